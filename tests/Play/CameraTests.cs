@@ -17,8 +17,8 @@ public sealed class CameraTests
     {
         var (slow, fast) = (Follow(30), Follow(60));
         for (var i = 0; i < slow.Length; i++) Assert.InRange(Vector3.Distance(slow[i], fast[2 * i]), 0, 0.15f);
-        // It never goes back.
-        Assert.InRange(fast[^1].X - fast[0].X, 2.5f, 4);
+        // It has gone a little ahead before, to show where the rook can go, and never goes back.
+        Assert.InRange(fast[^1].X - fast[0].X, 1.5f, 4);
         Assert.All(fast.Zip(fast.Skip(1)), pair => Assert.InRange(pair.Second.X - pair.First.X, -0.0002f, 0.1f));
     }
 

@@ -22,11 +22,7 @@ public sealed class Helper
     private Helper(TutoHand hand, WhatNext next, BeaconSystem beacons, TutorialManager lessons)
     {
         var waiting = new HelpingHand(hand, next.Find);
-        var marker = new WayMarker(next, waiting)
-        {
-            Template = MakeArrow,
-            Obstacles = () => Controls.Where(IsSeen).Select(WorldBox),
-        };
+        var marker = new WayMarker(next, waiting) { Template = MakeArrow };
         Hand = MakeCanvas(hand);
         Switch = new Toggle(icon: "help").With(new BeaconSystemToggler()).At(Corners.Help);
         Thing = new Thing("Helper", beacons, new AssistModeController(), lessons, next, waiting)
@@ -43,9 +39,6 @@ public sealed class Helper
 
     /// <summary>On which the hand comes, before all controls.</summary>
     public Canvas Hand { get; }
-
-    /// <summary>What arrows don't lie below.</summary>
-    public IReadOnlyList<Element> Controls { get; set; } = [];
 
     /// <summary>For boards.</summary>
     public static Helper Install(Container services)
@@ -65,8 +58,8 @@ public sealed class Helper
         return new Thing("Helper", new HelpingHand(hand, () => target.WorldPosition)) { MakeCanvas(hand).Thing };
     }
 
-    /// <summary>Points to where the way leads, when that is out of sight. It belongs below all controls.</summary>
-    public Thing MakeCompass()
+    /// <summary>Points to where the way leads, when that is out of sight. It belongs below all controls, and stays beside them.</summary>
+    public Thing MakeCompass(ControlsInFront controls)
     {
         var compass = new Thing("Compass", new BeaconCompassRenderer(), new BeaconCompass
         {
@@ -74,7 +67,7 @@ public sealed class Helper
             PositionModeCameraBorderOffset = FromEdge,
             // Whatever is in view needs none.
             BeaconVisibilityRadius = float.PositiveInfinity,
-            Obstacles = () => Controls.Where(IsSeen).Select(CanvasBox),
+            Obstacles = () => controls.Shown.Select(CanvasBox),
         })
         {
             new Thing("Glow", new Sprite("markers/compass#compass-glow")),
@@ -107,16 +100,10 @@ public sealed class Helper
         };
     }
 
-    private static bool IsSeen(Element element) => element is { IsActive: true, Opacity: > 0 };
-
     /// <summary>What an element covers of its canvas, upwards from the middle.</summary>
-    private static SKRect CanvasBox(Element element) => Around(element.Canvas!.FromScreen(element.ScreenPosition), element.Size);
-
-    private static SKRect WorldBox(Element element)
+    private static SKRect CanvasBox(Element element)
     {
-        var camera = element.Game.Display.Camera!;
-        return Around(camera.ToWorld(element.ScreenPosition), element.Size * element.Canvas!.PixelsPerUnit / camera.PixelsPerUnit);
+        var (middle, size) = (element.Canvas!.FromScreen(element.ScreenPosition), element.Size);
+        return SKRect.Create(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
     }
-
-    private static SKRect Around(Vector2 middle, Vector2 size) => SKRect.Create(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
 }

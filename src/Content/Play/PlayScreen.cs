@@ -81,10 +81,15 @@ public sealed class PlayScreen
             ShowCorner();
         };
         new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, Spot).Plug();
+        var pupil = ProfileSessionDoor.Make(76).At(Corners.Pupil);
+        Controls = new ControlsInFront
+        {
+            Elements = [Coins, Crowns, menuButton, pupil, MapButton, HelpSwitch, Pieces, .. Pieces.ChessPieceViews, Bag],
+        };
         Thing = new Thing("Belongings", [Items, Prices, .. Arrivals.Make(content, Coins, Crowns, Bag, newCard)])
         {
             Canvas.Thing,
-            new Canvas("Rest", InFront) { corner.Holding(menuButton, ProfileSessionDoor.Make(76).At(Corners.Pupil)) }.Thing,
+            new Canvas("Rest", InFront) { corner.Holding(menuButton, pupil) }.Thing,
             new Thing("Menu key", new KeyTaker(Key.Escape, OpenMenu)),
             helper.Thing,
             new Canvas("Won", InFront + 1) { won }.Thing,
@@ -104,6 +109,9 @@ public sealed class PlayScreen
 
     /// <summary>Whether the child is shown the way. It is only seen where there is a way.</summary>
     public Toggle HelpSwitch => helper.Switch;
+
+    /// <summary>All that the child can touch before the boards.</summary>
+    public ControlsInFront Controls { get; }
 
     /// <summary>In which more can hang, such as the menu's button.</summary>
     public Canvas Canvas { get; }
@@ -139,6 +147,7 @@ public sealed class PlayScreen
             services.Bind<InventorySystem>();
         }
         var screen = new PlayScreen(content, services.Get<Screens>(), Helper.Install(services));
+        services.Bind(screen.Controls);
         services.Bind(screen.Items).As<ITreasurer>();
         services.Bind(screen.Prices);
         services.Bind(screen.Pieces);
@@ -168,11 +177,10 @@ public sealed class PlayScreen
     private void AddHelp()
     {
         Canvas.Add(HelpSwitch);
-        var compass = helper.MakeCompass();
+        var compass = helper.MakeCompass(Controls);
         Canvas.Add(compass);
         compass.Index = 0;
         Shop.VisibleChanged += isOpen => compass.Active = !isOpen;
-        helper.Controls = [Coins, Crowns, menuButton, MapButton, HelpSwitch, Pieces, Bag];
     }
 
     /// <summary>Beside the coins, whose tray grows with them.</summary>

@@ -39,18 +39,27 @@ public sealed class RigCamera : Component
     /// <summary>About how many seconds it stays behind its target.</summary>
     public float Smoothness { get; set; } = 0.3f;
 
+    /// <summary>Where it would come to rest if its target stayed where it is.</summary>
+    public Vector2 Aim => Target.Alive() is { } target ? FindAim(target) : Thing.WorldPosition;
+
     /// <summary>Whether its last step brought it to its target at once.</summary>
     internal bool HasJumped { get; private set; }
 
     /// <summary>The next step brings it to its target at once.</summary>
     public void Jump() => mustJump = true;
 
+    /// <summary>What it sees of the world from a place; the top is the smaller number.</summary>
+    public SKRect ViewFrom(Vector2 place)
+    {
+        var half = new Vector2(Size * Game.Display.Size.Width / Game.Display.Size.Height, Size);
+        return new SKRect(place.X - half.X, place.Y - half.Y, place.X + half.X, place.Y + half.Y);
+    }
+
     internal void Move()
     {
         HasJumped = false;
         if (!Follows || Target.Alive() is not { } target) return;
-        var wanted = target.WorldPosition + Offset;
-        var aim = Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
+        var aim = FindAim(target);
         Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.RealDelta);
         if (mustJump) velocity = Vector2.Zero;
         (HasJumped, mustJump) = (mustJump, false);
@@ -64,13 +73,19 @@ public sealed class RigCamera : Component
 
     protected override void SwitchedOff() => Game.Display.Rigs.Remove(this);
 
+    private Vector2 FindAim(Thing target)
+    {
+        var wanted = target.WorldPosition + Offset;
+        return Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
+    }
+
     private Vector2 Confine(Vector2 aim)
     {
         if (Limits is not { } limits) return aim;
-        var half = new Vector2(Size * Game.Display.Size.Width / Game.Display.Size.Height, Size);
+        var view = ViewFrom(default);
         return new Vector2(
-            Between(aim.X, limits.Left + half.X, limits.Right - half.X),
-            Between(aim.Y, limits.Top + half.Y, limits.Bottom - half.Y));
+            Between(aim.X, limits.Left - view.Left, limits.Right - view.Right),
+            Between(aim.Y, limits.Top - view.Top, limits.Bottom - view.Bottom));
     }
 
     private static float Between(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);

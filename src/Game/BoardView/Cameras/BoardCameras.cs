@@ -36,9 +36,7 @@ public static class BoardCameras
         {
             var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
                 .Where(cell => Array.Exists(Neighbour.Sides, side => cells.Contains(cell + side)));
-            var before = all.Take(index).TakeLast(1).SelectMany(last => last.Cells)
-                .Where(cell => Array.Exists(Neighbour.Sides, side => cells.Contains(cell + side)));
-            yield return Around(cells, name, always, beside, before);
+            yield return Around(cells, name, always, beside);
         }
     }
 
@@ -47,10 +45,7 @@ public static class BoardCameras
     /// <param name="name">Of the view.</param>
     /// <param name="always">It is on wherever the piece stands.</param>
     /// <param name="beside">Where the way goes on.</param>
-    /// <param name="before">Where it came from: if that lies below, it must not lie under the bar or the bag.</param>
-    public static Thing Around(
-        IEnumerable<Cell> squares, string name = "View", bool always = false,
-        IEnumerable<Cell>? beside = null, IEnumerable<Cell>? before = null)
+    public static Thing Around(IEnumerable<Cell> squares, string name = "View", bool always = false, IEnumerable<Cell>? beside = null)
     {
         var own = squares.ToHashSet();
         if (own.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
@@ -67,13 +62,11 @@ public static class BoardCameras
         };
         if (!always && Fits(roomy)) limits = roomy;
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
-        Cell[] back = [.. (before ?? []).Where(cell => cell.Y < own.Min(one => one.Y))];
-        if (back.Length > 0) limits.Union(Room(back, Margins.Top));
         // Where it moves anyhow, the lowest row gets that room too.
         if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         var lowest = own.Min(cell => cell.Y);
         if (!Fits(limits)) limits = ShowWayDown(limits, [.. next.Where(cell => cell.Y < lowest)]);
-        camera.Rig.Limits = limits;
+        camera.Limits = limits;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;

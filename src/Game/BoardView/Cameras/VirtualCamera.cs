@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -14,7 +15,6 @@ public sealed class VirtualCamera : Component
 
     /// <summary>How much of the way to its size a camera goes in each step of a cinematic, a sixtieth of a second long.</summary>
     private const double ZoomShare = 0.00725;
-
 
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
 
@@ -72,6 +72,13 @@ public sealed class VirtualCamera : Component
 
     /// <summary>The squares that it shows, which nothing at the edge of the window may hide.</summary>
     public IReadOnlySet<Cell>? Cells { get; init; }
+
+    /// <summary>What it may show of the world while it follows the child's piece, unless a square to which that can go lies further out.</summary>
+    public SKRect? Limits
+    {
+        get;
+        set => Rig.Limits = field = value;
+    }
 
     private DollyCart? Cart => Follow.Alive()?.Find<DollyCart>();
 

@@ -45,7 +45,7 @@ internal sealed class SidePaper(bool isLeft) : Component
         // In a high window it stays small, so that it leaves the middle to the board.
         var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
         var corner = new Vector2(isLeft ? view.Left : view.Right, view.Top);
-        var wanted = cameras?.Current?.Cells is { } cells ? Hidden(cells, corner, scale) : 0;
+        var wanted = cameras is null ? 0 : Hidden(cameras.Squares, corner, scale);
         if (WantsToy != hasToy)
         {
             if (aside < 0 || aside > Sheet.X - Hair) Change();
@@ -68,7 +68,7 @@ internal sealed class SidePaper(bool isLeft) : Component
     }
 
     /// <summary>How many pixels too far it reaches over these squares.</summary>
-    private float Hidden(IReadOnlySet<Cell> cells, Vector2 corner, float scale)
+    private float Hidden(IEnumerable<Cell> cells, Vector2 corner, float scale)
     {
         var most = 0f;
         foreach (var cell in cells)

@@ -56,7 +56,9 @@ public sealed class WorldStage : Component
                 break;
             case PlayMoment.SetsOff(var piece):
                 markers.ClearPiece(piece);
-                if (piece == leader && switching is not null) switching.Enabled = false;
+                if (piece != leader) break;
+                camera?.GoAlong();
+                if (switching is not null) switching.Enabled = false;
                 break;
             case PlayMoment.Arrives(var piece):
                 if (piece is { IsAlive: true, DisplayHint: true }) markers.HighlightCells(piece, HighlightOthers);
@@ -66,6 +68,7 @@ public sealed class WorldStage : Component
             case PlayMoment.GoesBack: audio?.PlayAtCamera(PlayerComeBack); break;
             case PlayMoment.Ends:
                 StopSwitching();
+                camera?.GoAlong();
                 markers.Reset();
                 break;
         }
@@ -74,11 +77,16 @@ public sealed class WorldStage : Component
     private void Invite(BoardPiece piece)
     {
         leader = piece;
-        if (camera is not null) camera.Follow = piece.Thing;
         if (bar is not null && board.Controller is { } session) switching ??= new ChessPieceMenuSwitchController(session.Switcher, bar);
         if (switching is not null) switching.Enabled = true;
+        var moves = piece.ComputeMoves(board);
+        if (camera is not null)
+        {
+            camera.Follow = piece.Thing;
+            camera.MakeRoom(piece.Cell, moves.Concat(FindClosed(piece)));
+        }
         var known = board.GetPieces().FindAll(other => other.IsKnown);
-        var threatened = piece.ComputeMoves(board)
+        var threatened = moves
             .Where(cell => known.Exists(other => other.Threatens(new Visit(piece.PieceName, piece.Cell, cell), board))).ToHashSet();
         var isAlone = NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition));
         markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
@@ -86,6 +94,11 @@ public sealed class WorldStage : Component
         markers.ClearPieces(other => other != piece && !hinting.Contains(other));
         foreach (var other in hinting) markers.HighlightCells(other, HighlightOthers);
     }
+
+    /// <summary>What is closed beside the piece can be touched, too, and says why.</summary>
+    private IEnumerable<Cell> FindClosed(BoardPiece piece) =>
+        board.GetPieces().Where(other => (other.Cell - piece.Cell).Steps == 1 && other.Thing.Find<IBarrier>() is { IsClosed: true })
+            .Select(other => other.Cell);
 
     private void StopSwitching()
     {

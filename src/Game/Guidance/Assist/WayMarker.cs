@@ -19,6 +19,7 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
     [Inject(Optional = true)] private readonly BoardTrail? trail = null;
+    [Inject(Optional = true)] private readonly ControlsInFront? controls = null;
 
     private BeaconGroup? group;
     private (Cell, string, int)? situation;
@@ -27,9 +28,6 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
 
     /// <summary>Makes a beacon with its look.</summary>
     public required Func<Thing> Template { get; init; }
-
-    /// <summary>What an arrow must not lie below, in the world.</summary>
-    public Func<IEnumerable<SKRect>> Obstacles { get; init; } = () => [];
 
     /// <summary>Where it stands, or would if the child wanted it.</summary>
     public Cell? Goal { get; private set; }
@@ -60,12 +58,11 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     private Cell? Choose()
     {
         if (stops.Count == 0) return null;
-        SKRect[] taken = [.. Obstacles()];
         return IsCovered(stops[^1]) ? stops.LastOrDefault(stop => IsInView(stop) && !IsCovered(stop), stops[^1]) : stops[^1];
 
         bool IsInView(Cell cell) => Game.Display.Camera?.Sees(cell.Centre) == true;
 
-        bool IsCovered(Cell cell) => IsInView(cell) && Array.Exists(taken, one => one.Contains(cell.Centre.X, cell.Centre.Y));
+        bool IsCovered(Cell cell) => IsInView(cell) && controls?.Cover(cell.Centre) == true;
     }
 
     private void GoTo(Cell? goal)
@@ -84,9 +81,12 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
         if (group is null) return;
         var arrow = group.Thing.FindBelow<BoardBeaconRenderer>(asleepToo: true)!;
         var place = new ArrowPlace(Goal!.Value, players.Player!.BoardPiece);
-        arrow.Orientation = place.FindSide(Game.Display.Camera?.View, Obstacles());
+        arrow.Orientation = place.FindSide(Game.Display.Camera?.View, FindCovered());
         arrow.Thing.WorldPosition = place.TipAt(arrow.Orientation);
     }
+
+    /// <summary>What an arrow must not lie below, in the world.</summary>
+    private IEnumerable<SKRect> FindCovered() => Game.Display.Camera is { } camera && controls is not null ? controls.BoxesIn(camera.View) : [];
 
     private BeaconGroup Open(Cell cell)
     {

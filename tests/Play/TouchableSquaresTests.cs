@@ -1,0 +1,117 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Every square that a child may touch is seen, and no control lies before it: on each board that ships, in each shape of the window, from
+/// wherever its king stands, and in each fight.
+/// </summary>
+public sealed class TouchableSquaresTests
+{
+    private static readonly (int Width, int Height)[] Shapes = [(1280, 720), (960, 720), (960, 1040), (720, 1280)];
+
+    /// <summary>The middle of a square and its corners, as near to them as a finger aims.</summary>
+    private static readonly Vector2[] Points = [default, new(-0.34f, -0.29f), new(0.34f, -0.29f), new(-0.34f, 0.29f), new(0.34f, 0.29f)];
+
+    public static IEnumerable<TheoryDataRow<string, int, int>> Windows =>
+        from chapter in Guidebook.All.Keys
+        from shape in Shapes
+        select new TheoryDataRow<string, int, int>(chapter, shape.Width, shape.Height);
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void TheKingSeesAllSquaresToWhichItCanGo(string chapter, int width, int height)
+    {
+        using var child = Open(chapter);
+        child.Game.Game.Display.Resize(width, height);
+        var squares = new Queue<Cell>(Starts(chapter));
+        var known = squares.ToHashSet();
+        var hidden = new List<string>();
+        while (squares.TryDequeue(out var square))
+        {
+            Stand(child, square);
+            Cell[] moves = [.. child.Leader.ComputeMoves(child.Scene.Find<Board>()!)];
+            hidden.AddRange(FindHidden(child, moves).Select(what => $"from {square}: {what}"));
+            foreach (var move in moves.Where(known.Add)) squares.Enqueue(move);
+        }
+        Assert.Empty(hidden);
+        Assert.InRange(known.Count, 150, 400);
+    }
+
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void ItSeesTheWholeFieldOfAFight(string chapter)
+    {
+        using var child = Open(chapter);
+        var hidden = new List<string>();
+        foreach (var fight in child.Scene.All<BattleRuler>().ToArray())
+        {
+            Begin(child, fight);
+            foreach (var (width, height) in Shapes)
+            {
+                child.Game.Game.Display.Resize(width, height);
+                child.Game.Wait(1);
+                hidden.AddRange(FindHidden(child, fight.BattleBoard.Navigation).Select(what => $"at {width} x {height}: {what}"));
+            }
+            child.Game.Do(fight.Leave);
+            child.Game.Until(() => child.Battle is null && child.World.PlayerTurn, 20);
+        }
+        Assert.Empty(hidden);
+    }
+
+    /// <summary>The view jumps, so that it takes no time.</summary>
+    private static ChapterPlayer Open(string chapter)
+    {
+        var child = Guidebook.All[chapter].Open();
+        child.Game.Wait(1);
+        child.Game.Do(() => child.Scene.Services.Get<CameraSystem>().Director.DefaultBlend = CameraBlend.Cut);
+        return child;
+    }
+
+    private static IEnumerable<Cell> Starts(string chapter) =>
+        Guidebook.All[chapter].Starts.Split(' ').Select(place => ChapterPlayer.Read(place, Guidebook.All[chapter].Rows));
+
+    /// <summary>Puts the king there as if it had walked, and lets it see where it can go.</summary>
+    private static void Stand(ChapterPlayer child, Cell square)
+    {
+        child.Game.Do(() =>
+        {
+            child.Leader.Cell = square;
+            child.Leader.UpdatePositionFromCell();
+            child.World.Invite();
+        });
+        // Another view may come on first, and only then finds its place.
+        child.Game.Step(3);
+        child.Game.Do(() => child.Scene.Services.Get<CameraSystem>().Current!.Rig.Jump());
+        child.Game.Step();
+    }
+
+    /// <summary>As when the child steps onto the field, also where a door still bars the way there.</summary>
+    private static void Begin(ChapterPlayer child, BattleRuler fight)
+    {
+        Stand(child, fight.BattleBoard.Navigation.MinBy(cell => cell.Y));
+        child.Game.Do(() =>
+        {
+            child.Scene.Find<Board>()!.Controller!.SetDownPlaySession();
+            fight.BattleBoard.Controller!.LaunchSession();
+        });
+        child.Game.Until(() => fight.PlayerTurn);
+    }
+
+    /// <summary>Those that lie outside the window, in the sky or behind a control, each with what is there.</summary>
+    private static IEnumerable<string> FindHidden(ChapterPlayer child, IEnumerable<Cell> squares)
+    {
+        var (display, input) = (child.Game.Game.Display, child.Game.Game.Input);
+        var sky = display.Size.Height / 9f;
+        foreach (var square in squares)
+        {
+            foreach (var point in Points.Select(point => display.Camera!.ToScreen(square.Centre + point)))
+            {
+                if (point.X < 0 || point.X >= display.Size.Width || point.Y < sky || point.Y >= display.Size.Height)
+                    yield return $"{square} lies out of sight, at {point}";
+                else if (input.FindArea(point)?.Thing is { } touched && touched.FindAbove<Canvas>() is not null)
+                    yield return $"{touched.Name} lies before {square}";
+            }
+        }
+    }
+}
