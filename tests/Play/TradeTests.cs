@@ -174,6 +174,9 @@ public sealed class TradeTests : IDisposable
         game.Wait(1);
         game.Save("shop-7-after-bag");
         Assert.Null(game.Game.Input.Find("menu"));
+        // The seller likes to be touched.
+        game.Tap(new System.Numerics.Vector2(660, 280));
+        game.Wait(1);
         game.Tap("close");
         game.Until(() => world.PlayerTurn);
         game.ExpectNoFailures();

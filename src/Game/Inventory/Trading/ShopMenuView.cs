@@ -32,11 +32,15 @@ public sealed class ShopMenuView : Sheet
     public ShopMenuView(Thing seller) : base("Shop screen")
     {
         this.seller = seller.Get<Seller>();
+        var face = new TouchArea();
+        face.Clicked += _ => this.seller.CallIn();
         pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(290, 104).At(Anchor.Middle)
             .Holding(tray.At(Anchor.Left, 14, 3), new Image("interface/icons#swap-ink").Sized(54, 54).At(Anchor.Right, 12, 3));
         Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 150);
         Page.Holding(
             stall.Holding(
+                // Who touches the seller or his awning doesn't mean to leave.
+                new Group("Front") { Solid = true }.Sized(780, 640).At(Anchor.Middle, 0, 6).With(face),
                 new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
                 new Group("Seller") { seller }.Sized(0, 0).At(Anchor.Middle, 0, -86),
                 new Image("interface/shop#shop-awning").At(Anchor.Middle, 0, 286),
