@@ -15,7 +15,7 @@ public sealed class RandomPlayTests
     {
         var random = new Random(seed);
         using var game = new BoardGame(BoardGame.Read(World, "World").With(
-            BoardGame.Read(".R.p#/.M.kC/..#.#", "Battle", "Arena", new Cell(9, 3)),
+            BoardGame.Read(".R.p#/^M.kC/..#.#", "Battle", "Arena", new Cell(9, 3)),
             BoardGame.Read(".....h/R.x.../M...x.", "Hunt", "Grass", new Cell(9, 0))));
         Teach(game);
         for (var tap = 0; tap < 300; tap++)

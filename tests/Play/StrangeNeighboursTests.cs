@@ -49,11 +49,60 @@ public sealed class StrangeNeighboursTests : IDisposable
         game.Wait(1);
     }
 
+    /// <summary>Two squares before it the price comes up. There the king stands in the light.</summary>
+    [Fact]
+    public void ThePriceOfADoorGoesWithWhoIsSentBack()
+    {
+        var king = Play("~L~~~~|~.~~~~|~.~~~~|~.~~~~|K..$.D", "k");
+        var bubble = Assert.Single(king.Thing.Scene.Find<BoardTradingSpotSystem>()!.Bubbles.Values);
+        game.Do(() => king.Thing.Scene.Find<Board>()!.Touch(new Cell(1, 0).Centre));
+        game.Until(() => bubble.IsActive);
+        game.Until(() => king.Cell == new Cell(0, 0) && king.Thing.Scene.Find<Board>()!.Ruler!.PlayerTurn);
+        game.Wait(1);
+        Assert.False(bubble.IsActive);
+    }
+
+    /// <summary>The ways of everybody who walks cross on one small board.</summary>
+    [Fact]
+    public void HoweverManyWalkThereEverybodyHasASquareOfTheirOwn()
+    {
+        Cell[] round = [new(2, 1), new(3, 1), new(4, 1), new(5, 1), new(5, 2), new(5, 3), new(4, 3), new(3, 3), new(2, 3), new(2, 2)];
+        ThingPlan Round(ThingPlan plan) => plan with { Waypoints = round };
+        var legend = new BoardLegend().Ground('.', "castle/stone").Thing('K', "Leader").Thing('S', "castle/sleepwalker")
+            .Thing('c', "beach/crab", Round).Thing('m', "castle/mouse", Round).Thing('P', "snow/penguin", Round)
+            .Thing('n', "meadow/breakfast", plan => plan with { Waypoints = [new(4, 2), new(6, 3), new(4, 4), new(2, 3)] })
+            .Thing('G', "castle/guard", plan => plan with { Waypoints = [new(7, 2)] }).Thing('L', "beach/lighthouse")
+            .Thing('s', "snow/sledge", plan => plan with { Waypoints = [new(3, 2)] })
+            .Thing('w', "castle/wanderer", plan => plan.With("piece", "r")).Thing('h', "castle/wanderer", plan => plan.With("hunts", "true"));
+        var drawing = "w...n..L\n..P..c..\nG......s\n..m..P..\nK.....hS";
+        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + (LongRun.IsWanted ? 200 : 4), seed =>
+        {
+            var random = new Random(seed);
+            using var game = new TestGame(AllContent.Install);
+            var scene = game.Load(new BoardScene(legend.Read("Board", drawing) with { Rules = "World" }) { HasBelongings = true });
+            var (board, king) = (scene.Find<Board>()!, scene.Find<BoardPiecePlayer>()!.BoardPiece);
+            for (var move = 0; move < 40; move++)
+            {
+                game.Until(() => board is { Controller.Moves.Count: 0, Ruler.PlayerTurn: true }, 30, $"seed {seed}, the turn after move {move}");
+                var shared = board.GetPieces().Where(piece => piece.Type != BoardPieceType.Interactive).GroupBy(piece => piece.Cell)
+                    .FirstOrDefault(square => square.Count() > 1);
+                Assert.True(shared is null, $"Seed {seed}, move {move}: {string.Join(" and ", shared?.Select(piece => piece.Thing.Name) ?? [])}");
+                Assert.True(king is { IsAwake: true, IsTrapped: false } && king.Thing.Scale == System.Numerics.Vector2.One, $"Seed {seed}, move {move}");
+                game.Do(() => board.Controller!.Switcher.SwitchPiece("kkqrbn"[random.Next(6)].ToString()));
+                var ways = king.ComputeMoves(board);
+                if (ways.Count > 0) game.Do(() => board.Touch(ways[random.Next(ways.Count)].Centre));
+                game.Step(3);
+            }
+            game.ExpectNoFailures();
+        });
+    }
+
     private BoardPiece Play(string drawing, string kind)
     {
         var end = new Cell(drawing.Split('|')[0].Length - 1, drawing.Count(letter => letter == '|'));
         var legend = new BoardLegend().Ground('.', "snow/snow").Ground('_', "snow/snow").Ground('~', "snow/water", walkable: false)
             .Thing('K', "Leader").Thing('L', "beach/lighthouse").Thing('p', "castle/sleeper").Thing('S', "castle/sleepwalker")
+            .Thing('$', "beach/price-2").Thing('D', "beach/door", plan => plan.With("price", "2 coins"))
             .Thing('s', "snow/sledge", plan => plan with { Waypoints = [end] })
             .Thing('m', "castle/mouse", plan => plan with { Waypoints = [new(2, 0), new(1, 0)] });
         var plan = legend.Read("Board", drawing.Replace('|', '\n')) with { Rules = "World" };

@@ -189,9 +189,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         }
         _ = Tell(new PlayMoment.SetsOff(piece));
         var undoable = new UndoableMove(BoardMove.Of(piece, BattleBoard, to), walks);
+        // Things that toss a piece back ask there whence it came.
         var moves = BattleBoard.Controller!.Switcher;
         moves.AddMove(undoable.Move);
         LastPieceCaught = await walks.UpdateInteractors(piece, piece.Cell, to);
+        moves.RemoveMove(undoable.Move);
         if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
         // Who has won needn't come out of a trap any more.
         if (subRuler.MatchIsOver(BattleBoard))
@@ -203,7 +205,6 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (piece.IsTrapped || piece.Cell == undoable.Move.From)
         {
             LastPieceCaught = null;
-            moves.RemoveMove(undoable.Move);
             await undoable.ComeOutOfTrap();
             await undoable.Undo();
             GiveTurn();
