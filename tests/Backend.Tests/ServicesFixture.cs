@@ -29,7 +29,7 @@ public sealed class ServicesFixture : IAsyncLifetime
             (usual.Trouble, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
         switches.Gate = switches.Silence = Task.CompletedTask;
         // A slow service shall be slower than a game, whose own clock is slow on a busy machine, too.
-        switches.Delay = TimeSpan.FromMinutes(5);
+        (switches.Delay, switches.Clock) = (TimeSpan.FromMinutes(5), usual.Clock);
     }
 
     /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>

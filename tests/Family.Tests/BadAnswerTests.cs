@@ -10,9 +10,6 @@ namespace Pawnhollow.Tests;
 /// </summary>
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    /// <summary>In seconds. Players would wait for a minute until they hear that a report has not arrived.</summary>
-    private const double Patience = 2;
-
     public static TheoryData<Trouble> Answers { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Slow]));
 
     private IEnumerable<ReceivedMessage> Messages => fixture.Services.Received.Messages;
@@ -23,14 +20,14 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     [MemberData(nameof(Answers))]
     public void AFamilyPlaysOnAndAllThatItHasDoneArrivesLater(Trouble answer)
     {
-        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true, MostPatience = Patience };
+        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true };
         home.LogIn("Eva Lind");
         var children = home.Children.Select(child => child.Id).ToArray();
         home.LetPlay(children[0]);
         var before = Messages.Count();
 
         fixture.Services.Switches.Trouble = answer;
-        home.Services.Get<WebRequests>().MostPatience = Patience;
+        home.Calendar.CountsFrames = true;
         home.Game.Do(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
         if (!SaysYes(answer))
         {
@@ -45,7 +42,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
 
         fixture.Mend();
         Assert.Equal(before, Messages.Count());
-        (home.IsInHurry, home.MostPatience) = (false, double.PositiveInfinity);
+        home.IsInHurry = home.Calendar.CountsFrames = false;
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal(children, home.Children.Select(one => one.Id));

@@ -52,9 +52,6 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>What the maker has decided about this game, from the next start on.</summary>
     public LaunchSettings Settings { get; set; } = new();
 
-    /// <summary>The most that any answer may take, in seconds, from the next start on.</summary>
-    public double MostPatience { get; set; } = double.PositiveInfinity;
-
     /// <summary>Where the games of this computer share their accounts.</summary>
     public string Accounts { get; set; }
 
@@ -221,7 +218,6 @@ public sealed class FamilyComputer : IDisposable
             [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, FamilyProduct.Install,
                 .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()], Calendar);
         Game.Game.Browser.Opener = Visitor.Open;
-        Services.Get<WebRequests>().MostPatience = MostPatience;
         if (!IsInHurry)
         {
             // Many tests share this machine with its servers.

@@ -109,8 +109,8 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     {
         Switches.Configuration = answer;
         using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
-        // That never ends, and a player would wait for ten seconds each time.
-        if (answer.StartsWith("dripping", StringComparison.Ordinal)) computer.MostPatience = 2;
+        // That never ends.
+        computer.Calendar.CountsFrames = answer.StartsWith("dripping", StringComparison.Ordinal);
         computer.Restart();
         computer.BeginToPlay();
         computer.Game.Do(() => computer.Game.Game.Preferences.Set("mine", "kept"));

@@ -3,7 +3,14 @@ namespace Pawnhollow.Tests;
 /// <summary>The calendar of a game in a test. It shows today and goes on by itself, until the test sets it or lets time pass.</summary>
 public sealed class Calendar : TimeProvider
 {
+    private readonly List<FrameTimer> timers = [];
     private TimeSpan ahead;
+
+    /// <summary>
+    /// Whether what is to happen after some seconds, such as giving up a server, counts those of the game, which pass as fast as the test
+    /// steps it. Otherwise that takes as long as for a player, and a server on a busy machine has the time that it needs.
+    /// </summary>
+    public bool CountsFrames { get; set; }
 
     public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
 
@@ -12,4 +19,25 @@ public sealed class Calendar : TimeProvider
 
     /// <summary>So much later, or earlier, without anybody waiting.</summary>
     public void Pass(TimeSpan time) => ahead += time;
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        if (!CountsFrames) return base.CreateTimer(callback, state, dueTime, period);
+        var timer = new FrameTimer(() => callback(state));
+        timer.Change(dueTime, period);
+        lock (timers) timers.Add(timer);
+        return timer;
+    }
+
+    /// <summary>The game plays a frame that lasts so many seconds.</summary>
+    internal void Step(double seconds)
+    {
+        FrameTimer[] due;
+        lock (timers)
+        {
+            timers.RemoveAll(static timer => timer.IsOver);
+            due = [.. timers];
+        }
+        foreach (var timer in due) timer.Step(seconds);
+    }
 }

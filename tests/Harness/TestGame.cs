@@ -121,7 +121,11 @@ public sealed partial class TestGame : IDisposable
 
     public void Step(int frames = 1, double seconds = FrameTime)
     {
-        for (var i = 0; i < frames; i++) Game.Step(seconds);
+        for (var i = 0; i < frames; i++)
+        {
+            Calendar.Step(seconds);
+            Game.Step(seconds);
+        }
     }
 
     /// <summary>Lets seconds pass.</summary>

@@ -23,8 +23,8 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
 
         fixture.Services.Switches.Trouble = answer;
         computer.EndToken();
+        computer.Calendar.CountsFrames = true;
         computer.Restart();
-        computer.Services.Get<WebRequests>().MostPatience = 2;
         computer.Tap("play");
         computer.WaitForScene("BeachChapter");
         ChangeHelp(computer);
@@ -32,6 +32,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.ExpectNoFailures();
 
         fixture.Mend();
+        computer.Calendar.CountsFrames = false;
         computer.Restart();
         computer.Tap("play");
         computer.WaitForScene("BeachChapter");

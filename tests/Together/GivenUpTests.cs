@@ -16,9 +16,6 @@ public sealed class GivenUpTests(ServicesFixture fixture) : IClassFixture<Servic
 {
     private const string Pupil = "pupil-mia";
 
-    /// <summary>The children of all families before the test, which adds and deletes some.</summary>
-    private readonly Child[] before = fixture.Services.Town.Ask(all => all.Children.ToArray());
-
     private Switches Switches => fixture.Services.Switches;
 
     private Town Town => fixture.Services.Town;
@@ -26,12 +23,7 @@ public sealed class GivenUpTests(ServicesFixture fixture) : IClassFixture<Servic
     public void Dispose()
     {
         fixture.Mend();
-        Town.Change(all =>
-        {
-            all.Children.Clear();
-            all.Children.AddRange(before);
-            return true;
-        });
+        Town.BeginAnew();
     }
 
     [Theory]
@@ -72,8 +64,6 @@ public sealed class GivenUpTests(ServicesFixture fixture) : IClassFixture<Servic
     [InlineData("change a name", true)]
     public void AtSchool(string what, bool isDone)
     {
-        // Nobody has joined another class yet.
-        Town.Change(all => all.Classes.Single(one => one.Code == "SHEL2").Pupils.Remove(Pupil));
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");

@@ -3,6 +3,7 @@ using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
+using Pawnhollow.School;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -18,8 +19,16 @@ internal static class SheetSamples
     {
         ["BeachChapter"] = ["FilmSheet", "InventoryMenuView", "MapView", "NewCardView", "SandCrown", "ShopMenuView", "WonScreen"],
         ["Versus"] = ["EndGameView", "MatchMenu"],
-        // It belongs to one of the games there, and has its tests among them.
         [nameof(Launchpad)] = ["LaunchpadLearnMore"],
+    };
+
+    /// <summary>What is written where something has to be written.</summary>
+    private static readonly Dictionary<string, string> Written = new()
+    {
+        [nameof(NewChild)] = "Tim",
+        [nameof(ProfileDetailsDialog)] = "Mona",
+        [nameof(ProfileEditorView)] = "Mina",
+        [nameof(JoinNewClass)] = "shel2",
     };
 
     private static readonly GroupInfo Class = new() { Id = "class", Name = "The frogs of the 3 C", Code = "ABCD-1234" };
@@ -29,7 +38,7 @@ internal static class SheetSamples
             && type.Namespace != "Pawnhollow.Galleries" && !IsForTesters(type)).OrderBy(type => type.Name);
 
     /// <summary>Those that come out of play in a scene.</summary>
-    public static IEnumerable<Type> PlayedIn(string scene) => new[] { typeof(Profile).Assembly, typeof(ProfileContext).Assembly, typeof(AllContent).Assembly }
+    public static IEnumerable<Type> PlayedIn(string scene) => new[] { typeof(Profile).Assembly, typeof(ProfileContext).Assembly, typeof(AllContent).Assembly, typeof(FamilyProduct).Assembly }
         .Distinct().SelectMany(room => room.GetTypes()).Where(type => PartsOfPlay[scene].Contains(type.Name));
 
     /// <summary>Takes the one that hangs in the scene, or makes one. It fails when it does not know what a sheet asks for: then it has to learn that here.</summary>
@@ -37,10 +46,12 @@ internal static class SheetSamples
     {
         if (PartsOfPlay.TryGetValue(scene.Name, out var names) && names.Contains(type.Name)
             && scene.All<Sheet>(asleepToo: true).FirstOrDefault(sheet => sheet.GetType() == type) is { } hanging) return hanging;
-        var services = scene.Services;
         var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).MaxBy(one => one.GetParameters().Length)!;
-        return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, services))]);
+        return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, scene))]);
     }
+
+    /// <summary>What a user writes on it before anything else is touched.</summary>
+    public static string WordsFor(Sheet sheet) => Written.GetValueOrDefault(sheet.GetType().Name, "");
 
     private static bool IsForTesters(Type type)
     {
@@ -51,7 +62,11 @@ internal static class SheetSamples
         return false;
     }
 
-    private static object? Give(ParameterInfo asked, Container services) => asked.ParameterType switch
+    /// <summary>Any other game of the family than this one.</summary>
+    private static LaunchpadAppItem OtherGame(Scene scene) =>
+        scene.Game.Content.All<LaunchpadAppItem>().First(app => !scene.Services.Get<AppSwitch>().IsThisApp(app));
+
+    private static object? Give(ParameterInfo asked, Scene scene) => asked.ParameterType switch
     {
         var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : asked.Name == "avatar" ? "robot" : LongName,
         var type when type == typeof(bool) => true,
@@ -62,13 +77,16 @@ internal static class SheetSamples
         var type when type == typeof(int) => 7,
         var type when type == typeof(object[]) => Array.Empty<object>(),
         var type when type == typeof(IEnumerable<string>) => new[] { "Bo" },
-        var type when type == typeof(IProfile) => services.Get<IProfileManager>().First(),
+        var type when type == typeof(IProfile) => scene.Services.Get<IProfileManager>().First(),
         var type when type == typeof(GroupInfo) => Class,
         var type when type == typeof(IReadOnlyList<GroupInfo>) => new[] { Class, Class with { Id = "other", Name = "4 A" } },
         var type when type == typeof(SharedLoginUser) => new SharedLoginUser { UserName = LongName, Uuid = "somebody", Name = LongName },
         var type when type == typeof(Func<ChildWish, Task<IProfile?>>) => (Func<ChildWish, Task<IProfile?>>)(_ => Task.FromResult<IProfile?>(null)),
+        var type when type == typeof(LaunchpadAppItem) => OtherGame(scene),
+        var type when type == typeof(LaunchpadView) => scene.Find<LaunchpadView>(),
+        var type when type == typeof(Action) => (Action)(() => _ = scene.Services.Get<AppSwitch>().OpenApp(OtherGame(scene), () => { })),
         _ when asked.HasDefaultValue => asked.DefaultValue,
         var type => typeof(Container).GetMethods().Single(method => method.Name == "Get" && method.IsGenericMethod && method.GetParameters().Length == 0)
-            .MakeGenericMethod(type).Invoke(services, []),
+            .MakeGenericMethod(type).Invoke(scene.Services, []),
     };
 }

@@ -3,7 +3,6 @@ using System.Numerics;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
-using Pawnhollow.LocalServices;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
@@ -14,10 +13,10 @@ namespace Pawnhollow.Tests;
 /// answered as nobody can have meant it.
 /// </summary>
 /// <param name="prepare">Brings a game to where its sheets can be opened. Called anew when a touch has led away from there.</param>
-/// <param name="switches">Of the services that the game asks. They don't answer before the walk wants it, and then they fail.</param>
-internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = null)
+/// <param name="services">Those that the game asks.</param>
+internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services = null)
 {
-    private const int Deepest = 3;
+    private const int Deepest = 5;
 
     /// <summary>So many alike are enough, such as the keys of a pad.</summary>
     private const int Alike = 2;
@@ -30,6 +29,12 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
 
     private static readonly double[] Gaps = [0.1, 0.2, 0.4];
 
+    /// <summary>A flower acts when its petals have flown off. That too shows that it was touched.</summary>
+    private const int FramesOfPetals = 22;
+
+    /// <summary>So many seconds after the second touch, in turn, a user who has to wait tries Escape.</summary>
+    private static readonly double[] Moments = [0, 0.3, 1, 3];
+
     private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
 
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280)];
@@ -40,10 +45,10 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     private string home = "";
     private int children;
     private Type type = typeof(Sheet);
-    private TaskCompletionSource? gate;
     private double touchedAt;
     private int framesSinceTouch;
     private string? touched;
+    private int framesUntilSign;
 
     /// <summary>What was answered wrongly, and where.</summary>
     public SortedSet<string> Faults { get; } = [];
@@ -55,6 +60,9 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     public SortedSet<string> Seen { get; } = [];
 
     public int Touches { get; private set; }
+
+    /// <summary>How many of them had to wait for a service.</summary>
+    public int Waits { get; private set; }
 
     /// <summary>How often it had to begin anew.</summary>
     public int Beginnings { get; private set; }
@@ -78,24 +86,26 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         foreach (var one in sheets)
         {
             type = one;
-            var ways = new Queue<string[]>([[]]);
+            var ways = new Queue<SheetWay>([new([])]);
             while (ways.TryDequeue(out var way))
             {
                 if (!Go(way) || !known.Add(Describe())) continue;
-                Read(string.Join(" > ", way.Select(one => one.Split('/')[^1]).Prepend(type.Name)), () => Screens.Open.Select(sheet => sheet.Thing).TakeLast(1));
+                Read(way.Describe(type), () => Screens.Open.Select(sheet => sheet.Thing).TakeLast(1));
                 var isThere = true;
                 foreach (var control in Controls().Select(control => control.Thing.Path).ToArray())
                 {
+                    var hasWaited = false;
                     foreach (var gap in LongRun.IsWanted ? Gaps : [Gaps[Touches % Gaps.Length]])
                     {
-                        if (isThere || Go(way)) TouchTwice(control, gap, way);
+                        if (isThere || Go(way)) hasWaited = TouchTwice(control, gap, way);
                         isThere = false;
                     }
-                    if (way.Length < Deepest && IsAtHome && Screens.Open.Count > 0 && !known.Contains(Describe())) ways.Enqueue([.. way, control]);
+                    if (way.Length == Deepest) continue;
+                    if (hasWaited) ways.Enqueue(way.ThenRefused(control));
+                    if (IsAtHome && Screens.Open.Count > 0 && (!known.Contains(Describe()) || Find(control) is Toggle)) ways.Enqueue(way.Then(control));
                 }
             }
         }
-        LetAnswer();
     }
 
     /// <summary>Reads what stands on a screen that is no sheet.</summary>
@@ -113,17 +123,15 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     private void Begin()
     {
         Beginnings++;
-        LetAnswer();
-        if (switches is not null) switches.Trouble = Trouble.None;
+        services?.Mend(game);
         game = prepare();
         (home, children) = (game.Game.Scenes.Active!.Name, game.Game.Services.Get<IProfileManager>().Count);
-        if (switches is not null) switches.Trouble = Trouble.ServerError;
     }
 
     /// <summary>Opens the sheet anew and touches what leads on. False when that leads somewhere else now.</summary>
-    private bool Go(string[] way)
+    private bool Go(SheetWay way)
     {
-        LetAnswer();
+        services?.Mend(game);
         if (!IsAtHome) Begin();
         opened.Clear();
         game.Do(() =>
@@ -133,14 +141,42 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         game.Wait(0.25);
         game.Do(() => _ = Screens.Show(SheetSamples.Make(type, game.Game.Scenes.Active!)));
         Look(0.55);
-        foreach (var control in way)
+        LetLoad();
+        var topmost = Write(null);
+        for (var i = 0; i < way.Length; i++)
         {
-            if (Find(control) is not { } found) return false;
+            if (Find(way.Controls[i]) is not { } found) return false;
+            if (i == way.Accepted) services?.Refuse();
             Press(found.ScreenPosition);
             Look(0.55);
+            topmost = Write(topmost);
+            LetLoad();
             if (IsWaiting || game.Game.Scenes.Active?.Name != home) return false;
         }
+        services?.Mend(game);
         return Screens.Open.Count > 0;
+    }
+
+    /// <summary>Some sheets ask a service before anything stands on them, and others come with its answer.</summary>
+    private void LetLoad()
+    {
+        if (!IsWaiting) return;
+        for (var tries = 0; tries < 200 && IsWaiting; tries++)
+        {
+            Thread.Sleep(1);
+            Look(0.02);
+        }
+        Look(0.55);
+    }
+
+    /// <summary>Writes on a sheet what it asks for, once.</summary>
+    private Sheet? Write(Sheet? before)
+    {
+        var topmost = Screens.Open.Count > 0 ? Screens.Open[^1] : null;
+        if (topmost is null || topmost == before) return topmost;
+        game.Game.Input.Type(SheetSamples.WordsFor(topmost));
+        Look(0.1);
+        return topmost;
     }
 
     /// <summary>In each language and in each shape that a window can have.</summary>
@@ -165,14 +201,15 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         Look(0.1);
     }
 
-    private void TouchTwice(string path, double gap, string[] way)
+    /// <summary>Tells whether one had to wait.</summary>
+    private bool TouchTwice(string path, double gap, SheetWay way)
     {
-        if (Find(path) is not { } control) return;
+        if (Find(path) is not { } control) return false;
         Touches++;
-        Hold();
-        var (point, where) = (control.ScreenPosition, $"{type.Name} > {string.Join(" > ", way.Append(path).Select(one => one.Split('/')[^1]))}, {gap.ToString(CultureInfo.InvariantCulture)} s");
-        var (before, start) = (opened.Keys.ToHashSet(), Now);
-        touched = where;
+        services?.SlowDown(game);
+        var (point, where) = (control.ScreenPosition, $"{way.Then(path).Describe(type)}, {gap.ToString(CultureInfo.InvariantCulture)} s");
+        var (before, start, failures) = (opened.Keys.ToHashSet(), Now, game.Failures.Count());
+        (touched, framesUntilSign) = (where, FramesUntilSign + (control is Flower ? FramesOfPetals : 0));
         Press(point);
         Look(start + gap - Now);
         Press(point);
@@ -180,48 +217,47 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         touched = null;
         var came = opened.Keys.Where(sheet => !before.Contains(sheet)).ToArray();
         foreach (var twice in came.GroupBy(Name).Where(alike => alike.Count() > 1)) Faults.Add($"{where}: {twice.Key} opens {twice.Count()} times");
-        if (switches is null) return;
-        if (IsWaiting) GiveUp(where);
-        else if (IsAsked()) ExpectNothingLater(where);
+        if (services is null) return false;
+        var hasToWait = IsWaiting;
+        if (hasToWait)
+        {
+            Waits++;
+            GiveUp(where);
+        }
+        ExpectNothingLater(where);
+        foreach (var failure in game.Failures.Skip(failures)) Faults.Add($"{where}: {failure}");
+        services.Mend(game);
+        return hasToWait;
     }
 
     /// <summary>Escape does nothing at first, and then leads out. Something can be touched again.</summary>
     private void GiveUp(string where)
     {
+        Look(Moments[Touches % Moments.Length]);
         game.Press(Key.Escape);
-        Look(4.2);
+        Look(touchedAt + 5.2 - Now);
         game.Press(Key.Escape);
         Look(1.5);
         if (IsWaiting) Faults.Add($"{where}: can't be given up");
         else if (Controls().Count == 0 && game.Game.Scenes.Active?.Name == home && Screens.Open.Count > 0) Faults.Add($"{where}: nothing can be touched any more");
     }
 
-    /// <summary>Nobody was told that a service was asked. So nothing may come from its answer but what lies there already.</summary>
+    /// <summary>
+    /// Nobody waits for a service, or nobody was told that it was asked. So its answer changes nothing that one sees, and what was asked for is
+    /// done whole or not at all.
+    /// </summary>
     private void ExpectNothingLater(string where)
     {
-        var before = opened.Keys.ToHashSet();
-        LetAnswer();
-        for (var i = 0; i < 30; i++)
-        {
-            Thread.Sleep(2);
-            Look(0.05);
-        }
-        foreach (var late in opened.Keys.Where(sheet => !before.Contains(sheet)).Select(Name).Distinct())
-            Faults.Add($"{where}: {late} comes late, and nothing has said that it takes its time");
-    }
-
-    private void Hold()
-    {
-        if (switches is not null) switches.Gate = (gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously)).Task;
-    }
-
-    private void LetAnswer() => gate?.TrySetResult();
-
-    /// <summary>A request that has begun is a moment on its way.</summary>
-    private bool IsAsked()
-    {
-        Thread.Sleep(5);
-        return switches!.Waiting > 0;
+        var (scene, before) = (game.Game.Scenes.Active, Screens.Open.ToArray());
+        // The touch leads somewhere else, and one sees that already.
+        var isLeaving = game.Game.Display.Cover is not null;
+        if (!services!.Answer(game) || isLeaving) return;
+        Look(0.1);
+        if (IsWaiting) Faults.Add($"{where}: waits again after a late answer");
+        if (game.Game.Scenes.Active != scene) Faults.Add($"{where}: leads to {game.Game.Scenes.Active?.Name} late");
+        foreach (var late in Screens.Open.Except(before)) Faults.Add($"{where}: {Name(late)} comes late");
+        foreach (var gone in before.Except(Screens.Open)) Faults.Add($"{where}: {Name(gone)} goes late");
+        if (!services.KnowTheSame(game)) Faults.Add($"{where}: ends neither whole nor not at all");
     }
 
     private void Press(Vector2 point)
@@ -240,7 +276,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         {
             var wasWaiting = IsWaiting;
             game.Step();
-            if (++framesSinceTouch > FramesUntilSign && touched is not null && !wasWaiting && IsWaiting)
+            if (++framesSinceTouch > framesUntilSign && touched is not null && !wasWaiting && IsWaiting)
                 Faults.Add($"{touched}: says only after {framesSinceTouch} frames that it takes its time");
             foreach (var sheet in Screens.Open.Where(sheet => !opened.ContainsKey(sheet)).ToArray())
             {
@@ -269,7 +305,11 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     private static string Name(Sheet sheet) => sheet is Question
         ? $"\"{sheet.Page.Thing.AllBelow<Label>().FirstOrDefault(label => label.Text.Length > 0)?.Text}\"" : sheet.GetType().Name;
 
-    private string Describe() => Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.Thing.Name));
+    /// <summary>The answer to a question leads on only where another sheet has asked it.</summary>
+    private string Describe() => (Screens.Open is [var only] && IsQuestion(only) ? "alone: " : "") + Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.Thing.Name));
+
+    /// <summary>The ring of a face is alone in its parent.</summary>
+    private static Thing? PlaceOf(Control control) => control.Thing.Parent is { } parent && parent.Find<FaceButton>() is not null ? parent.Parent : control.Thing.Parent;
 
     private Control? Find(string path) => Controls(all: true).Find(control => control.Thing.Path == path);
 
@@ -279,6 +319,6 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         if (Screens.Open.Count == 0) return [];
         var found = Screens.Open[^1].Thing.AllBelow<Control>()
             .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.Touches);
-        return [.. all ? found : found.GroupBy(control => (control.Thing.Parent, control.GetType(), (control as Button)?.Look)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
+        return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Look)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
     }
 }

@@ -10,6 +10,9 @@ public sealed class Switches
     /// <summary>How long a slow service takes: longer than anybody waits.</summary>
     public TimeSpan Delay { get; set; } = TimeSpan.FromSeconds(25);
 
+    /// <summary>By whose seconds a slow service is slow.</summary>
+    public TimeProvider Clock { get; set; } = TimeProvider.System;
+
     /// <summary>Which addresses have trouble; all, unless a text is named that they must hold.</summary>
     public string Only { get; set; } = "";
 
@@ -22,12 +25,13 @@ public sealed class Switches
     /// <summary>How long a new token lives at school. That of a family lives for a month.</summary>
     public TimeSpan SchoolTokens { get; set; } = TimeSpan.FromHours(1);
 
-    /// <summary>As long as it has not ended, nobody gets an answer, and <see cref="Waiting"/> says how many want one.</summary>
+    /// <summary>As long as it has not ended, nobody gets an answer.</summary>
     public Task Gate { get; set; } = Task.CompletedTask;
 
     /// <summary>As long as it has not ended, whatever is to be changed is changed, but nobody hears of it.</summary>
     public Task Silence { get; set; } = Task.CompletedTask;
 
+    /// <summary>How many want an answer that does not come yet.</summary>
     public int Waiting => waiting;
 
     internal async Task Answer(HttpContext context, RequestDelegate next)
@@ -72,7 +76,7 @@ public sealed class Switches
                 await next(context);
                 break;
             case Trouble.Slow:
-                await Task.Delay(Delay, context.RequestAborted);
+                await Wait(Task.Delay(Delay, Clock, context.RequestAborted), context);
                 await next(context);
                 break;
             case Trouble.Down:

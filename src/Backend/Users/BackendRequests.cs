@@ -7,6 +7,14 @@ namespace Pawnhollow.Backend;
 /// <summary>Asks the services of school and family.</summary>
 public static class BackendRequests
 {
+    /// <summary>How long a service may take to change something, in seconds.</summary>
+    private const double TimeToChange = 30;
+
+    /// <summary>
+    /// How long an answer may take. What changes something has more time than usual: who gives it up too early does not know whether it was done.
+    /// </summary>
+    public static double PatienceFor(HttpMethod method, double usual) => method == HttpMethod.Get ? usual : Math.Max(usual, TimeToChange);
+
     /// <summary>An address below another. Ids come from outside and lead nowhere else.</summary>
     public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
         part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is no part of an address below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);

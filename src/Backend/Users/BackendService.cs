@@ -14,7 +14,7 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
 
     public IAuthenticator? Authenticator { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How long an answer may take, in seconds, when nothing is changed.</summary>
     public double Timeout { get; set; } = 10;
 
     /// <summary>The text that the service answers.</summary>
@@ -24,7 +24,7 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
         var request = new HttpRequestMessage(method, BackendRequests.Route($"{endPoint}/api/v2", route));
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
-        return await web.AskBackend(request, Timeout, token);
+        return await web.AskBackend(request, BackendRequests.PatienceFor(method, Timeout), token);
     }
 
     /// <summary>

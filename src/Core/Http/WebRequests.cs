@@ -4,15 +4,13 @@ using System.Text;
 namespace Pawnhollow.Core;
 
 /// <summary>Sends requests over HTTP while the game goes on, and tells the ways of failing apart.</summary>
-public sealed class WebRequests : IDisposable
+/// <param name="calendar">Tells when an answer has taken too long.</param>
+public sealed class WebRequests(TimeProvider calendar) : IDisposable
 {
     /// <summary>Made for the first request, since the game starts without any.</summary>
     private readonly Lazy<HttpClient> client = new(() => Create(followsRedirects: true));
 
     private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
-
-    /// <summary>The most that any answer may take, in seconds, however patient the caller is. Only tests are in such a hurry.</summary>
-    public double MostPatience { get; set; } = double.PositiveInfinity;
 
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none, when its
@@ -23,8 +21,8 @@ public sealed class WebRequests : IDisposable
     public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null,
         CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.UsualLargest)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(Math.Min(timeout, MostPatience)));
+        using var patience = new CancellationTokenSource(timeout > 0 ? TimeSpan.FromSeconds(timeout) : Timeout.InfiniteTimeSpan, calendar);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(token, patience.Token);
         var body = request.Content is null ? null : new CountedContent(request.Content);
         request.Content = body;
         var received = 0f;

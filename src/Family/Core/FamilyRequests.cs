@@ -11,7 +11,7 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
 
     private static readonly MediaTypeHeaderValue Json = new("application/json");
 
-    /// <summary>How long an answer may take, in seconds.</summary>
+    /// <summary>How long an answer may take, in seconds, when nothing is changed.</summary>
     public double Timeout { get; set; } = 10;
 
     /// <param name="method">What is done there.</param>
@@ -29,6 +29,6 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
         tracking.Sign(request);
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
-        return web.AskBackend(request, patience ?? Timeout, token);
+        return web.AskBackend(request, patience ?? BackendRequests.PatienceFor(method, Timeout), token);
     }
 }

@@ -110,8 +110,8 @@ public sealed class PupilWay() : Group("Way of pupils")
     private async Task<bool> IsInNoClass(IProfile pupil, CancellationToken givenUp)
     {
         if (pupil.Groups.Count > 0) return false;
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
-        end.CancelAfter(TimeSpan.FromSeconds(Patience));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp, patience.Token);
         try
         {
             return await groups.HasClass(token, Game.Log, end.Token) == false;
@@ -125,8 +125,8 @@ public sealed class PupilWay() : Group("Way of pupils")
     /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
     private async Task<bool> Refresh(IProfile pupil, CancellationToken givenUp)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
-        end.CancelAfter(TimeSpan.FromSeconds(Patience));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp, patience.Token);
         try
         {
             await login.CheckOrRefreshSession(end.Token);

@@ -35,6 +35,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     private Routine? asking;
 
+    /// <summary>As the school has told them last.</summary>
+    private GroupInfo[] classes = [];
+
     public ProfileImport() : base("Bring in")
     {
         bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
@@ -92,8 +95,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         }
     }
 
-    private void Show(GroupInfo[] classes)
+    private void Show(GroupInfo[] asked)
     {
+        classes = asked;
         place.Thing.ClearChildren();
         pupils.Clear();
         rows.Clear();
@@ -165,7 +169,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         if (!isDone)
         {
             // The list tells who is here, and the others still have their ticks.
-            asking = Run(GetGroups);
+            Show(classes);
+            ShowCount();
             return;
         }
         analytics.LogEvent("Import Profile");

@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Shows the code of a class. The school may have changed it, but a teacher does not wait long for that.</summary>
-public sealed class ClassCodes(IGroupService groups, LoginToken login, Screens screens, WaitingSign waiting, Log log)
+public sealed class ClassCodes(IGroupService groups, LoginToken login, Screens screens, WaitingSign waiting, TimeProvider calendar, Log log)
 {
     /// <summary>After so many seconds the code that is known here has to do.</summary>
     private const double Patience = 3;
@@ -22,7 +22,7 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, Screens s
 
     private async Task<GroupInfo> Refresh(GroupInfo known)
     {
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience));
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), calendar);
         try
         {
             return await login.Ask(() => groups.GetGroupInfo(known.Id, end.Token), end.Token);

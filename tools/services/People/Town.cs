@@ -32,6 +32,25 @@ public sealed class Town
         }
     }
 
+    /// <summary>They are all as on the first day.</summary>
+    public void BeginAnew()
+    {
+        var first = FirstInhabitants();
+        Change(all =>
+        {
+            Replace(all.People, first.People);
+            Replace(all.Classes, first.Classes);
+            Replace(all.Children, first.Children);
+            return true;
+        });
+
+        static void Replace<T>(List<T> those, List<T> by)
+        {
+            those.Clear();
+            those.AddRange(by);
+        }
+    }
+
     public Person? Find(string? id) => Ask(all => all.People.Find(person => person.Id == id));
 
     private static Inhabitants FirstInhabitants() => new()

@@ -10,7 +10,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
 {
     private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
 
-    /// <summary>So long one sees the whole code before anything happens to it.</summary>
+    /// <summary>So long one sees the whole code, in seconds, before anything happens to it.</summary>
     private const double Pause = 0.25;
 
     private readonly CodeInputView codeInput = new();
@@ -57,7 +57,6 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         codeInput.Wait();
         join.IsBud = true;
-        await Seconds(Pause);
         await ClassCodeValidation(codeInput.Code);
     });
 
@@ -78,6 +77,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     /// <summary>Once the school is asked to take the child in, it is too late to turn back: then the child knows of its class, too.</summary>
     private async Task Join(string classCode, CancellationToken token)
     {
+        await RealSeconds(Pause, token);
         var joined = await login.Ask(() => AskSchool(classCode, token), token);
         if (profile.Groups.Any(group => group.Id == joined.Id))
         {
