@@ -170,7 +170,12 @@ public sealed class FamilyComputer : IDisposable
     });
 
     /// <summary>A week of play in one moment.</summary>
-    public void Earn(int crowns) => Game.Do(() => Progress.Change(status =>
+    public void Earn(int crowns) => Game.Do(() => Earn(Progress, crowns));
+
+    /// <summary>The same for a child who does not play now.</summary>
+    public void Earn(IProfile child, int crowns) => Game.Do(() => Services.Get<ProfileFiles>().Use(child, file => Earn(file.Progress, crowns)));
+
+    private static void Earn(ProfileStatusManager progress, int crowns) => progress.Change(status =>
     {
         var save = status.Save ??= new Save();
         save.SetSaveEntityData("beach/1", $"{status.PlayTime}");
@@ -181,7 +186,7 @@ public sealed class FamilyComputer : IDisposable
         }));
         status.Crowns = crowns;
         status.PlayTime += 100;
-    }));
+    });
 
     /// <summary>A grown-up says when he was born.</summary>
     public void PassGate(string year = "1985")

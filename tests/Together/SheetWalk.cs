@@ -47,6 +47,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
     private Type type = typeof(Sheet);
     private double touchedAt;
     private int framesSinceTouch;
+    private double waitsSince;
     private string? touched;
     private int framesUntilSign;
 
@@ -235,7 +236,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
     {
         Look(Moments[Touches % Moments.Length]);
         game.Press(Key.Escape);
-        Look(touchedAt + 5.2 - Now);
+        Look(waitsSince + 5.1 - Now);
         game.Press(Key.Escape);
         Look(1.5);
         if (IsWaiting) Faults.Add($"{where}: can't be given up");
@@ -276,6 +277,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
         {
             var wasWaiting = IsWaiting;
             game.Step();
+            if (!wasWaiting) waitsSince = Now;
             if (++framesSinceTouch > framesUntilSign && touched is not null && !wasWaiting && IsWaiting)
                 Faults.Add($"{touched}: says only after {framesSinceTouch} frames that it takes its time");
             foreach (var sheet in Screens.Open.Where(sheet => !opened.ContainsKey(sheet)).ToArray())

@@ -36,6 +36,11 @@ public sealed class Switches
 
     internal async Task Answer(HttpContext context, RequestDelegate next)
     {
+        if (!context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal))
+        {
+            await next(context);
+            return;
+        }
         await Wait(Gate, context);
         if (Silence.IsCompleted || HttpMethods.IsGet(context.Request.Method))
         {
@@ -66,8 +71,7 @@ public sealed class Switches
 
     private async Task AnswerNow(HttpContext context, RequestDelegate next)
     {
-        var trouble = context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal) ? Trouble : Trouble.None;
-        switch (trouble)
+        switch (Trouble)
         {
             case var _ when context.Request.Path == Nonsense.BackSoon:
                 await context.Response.WriteAsync("We are back soon.");
@@ -82,14 +86,14 @@ public sealed class Switches
             case Trouble.Down:
                 context.Abort();
                 break;
-            case var _ when Nonsense.All.TryGetValue(trouble, out var send):
+            case var _ when Nonsense.All.TryGetValue(Trouble, out var send):
                 await send(context.Response);
                 break;
             default:
-                context.Response.StatusCode = (int)trouble;
-                if (trouble == Trouble.TooManyRequests) context.Response.Headers.RetryAfter = "5";
+                context.Response.StatusCode = (int)Trouble;
+                if (Trouble == Trouble.TooManyRequests) context.Response.Headers.RetryAfter = "5";
                 // What stands before a real service, and answers for it, speaks no JSON.
-                await context.Response.WriteAsync($"<html><body><h1>{(int)trouble}</h1></body></html>");
+                await context.Response.WriteAsync($"<html><body><h1>{(int)Trouble}</h1></body></html>");
                 break;
         }
     }

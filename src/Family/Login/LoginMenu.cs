@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// until the new account is there the one before stays.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu known, LoginOnPage page, InternetGate internet,
-    AccountChildren children, BackendSettings backend, WaitingSign waiting, Screens screens, Log log)
+    AccountChildren children, BackendSettings backend, WaitingSign waiting, Screens screens, Routines routines, Log log)
 {
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
@@ -18,11 +18,33 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// <param name="wish">What a parent has asked for already. For a new account he is not greeted with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
     {
+        var account = login.CurrentUserId;
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
         if (!await waiting.For(_ => login.CancelAttempt())) return false;
-        if (backend.HasAccounts && await internet.EnsureInternetReachable()
-            && (wish != AuthenticationChoice.Signup && await known.OpenOthers(waiting) || await page.Open(wish))) await FetchChildren();
+        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(wish)) await FetchChildren();
+        else if (login.LoggingIn || login.CurrentUserId != account) _ = routines.Run(FetchLater);
         return HasAccount;
+    }
+
+    /// <summary>A parent who has given up one way is not led into the next.</summary>
+    private async Task<bool> LogIn(AuthenticationChoice? wish)
+    {
+        var isIn = wish == AuthenticationChoice.Signup ? false : await known.OpenOthers(waiting);
+        return isIn == true || isIn == false && await page.Open(wish);
+    }
+
+    /// <summary>A parent has given up too late. The children come to the account that is here then.</summary>
+    private async Task FetchLater()
+    {
+        await Until(() => !login.LoggingIn);
+        try
+        {
+            if (HasAccount) await children.Fetch();
+        }
+        catch (ServiceException exception)
+        {
+            log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
+        }
     }
 
     /// <summary>They are safe wherever they are: what can't be fetched now, or is not waited for, comes later.</summary>

@@ -6,19 +6,22 @@ namespace Pawnhollow.Family;
 public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session session, SharedKeystore accounts, Screens screens, Log log,
     IAnalytics analytics)
 {
-    /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now.</summary>
-    public async Task<bool> OpenOthers(WaitingSign sign)
+    /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now; null when he has given up waiting for it.</summary>
+    public async Task<bool?> OpenOthers(WaitingSign sign)
     {
         analytics.LogEvent("Reach SharedLogin Screen");
         var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
         return await Open(others, async question => await screens.Ask(question), sign);
     }
 
-    /// <summary>Ends with whether the parent goes on with one of them. One that he does not want is not offered again at a start.</summary>
+    /// <summary>
+    /// Ends with whether the parent goes on with one of them; null when he has given up waiting for it. One that he does not want is not offered
+    /// again at a start.
+    /// </summary>
     /// <param name="users">Those who may be greeted.</param>
     /// <param name="ask">Asks him; null when the parent can't answer any more.</param>
     /// <param name="sign">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
-    public async Task<bool> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, WaitingSign? sign = null)
+    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, WaitingSign? sign = null)
     {
         var isFirst = true;
         foreach (var user in users)
@@ -28,17 +31,17 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
             if (await ask(new AccountFound(user)) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
             if (!isWanted) session.Decline(user.Uuid);
-            else if (await TryLogin(user, sign)) return true;
+            else if (await TryLogin(user, sign) is not false and var isIn) return isIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
 
-    private async Task<bool> TryLogin(SharedLoginUser user, WaitingSign? sign)
+    private async Task<bool?> TryLogin(SharedLoginUser user, WaitingSign? sign)
     {
         try
         {
-            if (sign is not null) return await sign.For(token => login.Login(user, token));
+            if (sign is not null) return await sign.For(token => login.Login(user, token)) ? true : null;
             await login.Login(user);
             return true;
         }

@@ -113,8 +113,8 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
             // It is done, and the message has gone.
         }
         attempt.GiveUp();
-        // It may be too late for that: then it goes on to its end.
-        if (attempt.IsRunning) await waiting.For(token => Until(() => !attempt.IsRunning, token).AsTask());
+        // It may be too late for that: then it soon goes on to its end behind the game.
+        if (attempt.IsRunning) await waiting.For(_ => attempt.Ended());
         return answer;
     }
 

@@ -1,0 +1,63 @@
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A service takes its time, and a user does not wait for it. What was going on then ends whole or not at all: this computer and the service
+/// never disagree about it.
+/// </summary>
+/// <param name="switches">Of the services.</param>
+/// <param name="isDone">Whether the service has done it already and only its answer is late. Otherwise it has not heard of it yet.</param>
+internal sealed class GivenUp(Switches switches, bool isDone)
+{
+    /// <param name="game">Where the user waits.</param>
+    /// <param name="begin">Asks the service.</param>
+    /// <param name="here">What this computer knows.</param>
+    /// <param name="there">What the service knows.</param>
+    public void Expect(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
+        Let(game, begin, here, there, () =>
+        {
+            game.UntilOutside(() => switches.Waiting > 0 && IsWaiting(game), within: 20, what: "a sign");
+            game.Wait(5.1);
+            game.Press(Key.Escape);
+            game.Wait(1.5);
+            Assert.False(IsWaiting(game));
+        });
+
+    /// <summary>The same for what is done behind the game, while the user goes on.</summary>
+    public void ExpectUnseen(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
+        Let(game, begin, here, there, () =>
+        {
+            game.UntilOutside(() => switches.Waiting > 0, within: 20, what: "a question to a service");
+            Assert.False(IsWaiting(game));
+        });
+
+    private static bool IsWaiting(TestGame game) => game.Game.Services.Get<SpinnerView>().Visible
+        || game.Game.Services.Get<Screens>().Open.Any(sheet => sheet is Question { IsWaiting: true });
+
+    private void Let(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there, Action wait)
+    {
+        var late = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (isDone) switches.Silence = late.Task;
+        else switches.Gate = late.Task;
+        try
+        {
+            begin();
+            wait();
+        }
+        finally
+        {
+            late.SetResult();
+        }
+        // Whatever the late answer does, it has done by then.
+        for (var i = 0; i < 50; i++)
+        {
+            Thread.Sleep(10);
+            game.Step();
+        }
+        game.UntilOutside(() => here().Order().SequenceEqual(there().Order()), within: 20,
+            what: $"the same here ({string.Join(", ", here())}) and there ({string.Join(", ", there())})");
+    }
+}

@@ -1,0 +1,169 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Whatever a parent changes by a service that is slow ends whole or not at all.</summary>
+public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private Switches Switches => fixture.Services.Switches;
+
+    private Town Town => fixture.Services.Town;
+
+    public void Dispose()
+    {
+        fixture.Mend();
+        Town.BeginAnew();
+    }
+
+    [Theory]
+    [InlineData("add", false)]
+    [InlineData("add", true)]
+    [InlineData("delete", false)]
+    [InlineData("delete", true)]
+    [InlineData("rename", false)]
+    [InlineData("rename", true)]
+    [InlineData("give a face", false)]
+    [InlineData("give a face", true)]
+    public void AChildIsTheSameHereAndInTheAccount(string what, bool isDone)
+    {
+        using var computer = LogIn();
+        var (questions, child, givenUp) = (computer.Services.Get<ChildQuestions>(), computer.Children.Last(), new GivenUp(Switches, isDone));
+        switch (what)
+        {
+            case "add":
+                givenUp.Expect(computer.Game, () =>
+                {
+                    Ask(() => questions.Add("here"));
+                    computer.Game.Game.Input.Type(isDone ? "Tim" : "Tom");
+                    foreach (var step in new[] { "next", "next", "turkey" }) computer.Tap(step);
+                }, Here, There);
+                break;
+            case "delete":
+                givenUp.Expect(computer.Game, () =>
+                {
+                    Ask(() => questions.Delete(child));
+                    computer.Tap("delete-profile");
+                }, Here, There);
+                break;
+            case "rename":
+                givenUp.ExpectUnseen(computer.Game, () =>
+                {
+                    Ask(() => questions.Change(child));
+                    computer.Game.Game.Input.Type("Mila");
+                    computer.Tap("save");
+                }, Here, There);
+                Assert.Equal("Mila", child.Nickname);
+                break;
+            default:
+                givenUp.ExpectUnseen(computer.Game, () => computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(child, "panda")), Here, There);
+                Assert.Equal("panda", child.Family.EmoteId);
+                break;
+        }
+
+        void Ask(Func<Task> question)
+        {
+            computer.Game.Do(() => _ = question());
+            computer.Game.Wait(0.7);
+        }
+
+        IEnumerable<string> Here() => computer.Children.Select(one => $"{one.Nickname} {one.Family.EmoteId}");
+        IEnumerable<string> There() => Town.Ask(all => all.Children.Where(one => one.Parent == "parent-eva").Select(one => $"{one.Nickname} {one.Face}").ToArray());
+    }
+
+    /// <summary>What the child has found is gone on all devices, or nowhere.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AChildBeginsAnewEverywhereOrNowhere(bool isDone)
+    {
+        using var computer = LogIn();
+        using var other = LogIn();
+        var child = computer.Children.Last();
+        computer.Earn(child, 5);
+        Synchronize(computer);
+        new GivenUp(Switches, isDone).Expect(computer.Game, () =>
+        {
+            // Something has to be sent, or no late answer is missing.
+            computer.Earn(child, 6);
+            computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().BeginAnew(child));
+            computer.Tap("reset-progress");
+        }, () => [CrownsAt(computer)], () =>
+        {
+            Synchronize(computer);
+            Synchronize(other);
+            return [CrownsAt(other)];
+        });
+
+        void Synchronize(FamilyComputer one) => one.Game.Play(() => one.Services.Get<ChildErrands>().Synchronize(one.Children.Get(child.Id)!));
+        string CrownsAt(FamilyComputer one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
+    }
+
+    /// <summary>Whoever is signed in has all children of the account here, and no others. A child who began without a name is in one account.</summary>
+    [Theory]
+    [InlineData("log out", "", false)]
+    [InlineData("log out", "", true)]
+    [InlineData("log in", "", false)]
+    [InlineData("log in", "", true)]
+    [InlineData("log in", "/migrate", false)]
+    [InlineData("log in", "/migrate", true)]
+    [InlineData("log in as in another game", "", false)]
+    [InlineData("log in as in another game", "", true)]
+    [InlineData("log in as in another game", "/migrate", false)]
+    public void AnAccountIsHereWithAllItsChildrenOrNotAtAll(string what, string slow, bool isDone)
+    {
+        using var another = what == "log in as in another game" ? LogIn() : null;
+        using var computer = new FamilyComputer(fixture.Services, another?.Accounts);
+        if (another is not null) computer.Tap("account-found-next");
+        if (what == "log out") LogIn(computer);
+        else computer.PlayADay();
+        Switches.Only = slow;
+        new GivenUp(Switches, isDone).Expect(computer.Game, () =>
+        {
+            if (what == "log out")
+            {
+                computer.Earn(computer.Children.First(), 5);
+                computer.Game.Do(() => _ = computer.Services.Get<LogoutMenu>().Open());
+                computer.Tap("logout");
+                return;
+            }
+            computer.Visitor.Name = "Eva Lind";
+            computer.Game.Do(() => _ = computer.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
+            if (another is not null) computer.Tap("account-found-use");
+        }, () => computer.Children.Where(child => child.Account.Length > 0).Select(child => child.Id),
+            () => Town.Ask(all => all.Children.Where(child => child.Parent == computer.Login.CurrentUserId).Select(child => child.Id).ToArray()));
+    }
+
+    /// <summary>A child comes back to a game that was put away, and a slow cloud does not hold it up longer than anything else would.</summary>
+    [Fact]
+    public void WhoComesBackDoesNotWaitForTheCloud()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        // So the game does not give up by itself.
+        computer.Game.Do(() => computer.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
+        computer.LogIn("Eva Lind");
+        computer.Game.Load("BeachChapter");
+        computer.Game.Wait(1);
+        new GivenUp(Switches, isDone: false).Expect(computer.Game, () =>
+        {
+            computer.Game.Do(() => computer.Game.Game.SetPaused(true));
+            computer.Game.Do(() => computer.Game.Game.SetPaused(false));
+        }, () => [], () => []);
+    }
+
+    private FamilyComputer LogIn()
+    {
+        var computer = new FamilyComputer(fixture.Services);
+        LogIn(computer);
+        return computer;
+    }
+
+    /// <summary>No child plays where parents change something.</summary>
+    private static void LogIn(FamilyComputer computer)
+    {
+        computer.LogIn("Eva Lind");
+        computer.Game.Wait(1);
+    }
+}
