@@ -37,9 +37,7 @@ public sealed class Title : SceneTemplate
         {
             match,
             new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Corners.Sound),
-            // Else it hangs above the window.
-            new Image("interface/name-vines", "vines").For(vines => vines.Sized(720, 156).At(Anchor.Top, 0, -300),
-                upright: vines => vines.Sized(720, 156).At(Anchor.Top, 0, 0)),
+            Garden.MakeVines(),
             Garden.MakeName(),
             play,
             new Tag(new BuildEnv(game).FullVersionNumber ?? "", name: "version").At(Corners.Version),

@@ -36,6 +36,9 @@ public sealed class Canvas : Element, IOverlay
     /// <inheritdoc cref="Display.Shape"/>
     public ScreenShape Shape => Game.Display.Shape;
 
+    /// <summary>How much higher it is than the windows for which screens are laid out, as in half a screen: room to share above and below.</summary>
+    public float SpareHeight => Math.Max(0, Height - (Shape == ScreenShape.Upright ? Units.ReferenceSize.X : Units.ReferenceSize.Y));
+
     /// <summary>Pixels to one unit.</summary>
     public float PixelsPerUnit => Game.Display.CanvasScale * Units.ReferenceSize.Y / ShortSide;
 

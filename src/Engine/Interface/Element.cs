@@ -15,7 +15,7 @@ namespace Pawnhollow.Engine;
 public abstract class Element : Rectangle, IEnumerable
 {
     private Action<ScreenShape>? arrange;
-    private ScreenShape? arrangedFor;
+    private (ScreenShape Shape, float SpareHeight)? arrangedFor;
     private (Thing Thing, Vector2 Beside)? pin;
 
     protected Element(string? name = null) : base(name ?? "") => Thing.Name = name ?? GetType().Name;
@@ -119,7 +119,7 @@ public abstract class Element : Rectangle, IEnumerable
 
     IEnumerator IEnumerable.GetEnumerator() => Elements.GetEnumerator();
 
-    /// <summary>Has it placed anew whenever the window takes another shape, and once before it is first seen.</summary>
+    /// <summary>Has it placed anew whenever the window takes another shape or has more room to spare, and once before it is first seen.</summary>
     internal void ArrangeFor(Action<ScreenShape> place)
     {
         arrange += place;
@@ -139,9 +139,9 @@ public abstract class Element : Rectangle, IEnumerable
 
     private protected override void Adapt()
     {
-        if (arrange is not null && Canvas is { } canvas && arrangedFor != canvas.Shape)
+        if (arrange is not null && Canvas is { } canvas && arrangedFor != (canvas.Shape, canvas.SpareHeight))
         {
-            arrangedFor = canvas.Shape;
+            arrangedFor = (canvas.Shape, canvas.SpareHeight);
             arrange(canvas.Shape);
         }
         if (pin is not { } place) return;

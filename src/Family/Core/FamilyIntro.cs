@@ -23,7 +23,7 @@ public sealed class FamilyIntro : SceneTemplate
         scene.Add(new Thing("Splash", splash));
         scene.Add(new Canvas("Start")
         {
-            Garden.MakeName(),
+            Garden.MakeVines(), Garden.MakeName(),
             splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Bottom, 0, 212),
                 upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
             new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),

@@ -31,7 +31,8 @@ public sealed class AppsHub : SceneTemplate
 
         Element Place(float top, float size)
         {
-            (planet.Top, planet.Radius) = (wheel.Top, wheel.Radius) = (top, 960 * size);
+            // In a window with room to spare the planet stands lower.
+            (planet.Top, planet.Radius) = (wheel.Top, wheel.Radius) = (top + planet.Canvas!.SpareHeight * 0.45f, 960 * size);
             wheel.Scale = size;
             return planet;
         }

@@ -22,6 +22,9 @@ public sealed class IslandsView : Group
     private const float SmallGap = 64;
     private const int Many = 5;
 
+    /// <summary>Of the room that a high window has to spare.</summary>
+    private const float ShareAbove = 0.45f;
+
     /// <summary>Where the islands lie: the one of this game first, then the others in the order of the games. X is a share of the width.</summary>
     private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.306f, 196, 0.34f), new(0.148f, 340, 0.5f), new(0.853f, 340, 0.5f), new(0.697f, 194, 0.34f)];
     private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.302f, 190, 0.32f), new(0.146f, 340, 0.42f), new(0.86f, 340, 0.42f), new(0.708f, 188, 0.32f)];
@@ -31,6 +34,7 @@ public sealed class IslandsView : Group
     private readonly Group islands = new("Islands");
     private readonly Group clouds = new("Clouds");
     private readonly Group controls = new("Controls");
+    private readonly Group players = new("Players");
     private readonly Cutout boat = new("beach/things/boat");
     private readonly List<Island> shown = [];
     private IReadOnlyList<ListedChild> listed = [];
@@ -53,6 +57,7 @@ public sealed class IslandsView : Group
     {
         Thing.InRealTime = true;
         boat.Thing.Scale = new Vector2(0.62f);
+        controls.Holding(players, new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27));
         this.Holding(sea, islands, clouds, controls);
         this.For(_ => Arrange(Wide), _ => Arrange(Square), _ => Arrange(Upright));
     }
@@ -90,6 +95,9 @@ public sealed class IslandsView : Group
     {
         var isUpright = spots == Upright;
         places = spots;
+        // In a window with room to spare all of it lies lower.
+        sea.Lift = -Canvas!.SpareHeight * ShareAbove;
+        islands.Shift = clouds.Shift = players.Shift = new Vector2(0, sea.Lift);
         end = isUpright ? new SKPoint3(0.5f, 560, 1.02f) : new SKPoint3(0.5f, 322, 0.9f);
         boat.At(Anchor.Top, isUpright ? 60 : spots == Square ? -310 : -232, isUpright ? 1000 : spots == Square ? 500 : 520);
         clouds.Thing.ClearChildren();
@@ -112,14 +120,13 @@ public sealed class IslandsView : Group
     {
         var isUpright = places == Upright;
         listed = [.. children.Select(child => child.ToListed())];
-        controls.Thing.ClearChildren();
-        controls.Add(new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27));
+        players.Thing.ClearChildren();
         if (children.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
-            controls.Add(new Flower(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
+            players.Add(new Flower(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
         }
-        else controls.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
+        else players.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
     }
 
     /// <summary>All children in a row, which is scrolled when there are too many.</summary>

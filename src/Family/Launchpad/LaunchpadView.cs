@@ -8,6 +8,9 @@ public sealed class LaunchpadView : Group
     /// <summary>Its buttons are gone after this share of the way.</summary>
     private const float Fading = 0.3f;
 
+    /// <summary>Of the room that a high window has to spare.</summary>
+    private const float ShareAbove = 0.45f;
+
     private const double TurnTime = 0.4;
 
     /// <summary>A season that comes while the family looks takes so long to be seen, in seconds.</summary>
@@ -32,6 +35,7 @@ public sealed class LaunchpadView : Group
     private readonly Button downloadButton;
     private LaunchpadAppItem? shown;
     private float rise;
+    private float lower;
     private bool isTurning;
 
     [Inject] private readonly FamilyNavigator navigator = null!;
@@ -73,8 +77,7 @@ public sealed class LaunchpadView : Group
         set
         {
             rise = value;
-            sky.Shift = islands.Shift = new Vector2(0, RiseHeight * value);
-            sea.Lift = RiseHeight * value;
+            Lift();
             home.Opacity = reel.BookAlpha = 1 - Math.Clamp(value / Fading, 0, 1);
             home.Locked = value > 0;
         }
@@ -110,6 +113,13 @@ public sealed class LaunchpadView : Group
         if (!isTurning) UpdateButtons();
     }
 
+    private void Lift()
+    {
+        (sky.Shift, islands.Shift) = (new Vector2(0, RiseHeight * rise - lower), new Vector2(0, RiseHeight * rise));
+        reel.Shift = bottom.Shift = new Vector2(0, -lower);
+        sea.Lift = RiseHeight * rise - lower;
+    }
+
     /// <summary>The games from the one that runs on, and then those before it.</summary>
     private IReadOnlyList<LaunchpadAppItem> Order(IEnumerable<LaunchpadAppItem> items)
     {
@@ -121,6 +131,9 @@ public sealed class LaunchpadView : Group
     private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
     {
         (sea.Horizon, sea.Sun, reel.Measures) = (horizon, sun, measures);
+        // In a window with room to spare the world lies lower, so that not all of that room is water.
+        lower = Canvas!.SpareHeight * ShareAbove;
+        Lift();
         bottom.At(Anchor.Top, 0, buttons);
         playButton.Sized(ring, ring);
         downloadButton.Sized(ring * GoldSize, ring * GoldSize * 80 / 76);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow.Family;
 
 /// <summary>
@@ -21,7 +23,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private const float Side = 40;
 
     /// <summary>Two lines of higher ones would begin in the sky.</summary>
-    private const float HighestOfTwo = 290;
+    private const float HighestOfTwo = 335;
+    private const float Highest = 560;
 
     /// <summary>So much is seen of the next one that does not fit.</summary>
     private const float Peep = 30;
@@ -36,7 +39,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private IReadOnlyList<ListedChild> children = [];
     private string? last;
     private bool isFull;
-    private ScreenShape? shape;
+    private (ScreenShape Shape, Vector2 Size)? built;
 
     /// <summary>Shows these in place of those that are there.</summary>
     /// <param name="children">From left to right.</param>
@@ -47,15 +50,15 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         // A finger may lie on one of them just now.
         if (this.children.SequenceEqual(children) && (this.last, this.isFull) == (last, isFull)) return;
         (this.children, this.last, this.isFull) = (children, last, isFull);
-        shape = null;
+        built = null;
     }
 
     protected override void LateStep()
     {
         // The chosen flower is not pulled up while it blooms.
-        if (!Touchable || Canvas is not { } canvas || shape == canvas.Shape || Width <= 0) return;
-        shape = canvas.Shape;
-        Build(shape.Value);
+        if (!Touchable || Canvas is not { } canvas || built == (canvas.Shape, Size) || Width <= 0) return;
+        built = (canvas.Shape, Size);
+        Build(canvas.Shape);
     }
 
     private void Build(ScreenShape shape)
@@ -75,9 +78,10 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         }
         // More than two lines of them would stand on each other.
         var stands = !isUpright || count <= 4;
-        var high = !stands ? ring * 1.7f : isUpright ? Math.Min(free / 2 - 30, HighestOfTwo) : free - 30;
+        var high = !stands ? ring * 1.7f : isUpright ? count <= 2 ? Highest : Math.Min(free / 2 - 30, HighestOfTwo) : Math.Min(free - 30, Highest);
         var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
-        if (isUpright) lawn.Padding = lawn.Padding with { Top = RoomAbove + (stands ? free - 10 - (count + 1) / 2 * high : 10), Bottom = RoomBelow + 10 };
+        if (!isUpright) lawn.Padding = lawn.Padding with { Top = free - 10 - high };
+        else lawn.Padding = lawn.Padding with { Top = RoomAbove + (stands ? free - 10 - (count + 1) / 2 * high : 10), Bottom = RoomBelow + 10 };
         foreach (var (id, face, name) in children)
         {
             var isLast = id == last;

@@ -36,8 +36,8 @@ public abstract class PaperSheet : Sheet
         beside.Add(friend.For(one => Shown(one.At(Anchor.Bottom, -442, 46), tabs.Count <= UsualTabs), one => Shown(one, false)));
         Page.Holding(
             board.For(
-                one => one.Sized(1192, 562).At(Anchor.Top, 0, 134), one => one.Sized(904, 562).At(Anchor.Top, 0, 134),
-                one => one.Sized(680, 1040).At(Anchor.Top, 0, 134)),
+                one => one.Sized(1192, 562 + SpareHeight).At(Anchor.Top, 0, 134), one => one.Sized(904, 562 + SpareHeight).At(Anchor.Top, 0, 134),
+                one => one.Sized(680, 1040 + SpareHeight).At(Anchor.Top, 0, 134)),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
             sign,
@@ -46,6 +46,9 @@ public abstract class PaperSheet : Sheet
 
     /// <summary>From one tab to the next where they lie in a row.</summary>
     private float AcrossTabs => 200f * UsualTabs / Math.Max(tabs.Count, UsualTabs);
+
+    /// <summary>By which the paper is longer.</summary>
+    private float SpareHeight => Page.Canvas?.SpareHeight ?? 0;
 
     protected override void Escape() => GoBack();
 

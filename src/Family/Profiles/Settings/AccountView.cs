@@ -46,7 +46,7 @@ public sealed class AccountView : Group
         }
         this.Holding(
             name.For(one => Line(one, 34, 46)),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new SafetyText())
+            new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new SafetyText())
                 .For(one => Line(one, 76, 56), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 140), upright: one => one.At(Anchor.TopLeft, Side, 170)),

@@ -32,9 +32,14 @@ public static class Garden
         return [.. new[] { "sky", "stalk" }.Concat(country).Concat(lawn).Select(layer => Drawing + layer)];
     }
 
-    /// <summary>What the hollow is called, between the buttons at both sides.</summary>
+    /// <summary>What the hollow is called, between the buttons at both sides, or below them where the window is high.</summary>
     public static Image MakeName() => new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
-        square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150));
+        square: name => name.Sized(666, 202).At(Anchor.Top, 2, HangsLow(name) ? 138 : -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150));
+
+    /// <summary>On which the name hangs. Else they hang above the window.</summary>
+    public static Image MakeVines() => new Image("interface/name-vines", "vines").For(vines => vines.Sized(720, 156).At(Anchor.Top, 0, -300),
+        square: vines => vines.Sized(666, 144).At(Anchor.Top, 2, HangsLow(vines) ? 0 : -300),
+        upright: vines => vines.Sized(720, 156).At(Anchor.Top, 0, 0));
 
     /// <summary>On which the flower grows.</summary>
     public static Cutout MakeStalk() => new(Drawing + "stalk");
@@ -51,6 +56,9 @@ public static class Garden
             new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
             new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
         ]);
+
+    /// <summary>In half a screen there would be nothing but sky between the name and the flower.</summary>
+    public static bool HangsLow(Element element) => element.Canvas!.SpareHeight > 160;
 
     /// <param name="guests">Who stands on the lawn, and what grows there.</param>
     /// <param name="hidden">Who looks out of the hollow.</param>

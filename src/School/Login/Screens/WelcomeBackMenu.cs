@@ -46,7 +46,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new Friend("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
             flower.For(one => one.On(640, 366), upright: one => one.At(Anchor.Middle, 0, 60)),
             greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.Thing.Scale.Y / 2),
-                one => one.AtMost(600).At(Anchor.Top, 0, 124), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
+                one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
             notMe);
         Greet();
     }
