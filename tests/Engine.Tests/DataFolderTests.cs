@@ -164,6 +164,112 @@ public sealed class DataFolderTests : IDisposable
             Directory.GetFiles(home).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
     }
 
+    /// <summary>Whether it comes back just between a try and the next look at it is a matter of microseconds.</summary>
+    [Fact]
+    public void AHomeThatComesWhileTheGameBeginsIsRemembered()
+    {
+        for (var start = 0; start < (LongRun.IsWanted ? 1000 : 60); start++)
+        {
+            var home = new DistantHome(Path.Combine(path, $"{start}"));
+            File.WriteAllText(Path.Combine(home.Path, "save.json"), "old");
+            home.GoAway();
+            var back = new Thread(home.Return);
+            back.Start();
+            using (var folder = new DataFolder(home.Path, log)) Assert.Equal((start, true, "old"), (start, folder.Remembers, Text(folder, "save.json")));
+            back.Join();
+        }
+    }
+
+    [Fact]
+    public void AFolderThatGoesAwayAgainIsWaitedForAgain()
+    {
+        var home = new DistantHome(Path.Combine(path, "home"));
+        var own = Path.Combine(home.Path, "game");
+        using (var folder = new DataFolder(own, log))
+        {
+            for (var time = 0; time < 3; time++)
+            {
+                home.LeaveEmpty();
+                folder.Write("save.json", Encoding.UTF8.GetBytes($"{time}"));
+                Thread.Sleep(time == 0 ? 1000 : 700);
+                Assert.Equal((false, false), (Directory.Exists(own), folder.Remembers));
+                home.Return();
+                Assert.True(folder.Flush());
+                Assert.Equal(($"{time}", true), (File.ReadAllText(Path.Combine(own, "save.json")), folder.Remembers));
+            }
+            home.LeaveEmpty();
+            folder.WriteSoon("save.json", [.. "last"u8]);
+            new Thread(() =>
+            {
+                Thread.Sleep(300);
+                home.Return();
+            }).Start();
+        }
+        Assert.Equal("last", File.ReadAllText(Path.Combine(own, "save.json")));
+    }
+
+    [Fact]
+    public void AHomeThatComesOverTheFolderOfAFirstStartStaysAsItIs()
+    {
+        var home = new DistantHome(Path.Combine(path, "home"));
+        var own = Path.Combine(home.Path, "game");
+        using (var folder = new DataFolder(own, log))
+        {
+            folder.Write("save.json", "old"u8);
+            folder.Write("gone.json", "old"u8);
+        }
+        File.SetLastWriteTimeUtc(Path.Combine(own, "in-use"), DateTime.UtcNow.AddDays(-1));
+        home.LeaveEmpty();
+        using (var folder = new DataFolder(own, log))
+        {
+            folder.Write("save.json", "first"u8);
+            folder.Write("new.json", "first"u8);
+            folder.Delete("gone.json");
+            home.Return();
+            folder.WriteSoon("save.json", [.. "second"u8]);
+            Assert.True(folder.Flush());
+            Assert.Equal(("second", false), (Text(folder, "save.json"), folder.Remembers));
+        }
+        Assert.Equal(["gone.json old", "in-use ", "new.json first", "save.json old"],
+            Directory.GetFiles(own).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
+    }
+
+    /// <summary>Such as from a backup, or from a server that takes the place of another.</summary>
+    [Fact]
+    public void AFolderThatComesBackOlderGetsWhatTheGameKnows()
+    {
+        var home = Path.Combine(path, "home");
+        Directory.CreateDirectory(home);
+        foreach (var name in new[] { "read.json", "lost.json", "changed.json", "unread.json" }) File.WriteAllText(Path.Combine(home, name), "new");
+        using (var folder = new DataFolder(home, log))
+        {
+            foreach (var name in new[] { "read.json", "lost.json", "changed.json" }) Assert.Equal("new", Text(folder, name));
+            Directory.Delete(home, true);
+            Directory.CreateDirectory(home);
+            foreach (var (name, days) in new[] { ("in-use", -1), ("read.json", -1), ("unread.json", -1), ("changed.json", 1) })
+            {
+                File.WriteAllText(Path.Combine(home, name), "");
+                File.SetLastWriteTimeUtc(Path.Combine(home, name), DateTime.UtcNow.AddDays(days));
+            }
+            folder.Write("save.json", "1"u8);
+        }
+        Assert.Equal(["changed.json ", "in-use ", "lost.json new", "read.json new", "read.json.unreadable-1 ", "save.json 1", "unread.json "],
+            Directory.GetFiles(home).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
+    }
+
+    [Fact]
+    public async Task OfTwoGamesThatWaitForTheSameFolderOneGetsIt()
+    {
+        var home = new DistantHome(Path.Combine(path, "home"));
+        home.GoAway();
+        Task<DataFolder>[] games = [Task.Run(() => new DataFolder(home.Path, log)), Task.Run(() => new DataFolder(home.Path, log))];
+        await Task.Delay(200, TestContext.Current.CancellationToken);
+        home.Return();
+        await Assert.ThrowsAsync<DataFolderInUseException>(() => Task.WhenAll(games));
+        using var folder = await games.Single(game => game.IsCompletedSuccessfully);
+        Assert.True(folder.Remembers);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -185,6 +291,7 @@ public sealed class DataFolderTests : IDisposable
     public void AGameWhoseGuardWasDeletedWritesNothingOverThatOfAnother()
     {
         using var first = new DataFolder(path, log);
+        first.Write("language", "fi"u8);
         File.Delete(Path.Combine(path, "in-use"));
         first.Write("save.json", "first"u8);
         Assert.Throws<DataFolderInUseException>(() => new DataFolder(path, log));

@@ -26,7 +26,7 @@ internal sealed class FamiliesByChance : IDisposable
     {
         (this.seed, this.world, random) = (seed, world, new Random(seed));
         games = [.. Enumerable.Range(0, 3).Select(number =>
-            new QuietGame(world, Path.Combine(folder, $"home-{number}", "game"), Path.Combine(folder, number < 2 ? "first" : "second")))];
+            new QuietGame(world, new DistantHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second")))];
     }
 
     /// <summary>Lets so many things happen, and then all that went wrong is mended.</summary>
@@ -56,7 +56,7 @@ internal sealed class FamiliesByChance : IDisposable
 
     private void Happen(string name, QuietGame game)
     {
-        switch (random.Next(20))
+        switch (random.Next(21))
         {
             case < 7:
                 Earn(name, game, "");
@@ -65,8 +65,7 @@ internal sealed class FamiliesByChance : IDisposable
                 game.LoseFolder(() => Earn(name, game, " while the folder is away"));
                 break;
             case 8:
-                Tell($"{name} begins while the folder is away");
-                game.Restart(losesFolder: true);
+                game.RestartWithoutFolder(() => Earn(name, game, ", and the game ends and begins while the folder is away", isLast: true));
                 break;
             case < 11:
                 Tell($"{name} begins anew");
@@ -95,26 +94,34 @@ internal sealed class FamiliesByChance : IDisposable
                 Tell($"trouble: {trouble}");
                 world.Break(trouble);
                 break;
-            default:
+            case < 20:
                 Tell($"{name} looks for news");
                 game.LookForNews();
                 break;
+            default:
+                Tell($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
+                game.LoseFolder(game.AddChild);
+                break;
         }
         story[^1] += $" -> {Describe(game)}";
-        foreach (var child in game.Children.Where(child => child.Account.Length > 0))
-        {
-            if (game.Read(child).Who is { Length: > 0 } who) known.TryAdd(child.Id, who);
-        }
+        foreach (var child in game.Children) Know(child, game.Read(child).Who);
     }
 
-    private void Earn(string name, QuietGame game, string how)
+    private void Know(IProfile child, string who)
+    {
+        if (child.Account.Length > 0 && who.Length > 0) known.TryAdd(child.Id, who);
+    }
+
+    private void Earn(string name, QuietGame game, string how, bool isLast = false)
     {
         if (game.Children.Count == 0) game.Game.Play(() => game.Services.Get<Family.ChildMaker>().FindWhoPlays());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // Where the storage is away, a child of the account begins anew, and is the same all the same.
-        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault(child.Id) ?? $"child {++born}");
-        if (game.Remembers) best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
-        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}{(game.Remembers ? "" : ", which nobody will remember")}");
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault(child.Id) ?? $"child {++born}", isLast);
+        Know(child, who);
+        best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
+        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
+        Assert.True(isLast || game.Remembers, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
     }
 
     private static string Describe(QuietGame game) => $"{game.Login.CurrentUser?.Id}: "

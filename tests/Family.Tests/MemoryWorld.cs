@@ -212,8 +212,9 @@ internal sealed class MemoryWorld : IFamilyWorld
         public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("Nobody asks for all.");
 
+        /// <summary>What a child has lies there under its id, whoever its parent is by now.</summary>
         private CloudStorageServiceStub Open(string path) => world.trouble is FamilyTrouble.None or FamilyTrouble.NoChildren && !world.Owns(AuthToken, path)
             ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "That belongs to nobody whom this parent knows.")
-            : new CloudStorageServiceStub(AuthToken, world.network, world.storage);
+            : new CloudStorageServiceStub("family", world.network, world.storage);
     }
 }

@@ -11,16 +11,16 @@ namespace Pawnhollow.Tests;
 internal sealed class QuietGame : IDisposable
 {
     private readonly IFamilyWorld world;
-    private readonly string folder;
+    private readonly DistantHome home;
     private readonly string accounts;
     private readonly Calendar calendar = new();
 
     /// <param name="world">The servers.</param>
-    /// <param name="folder">Where it keeps what lasts.</param>
+    /// <param name="home">Where it keeps what lasts.</param>
     /// <param name="accounts">Where the games of its computer share their accounts.</param>
-    public QuietGame(IFamilyWorld world, string folder, string accounts)
+    public QuietGame(IFamilyWorld world, DistantHome home, string accounts)
     {
-        (this.world, this.folder, this.accounts) = (world, folder, accounts);
+        (this.world, this.home, this.accounts) = (world, home, accounts);
         SwitchOn();
     }
 
@@ -32,15 +32,14 @@ internal sealed class QuietGame : IDisposable
 
     public FamilyLoginAccessController Login => Services.Get<FamilyLoginAccessController>();
 
-    /// <summary>Where the folder lies. It can be away as a whole, like a home on the network, and then nobody can make another one.</summary>
-    private string Home => Path.GetDirectoryName(folder)!;
-
     /// <summary>Whose progress a child has, and how many crowns that one has found. Nobody, when it has not begun.</summary>
     public (string Who, int Crowns) Read(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => (Of(file.Progress.Status), file.Progress.Status.Crowns));
 
-    /// <summary>The child finds crowns. Gives how many it has then, once that is safe on the disk.</summary>
-    public (string Who, int Crowns) Earn(IProfile child, int crowns, string name)
+    /// <summary>The child finds crowns. Gives how many it has then, once that is safe on the disk, or just before the game ends.</summary>
+    public (string Who, int Crowns) Earn(IProfile child, int crowns, string name, bool isLast = false)
     {
+        // As on each way into play.
+        Game.Play(() => Services.Get<ProfileFiles>().WaitFor(child));
         Game.Do(() => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
         {
             if (Of(status).Length == 0) (status.Crowns, status.Save) = (0, new Save());
@@ -48,7 +47,7 @@ internal sealed class QuietGame : IDisposable
             status.Crowns += crowns;
             status.PlayTime++;
         })));
-        Save();
+        if (!isLast) Save();
         return Read(child);
     }
 
@@ -64,38 +63,41 @@ internal sealed class QuietGame : IDisposable
     /// <summary>The folder is away for a moment, in which something happens.</summary>
     public void LoseFolder(Action meanwhile)
     {
-        Directory.Move(Home, Home + ".away");
-        File.WriteAllText(Home, "");
+        home.GoAway();
         // On a busy machine the pool would bring it back too late.
         var back = new Thread(() =>
         {
             Thread.Sleep(30);
-            File.Delete(Home);
-            // A game that looks just now makes another one, over which this one is laid.
-            while (Directory.Exists(Home + ".away"))
-            {
-                try
-                {
-                    if (Directory.Exists(Home)) Directory.Delete(Home, true);
-                    Directory.Move(Home + ".away", Home);
-                }
-                catch (IOException)
-                {
-                    Thread.Sleep(1);
-                }
-            }
+            home.Return();
         });
         back.Start();
         meanwhile();
         back.Join();
     }
 
-    public void Restart(bool losesFolder = false)
+    public void Restart()
     {
         Game.Dispose();
-        if (losesFolder) LoseFolder(SwitchOn);
-        else SwitchOn();
+        SwitchOn();
     }
+
+    /// <summary>The game ends while its folder is away, with something that it has yet to save, and begins while it is away again.</summary>
+    public void RestartWithoutFolder(Action last)
+    {
+        LoseFolder(() =>
+        {
+            last();
+            Game.Dispose();
+        });
+        LoseFolder(SwitchOn);
+    }
+
+    /// <summary>A parent adds a child, which is called as most are.</summary>
+    public void AddChild() => Try(async () =>
+    {
+        if (Login.LoggedIn && Children.Count < Children.Capacity)
+            await Services.Get<ChildMaker>().Create(new ChildWish(Services.Get<Newcomers>().Name, 6, ""));
+    });
 
     public void LogIn(string parent, bool isTimeless = false) => Try(async () =>
     {
@@ -150,7 +152,7 @@ internal sealed class QuietGame : IDisposable
 
     private void SwitchOn()
     {
-        Game = new TestGame(folder, [], [.. world.Before, AllContent.Install, game =>
+        Game = new TestGame(Path.Combine(home.Path, "game"), [], [.. world.Before, AllContent.Install, game =>
         {
             game.Services.Bind(new SharedLoginSettings(accounts));
             game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });

@@ -10,7 +10,7 @@ public sealed class CoreInstaller : Installer
 
     protected override void InstallBindings(Container container)
     {
-        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), LargestLog)).Install(container);
+        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), LargestLog) { IsThere = () => folder.IsThere }).Install(container);
         container.Bind<StoredTypes>();
         container.Bind<FieldJsonSerializer>().As<ISerializer<string>>();
         container.Bind<BuildEnv>();

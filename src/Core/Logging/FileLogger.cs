@@ -12,13 +12,14 @@ public sealed class FileLogger : ILogAppender
     private readonly object gate = new();
     private readonly TimeProvider calendar;
     private readonly int maxSize;
+    private readonly Func<bool> isThere;
     private readonly string previousPath;
 
     public FileLogger(FileLoggerSettings settings, TimeProvider calendar)
     {
         this.calendar = calendar;
         FilePath = Path.GetFullPath(settings.FilePath);
-        maxSize = settings.MaxSize;
+        (maxSize, isThere) = (settings.MaxSize, settings.IsThere);
         if (!Path.HasExtension(FilePath)) throw new ArgumentException("file path must contain an extension");
         previousPath = Path.ChangeExtension(FilePath, null) + "-prev" + Path.GetExtension(FilePath);
     }
@@ -36,10 +37,9 @@ public sealed class FileLogger : ILogAppender
         {
             try
             {
-                var folder = Path.GetDirectoryName(FilePath)!;
-                // A whole data folder that is away comes back, and must not find another in its place.
-                if (!Directory.Exists(Path.GetDirectoryName(folder))) return;
-                OwnerFiles.CreateFolder(folder);
+                // A data folder that is away comes back, and must not find another in its place.
+                if (!isThere()) return;
+                OwnerFiles.CreateFolder(Path.GetDirectoryName(FilePath)!);
                 if (new FileInfo(FilePath) is { Exists: true } file && file.Length > maxSize) File.Move(FilePath, previousPath, true);
                 using var stream = OwnerFiles.Open(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
                 stream.Write(bytes);

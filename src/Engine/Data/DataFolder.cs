@@ -9,7 +9,7 @@ namespace Pawnhollow.Engine;
 /// <remarks>
 /// A file that can't be reached is not a file that isn't there: as long as the folder is away, reading fails, and writing waits until it is
 /// back. What was not read is copied before anything is written over it. Where the folder does not come at all, everything is kept until the
-/// game ends, and what is found in it later stays as it is.
+/// game ends, and what is found in it later stays as it is. So it does when a home comes over the folder that a first start has made.
 /// </remarks>
 public sealed class DataFolder : IDisposable
 {
@@ -32,8 +32,11 @@ public sealed class DataFolder : IDisposable
     /// <summary>Files that stay as they are until the game ends, with what was written under their names meanwhile.</summary>
     private readonly Dictionary<string, byte[]?> apart = [];
 
+    /// <summary>Whether nothing lay in the folder when the game began: it was the first start, or the home had yet to come.</summary>
+    private readonly bool beganFromNothing;
+
     /// <summary>Whether the folder could not be had at the start. What the game holds since then does not come from there.</summary>
-    private readonly bool beganWithout;
+    private bool beganWithout;
     private readonly Thread writer;
     private (string Name, byte[]? Bytes)? writing;
     private TimeSpan waited;
@@ -54,13 +57,18 @@ public sealed class DataFolder : IDisposable
         files = new FolderFiles(Path, this.disk, log);
         // A home on the network may come a little later than the game.
         var start = Stopwatch.GetTimestamp();
-        while (!guard.Take(true, out _) && guard.IsAway && Stopwatch.GetElapsedTime(start) < this.disk.PatienceForFolder) Thread.Sleep(Moment);
+        for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < this.disk.PatienceForFolder; Thread.Sleep(Moment))
+        {
+            // Where it has come since that try, the next one takes it.
+            isAway = guard.IsAway;
+        }
         if (guard.IsLost) throw new DataFolderInUseException(Path, guard.Failure!);
         if (guard.Failure is { } failure)
         {
             beganWithout = true;
             log.Fail(failure, $"{Path} can't be written to, so nothing of this visit is remembered");
         }
+        beganFromNothing = guard.HasNothing;
         writer = new Thread(WriteInBackground) { IsBackground = true, Name = "Saves" };
         writer.Start();
     }
@@ -69,6 +77,9 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>Whether what is written is there at the next start. It is not on a full disk, or where this user may not write.</summary>
     public bool Remembers => guard.Failure is null && !isFailing && apart.Count == 0;
+
+    /// <summary>Whether the folder is there just now. Code that writes into it by itself asks first, so that it makes no other in its place.</summary>
+    public bool IsThere => guard.IsThere;
 
     /// <summary>The names of those that have yet to reach the disk.</summary>
     private IEnumerable<string> Unwritten
@@ -103,8 +114,14 @@ public sealed class DataFolder : IDisposable
             // Between two looks the folder may have come back.
             var wasAway = guard.IsAway;
             if (files.Read(name) is { } found) return found;
-            if (!wasAway && !guard.IsAway) return null;
-            return files.Recall(name) ?? (beganWithout ? null : throw new IOException($"{PathOf(name)} can't be reached: its folder is away."));
+            if (!wasAway && !guard.IsAway)
+            {
+                files.Miss(name);
+                return null;
+            }
+            return beganWithout || files.Knows(name)
+                ? files.Recall(name)
+                : throw new IOException($"{PathOf(name)} can't be reached: its folder is away.");
         }
     }
 
@@ -162,7 +179,7 @@ public sealed class DataFolder : IDisposable
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
         name = Plain(name);
-        var isReached = Reach(atOnce: true);
+        var isReached = Reach();
         lock (gate)
         {
             while (writing?.Name == name) Monitor.Wait(gate);
@@ -175,6 +192,7 @@ public sealed class DataFolder : IDisposable
                 return;
             }
             waiting.Remove(name);
+            isFailing &= waiting.Count > 0;
         }
     }
 
@@ -343,7 +361,7 @@ public sealed class DataFolder : IDisposable
     private string Plain(string name) => System.IO.Path.GetRelativePath(Path, PathOf(name)).Replace('\\', '/');
 
     /// <summary>Whether this game may write now. Into a folder that was made anew, or is not the one before, goes all that is missing there.</summary>
-    private bool Reach(bool atOnce)
+    private bool Reach(bool atOnce = false)
     {
         if (guard.Holds()) return true;
         // A new folder is not read before it is known what is missing there.
@@ -353,6 +371,12 @@ public sealed class DataFolder : IDisposable
             if (isNew)
             {
                 changes++;
+                if (beganFromNothing && !guard.HadMark)
+                {
+                    // It may be the home that had yet to come, and what lies there counts. What it does not have is written as always.
+                    beganWithout = true;
+                    foreach (var (name, bytes) in files.Disown()) waiting.TryAdd(name, bytes);
+                }
                 foreach (var (name, bytes) in files.FindMissing().Where(one => one.Name != writing?.Name)) waiting.TryAdd(name, bytes);
                 foreach (var (name, bytes) in apart)
                 {
@@ -391,18 +415,20 @@ public sealed class DataFolder : IDisposable
                     Monitor.Wait(gate);
                 }
             }
-            var isReached = Reach(atOnce: closed) || guard.IsLost;
+            // Also at the end the folder may come back, before another one is made.
+            var isReached = Reach(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries / 2) || guard.IsLost;
             string[] names;
             lock (gate) names = [.. waiting.Keys];
             // One file that can't be written does not keep the others from the disk.
             var failures = isReached ? names.Count(name => !TryWrite(name, !isFailing)) : names.Length;
-            isFailing = failures > 0;
-            if (!isFailing) continue;
             lock (gate)
             {
+                isFailing = failures > 0 && waiting.Count > 0;
+                if (!isFailing) continue;
                 // A program that looks for viruses holds a file for a second, also when the game has just ended.
-                if (closed && (beganWithout || Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries)) return;
-                Monitor.Wait(gate, TimeSpan.FromSeconds(closed ? 0.1 : 1));
+                if (closed && ((beganWithout && guard.Failure is not null) || Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries)) return;
+                var comesBack = !isReached && guard.Failure is null;
+                Monitor.Wait(gate, TimeSpan.FromSeconds(closed || comesBack ? 0.1 : 1));
             }
         }
     }
@@ -438,6 +464,7 @@ public sealed class DataFolder : IDisposable
             // By now another folder may be there, or none.
             var isThere = change == changes && !guard.IsAway;
             if (!isThere) waiting.TryAdd(name, bytes);
+            isFailing &= waiting.Count > 0;
             Monitor.PulseAll(gate);
             return isThere;
         }

@@ -24,8 +24,10 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
     private const int LargestFile = 256 << 20;
 
-    /// <summary>What each file held when this game last read or wrote it. Null is one that it has deleted.</summary>
-    private readonly ConcurrentDictionary<string, (byte[]? Bytes, bool IsOurs)> known = new();
+    /// <summary>
+    /// What each file held when this game last read or wrote it, and how old it was then. Null is one that it has deleted, or that was not there.
+    /// </summary>
+    private readonly ConcurrentDictionary<string, (byte[]? Bytes, bool IsOurs, DateTime Written)> known = new();
 
     public static string LastOf(string name) => name + Last;
 
@@ -37,8 +39,13 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
 
     public bool IsOurs(string name) => known.TryGetValue(name, out var one) && one.IsOurs;
 
-    /// <summary>What the file held when it was last read or written here. Null when that has not happened.</summary>
+    /// <summary>What the file held when it was last read or written here. Null when that has not happened, or when there was none.</summary>
     public byte[]? Recall(string name) => known.TryGetValue(name, out var one) ? one.Bytes : null;
+
+    public bool Knows(string name) => known.ContainsKey(name);
+
+    /// <summary>Remembers that a file was sought, and that there was none.</summary>
+    public void Miss(string name) => known.TryAdd(name, (null, false, default));
 
     /// <summary>Null when there is no such file just now. One that can't be read holds what this game has last seen in it.</summary>
     public byte[]? Read(string name)
@@ -52,7 +59,7 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
             if (file.Length > LargestFile) throw new IOException($"{path} has {file.Length} bytes; nothing that was saved has so many.");
             var bytes = new byte[file.Length];
             file.ReadExactly(bytes);
-            known[name] = (bytes, IsOurs(name));
+            known[name] = (bytes, IsOurs(name), File.GetLastWriteTimeUtc(file.SafeFileHandle));
             return bytes;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException && Recall(name) is not null)
@@ -75,15 +82,30 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
             known.TryRemove(LastOf(name), out _);
             ReplaceNow(name, bytes);
         }
-        known[name] = (bytes, true);
+        known[name] = (bytes, true, default);
     }
 
-    /// <summary>What is otherwise than this game knows it, in a folder that was made anew or has come back without the latest.</summary>
+    /// <summary>Lets go of all that this game has written or deleted and that is otherwise now, and gives what it had written.</summary>
+    public IEnumerable<(string Name, byte[] Bytes)> Disown()
+    {
+        foreach (var (name, (bytes, isOurs, _)) in known.ToArray())
+        {
+            if (!isOurs || (bytes is null ? !IsThere(name) : Holds(name, bytes))) continue;
+            known.TryRemove(name, out _);
+            if (bytes is not null) yield return (name, bytes);
+        }
+    }
+
+    /// <summary>
+    /// What has yet to be in a folder that was made anew or has come back older: what this game has written there, and what it has read, unless
+    /// another one has gone on with that.
+    /// </summary>
     public IEnumerable<(string Name, byte[]? Bytes)> FindMissing() => known.Where(one => one.Value switch
     {
-        (null, _) => IsThere(one.Key),
-        (var bytes, true) => !Holds(one.Key, bytes),
-        _ => !File.Exists(PathOf(one.Key)),
+        (null, var isOurs, _) => isOurs && IsThere(one.Key),
+        (var bytes, true, _) => !Holds(one.Key, bytes),
+        // A file that is missing is as old as can be.
+        var (_, _, written) => File.GetLastWriteTimeUtc(PathOf(one.Key)) < written,
     }).Select(one => (one.Key, one.Value.Bytes));
 
     /// <summary>Deletes a file and all copies of it.</summary>
@@ -91,7 +113,7 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     {
         foreach (var one in new[] { name, LastOf(name) })
         {
-            known[one] = (null, true);
+            known[one] = (null, true, default);
             foreach (var path in new[] { PathOf(one), PathOf(one + Unfinished) })
             {
                 if (File.Exists(path)) disk.Delete(path);
@@ -124,7 +146,7 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
         }
         var bytes = File.ReadAllBytes(PathOf(name));
         var kept = KeepBeside(name, bytes);
-        known[name] = (bytes, before.IsOurs);
+        known[name] = (bytes, before.IsOurs, File.GetLastWriteTimeUtc(PathOf(name)));
         return kept;
     }
 
@@ -158,7 +180,7 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     private void KeepUnread(string name)
     {
         if (name.EndsWith(Last, StringComparison.Ordinal) || Recall(name) is { } bytes && (Holds(name, bytes) || !File.Exists(PathOf(name)))) return;
-        if (known.TryGetValue(name, out var before) && before.Bytes is null)
+        if (known.TryGetValue(name, out var before) && before is { Bytes: null, IsOurs: true })
         {
             // It was deleted for good, and has come back with its folder.
             Delete(name);
@@ -174,9 +196,13 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     private void ReplaceNow(string name, byte[] bytes)
     {
         var path = PathOf(name);
-        // The folder itself is made by its guard.
-        if (!Directory.Exists(folder)) throw new DirectoryNotFoundException($"{folder} is away, so {name} can't be written.");
-        OwnerFiles.CreateFolder(Path.GetDirectoryName(path)!);
+        var place = Path.GetDirectoryName(path)!;
+        if (!Directory.Exists(place))
+        {
+            // The folder itself is made by its guard.
+            if (!Directory.Exists(folder)) throw new DirectoryNotFoundException($"{folder} is away, so {name} can't be written.");
+            OwnerFiles.CreateFolder(place);
+        }
         try
         {
             using (var stream = disk.Create(path + Unfinished))

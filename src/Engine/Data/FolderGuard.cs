@@ -32,7 +32,29 @@ internal sealed class FolderGuard(string folder) : IDisposable
     /// <summary>What was in the way of the last try to take the folder; null when this game has it.</summary>
     public Exception? Failure { get; private set; }
 
-    public bool IsAway => !File.Exists(path);
+    /// <summary>Whether the folder that was taken last had been this game's before: a network may forget who holds it.</summary>
+    public bool HadMark { get; private set; }
+
+    public bool IsThere => File.Exists(path);
+
+    /// <summary>Whether the folder is missing or empty. Where only the guard is missing, a program has tidied up.</summary>
+    public bool IsAway => !IsThere && HasNothing;
+
+    /// <summary>Whether no file of a game lies in the folder.</summary>
+    public bool HasNothing
+    {
+        get
+        {
+            try
+            {
+                return Directory.EnumerateFileSystemEntries(folder).All(one => one == path);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                return true;
+            }
+        }
+    }
 
     /// <summary>Whether the folder is there and this game has it.</summary>
     public bool Holds()
@@ -49,14 +71,13 @@ internal sealed class FolderGuard(string folder) : IDisposable
         {
             isNew = false;
             if (IsLost) return false;
-            if (IsHeld())
-            {
-                goneSince = null;
-                return true;
-            }
+            if (IsHeld()) return true;
             if (IsLost) return false;
-            goneSince ??= Stopwatch.GetTimestamp();
-            if (!atOnce && IsAway && Stopwatch.GetElapsedTime(goneSince.Value) < PatienceToMake) return false;
+            if (!atOnce && IsAway)
+            {
+                goneSince ??= Stopwatch.GetTimestamp();
+                if (Stopwatch.GetElapsedTime(goneSince.Value) < PatienceToMake) return false;
+            }
             try
             {
                 OwnerFiles.CreateFolder(folder);
@@ -64,6 +85,7 @@ internal sealed class FolderGuard(string folder) : IDisposable
                 file?.Dispose();
                 file = null;
                 file = OwnerFiles.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+                HadMark = HasMark(out _);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -72,8 +94,8 @@ internal sealed class FolderGuard(string folder) : IDisposable
                 return false;
             }
             Leave(mark);
-            (Failure, goneSince, isNew) = (null, null, true);
-            return true;
+            isNew = true;
+            return Hold();
         }
     }
 
@@ -92,10 +114,8 @@ internal sealed class FolderGuard(string folder) : IDisposable
         try
         {
             if (file is null || File.GetLastWriteTimeUtc(path) != File.GetLastWriteTimeUtc(file.SafeFileHandle)) return false;
-            Span<byte> found = stackalloc byte[mark.Length];
-            var length = RandomAccess.Read(file.SafeFileHandle, found, 0);
-            if (found.SequenceEqual(mark)) return true;
-            if (length > 0)
+            if (HasMark(out var isOther)) return Hold();
+            if (isOther)
             {
                 IsLost = true;
                 Failure = new IOException($"Another game has left its mark in {path}.");
@@ -103,12 +123,28 @@ internal sealed class FolderGuard(string folder) : IDisposable
             }
             // That other game has ended.
             Leave(mark);
-            return true;
+            return Hold();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return false;
         }
+    }
+
+    /// <summary>Whatever was in the way before has gone.</summary>
+    private bool Hold()
+    {
+        (Failure, goneSince) = (null, null);
+        return true;
+    }
+
+    private bool HasMark(out bool isOther)
+    {
+        Span<byte> found = stackalloc byte[mark.Length];
+        var length = RandomAccess.Read(file!.SafeFileHandle, found, 0);
+        var isOurs = found.SequenceEqual(mark);
+        isOther = length > 0 && !isOurs;
+        return isOurs;
     }
 
     /// <summary>Without a mark, as on a full disk, the file is held all the same.</summary>

@@ -122,6 +122,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     {
         try
         {
+            if (!data.IsThere) throw new DirectoryNotFoundException("The data folder is away.");
             OwnerFiles.CreateFolder(Path.GetDirectoryName(path)!);
             Replace(path, write);
             return true;

@@ -11,6 +11,9 @@ public static class StorageUtility
 
     private const int LongestName = 100;
 
+    /// <summary>Another program may hold a file for a moment, or a whole folder on the network is away. In seconds.</summary>
+    private const double Patience = 5;
+
     public static string GetAppSavePath() => "data/app.json";
 
     /// <summary>Where a snapshot of a child's file lies that has lost against another.</summary>
@@ -18,6 +21,13 @@ public static class StorageUtility
 
     /// <summary>What this device knows of the copy in the cloud.</summary>
     public static string GetCloudNotePath(string profileId) => $"{GetProfileSavePath(profileId)}.cloud";
+
+    /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
+    public static async Task WaitForProfile(this DataFolder folder, string profileId, Clock clock)
+    {
+        var (path, end) = (GetProfileSavePath(profileId), clock.RealTime + Patience);
+        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path) || clock.RealTime >= end);
+    }
 
     /// <summary>
     /// Deletes all files of a child. Its name may still stand in damaged files that were kept, of the app and of the preferences, so these go

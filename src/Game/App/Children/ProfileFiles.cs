@@ -8,15 +8,8 @@ namespace Pawnhollow;
 public sealed class ProfileFiles(
     SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Clock clock, Log log)
 {
-    /// <summary>Another program may hold a file for a moment, or a whole folder on the network is away. In seconds.</summary>
-    private const double Patience = 5;
-
     /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
-    public async Task WaitFor(IProfile child)
-    {
-        var (path, end) = (StorageUtility.GetProfileSavePath(child.Id), clock.RealTime + Patience);
-        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path) || clock.RealTime >= end);
-    }
+    public Task WaitFor(IProfile child) => folder.WaitForProfile(child.Id, clock);
 
     /// <summary>
     /// Does something with the file of a child. What it changes reaches the disk within a moment. Of a file that can't be read, the copy

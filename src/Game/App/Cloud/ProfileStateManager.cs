@@ -16,6 +16,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly DataStorageManager storages;
     private readonly ISerializer<string> serializer;
     private readonly DataFolder folder;
+    private readonly Clock clock;
     private readonly string appVersion;
     private readonly Log log;
     private readonly string path;
@@ -37,10 +38,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     private IFullDataStorage? outdated;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages,
-        ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
+        ISerializer<string> serializer, DataFolder folder, Clock clock, Log log, AppInfo app)
     {
         (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
-        (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
+        (this.folder, this.clock, this.log, appVersion) = (folder, clock, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
         note = new Lazy<CloudNote>(ReadNote);
         storages.DataModelChanged += OnChanged;
@@ -55,7 +56,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (storages.IsDirty(profile.Id)) storages.PersistChanges();
         hasGoneOn = false;
         if (commit is not null) return commit;
-        var found = await Work(Read);
+        var found = await ReadInTime();
         if (hasGoneOn) return found;
         commit = found;
         playTime = found?.Progression.PlayTime ?? 0;
@@ -182,6 +183,20 @@ public sealed class ProfileStateManager : IProfileStateManager
         hasGoneOn = true;
         if (sessions.IsPlaying(profile)) played = notice.Storage;
         if (notice.Storage == played) StateChanged.Raise();
+    }
+
+    /// <summary>A child whose file is away for a moment is not taken for one that has nothing.</summary>
+    private async Task<ProgressionCommit?> ReadInTime()
+    {
+        try
+        {
+            return await Work(Read);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            await folder.WaitForProfile(profile.Id, clock);
+            return await Work(Read);
+        }
     }
 
     private ProgressionCommit? Read()
