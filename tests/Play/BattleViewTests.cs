@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Galleries;
 
@@ -47,6 +48,28 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Behind it there is no square of the field. A child touches faces, not feet.</summary>
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.5f)]
+    public void AnEnemyInTheFarthestRowIsTakenByItsHead(float above)
+    {
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('#', "beach/rock-1").Thing('K', "Leader")
+            .Thing('M', "black k").Thing('R', "black r").Thing('p', "white p");
+        var scene = game.Load(new BoardScene(legend.Read("Beach", "....\n....\nK") with
+        {
+            Rules = "World",
+            SubBoards = [legend.Read("Battle", "R.p\nM.#", new Cell(1, -1)) with { Rules = "Battle" }],
+        }));
+        var battle = Enter("Battle", new(1, 0), scene);
+        game.Tap(new Cell(1, 0));
+        game.Wait(0.3);
+        game.Save("battle-head");
+        game.TapWorld(new Cell(3, 0).Centre + new Vector2(0, (0.5f + above) * Units.CellDepth));
+        game.Until(() => battle.IsWon, 5);
+        game.ExpectNoFailures();
+    }
+
     [Theory, InlineData("Catch me!", false), InlineData("Attrape-moi si tu peux !", true)]
     public void ATitleHasRoomOnItsSign(string title, bool isSmall)
     {
@@ -67,9 +90,9 @@ public sealed class BattleViewTests : IDisposable
     }
 
     /// <summary>Steps onto a battle's board. A child doesn't wait longer than two seconds for its first move.</summary>
-    private BattleRuler Enter(string name, Cell cell)
+    private BattleRuler Enter(string name, Cell cell, Scene? scene = null)
     {
-        var battle = king.Thing.Scene.All<BattleRuler>().Single(one => one.BattleBoard.Thing.Name == name);
+        var battle = (scene ?? king.Thing.Scene).All<BattleRuler>().Single(one => one.BattleBoard.Thing.Name == name);
         game.Tap(cell);
         game.Until(() => battle.BattleBoard.Controller!.CurrentState == BoardController.State.SettingUp);
         game.Until(() => battle.PlayerTurn, 2);

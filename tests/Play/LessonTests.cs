@@ -48,7 +48,12 @@ public sealed class LessonTests
         child.Game.Wait(1);
         child.Walk("9,9");
         Assert.IsType<TutorialRookBeach>(lessons.CurrentTuto);
-        child.Game.Wait(1);
+        var rook = child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("r")!;
+        for (var i = 0; i < 10; i++)
+        {
+            child.Game.Wait(0.1);
+            Assert.InRange(Vector2.Distance(Hand(child).Thing.WorldPosition, rook.Face), 0, 0.5f);
+        }
         child.Game.Save("lesson-rook-1");
         Assert.Empty(child.Scene.Find<BeaconSystem>()!.Beacons);
         child.Walk("10,9");

@@ -59,7 +59,7 @@ public class Chapter : BoardScene
     /// <summary>Whatever a child taps, a creature, the sea or the sky: its piece always goes that way.</summary>
     private static Thing Everywhere(Board board)
     {
-        var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -2 };
+        var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -3 };
         area.Pressed += touch => FindPlayed(board).Touch(touch.WorldPosition, touch.Clicks);
         return new Thing("Everywhere", area);
     }

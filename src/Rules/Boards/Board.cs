@@ -229,9 +229,11 @@ public sealed class Board : Component, IBoard
 
     protected override void Created()
     {
-        var area = new TouchArea(new Ground(this)) { Order = -1 };
-        area.Pressed += touch => Touch(touch.WorldPosition, touch.Clicks);
-        Thing.Add(area);
+        foreach (var area in new[] { new TouchArea(new Ground(this)) { Order = -2 }, new TouchArea(new Heads(this)) { Order = -1 } })
+        {
+            area.Pressed += touch => Touch(touch.WorldPosition, touch.Clicks);
+            Thing.Add(area);
+        }
     }
 
     bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, includeSubBoards: true);
@@ -287,5 +289,28 @@ public sealed class Board : Component, IBoard
         private Area Now => Cells(board.Cells);
 
         public override bool Contains(Vector2 point) => Now.Contains(point);
+    }
+
+    /// <summary>The faces and crowns of those in its farthest row, which rise above it. A child who touches them means that piece.</summary>
+    private sealed class Heads(Board board) : Area
+    {
+        /// <summary>How far they rise, in squares.</summary>
+        private const float Height = 0.6f;
+
+        public override SKRect Bounds
+        {
+            get
+            {
+                var squares = Cells(board.Cells).Bounds;
+                return squares with { Bottom = squares.Bottom + Height * Units.CellDepth };
+            }
+        }
+
+        public override bool Contains(Vector2 point)
+        {
+            var behind = Cell.At(point);
+            return point.Y - behind.Corner.Y < Height * Units.CellDepth && !board.Cells.Contains(behind)
+                && board.GetPiece(behind + new Cell(0, -1), type: BoardPieceType.Chess) is not null;
+        }
     }
 }

@@ -1,23 +1,16 @@
-using System.Numerics;
-
 namespace Pawnhollow;
 
 /// <summary>Shows the child a piece in the bar, until it goes on as that one.</summary>
 /// <param name="piece">The letter of the piece.</param>
 public abstract class PieceTutorial(string piece) : PointingTutorial
 {
-    /// <summary>Where the hand comes, above the middle of the window.</summary>
-    private static readonly Vector2 Above = new(0, 2);
-
     [Inject] private readonly ChessPieceMenuView chessPieceMenu = null!;
 
     public override bool ConditionsAreInPlace => chessPieceMenu.GetChessPieceView(piece) is { Amount: > 0 } && CanContinue;
 
     protected double FadeInTime { get; init; } = 0.2;
 
-    protected double GlideTime { get; init; } = 0.75;
-
-    /// <summary>So large it comes, for everybody to see it.</summary>
+    /// <summary>So large the hand comes, for the child to see it.</summary>
     protected float FirstSize { get; init; } = 1.25f;
 
     [Inject] protected PlayerPieceSystem Players { get; private set; } = null!;
@@ -26,15 +19,11 @@ public abstract class PieceTutorial(string piece) : PointingTutorial
 
     protected override async Task Point()
     {
-        HandTuto.Thing.Position = Above;
-        var seat = chessPieceMenu.GetChessPieceView(piece)!;
-        HandTuto.Aim(seat.Face);
+        // A child who can't read taps wherever the hand is: it comes right where it points.
+        HandTuto.Thing.WorldPosition = HandTuto.Aim(chessPieceMenu.GetChessPieceView(piece)!.Face).To;
         _ = HandTuto.Show(true, FadeInTime);
         await HandTuto.Scale(FirstSize, 0.75, Ease.BounceOut, from: 0);
-        await Seconds(0.5);
-        await HandTuto.Scale(1, 0.75, Ease.QuadIn);
-        await HandTuto.MoveTo(HandTuto.Aim(seat.Face).To, GlideTime, Ease.QuadInOut);
-        await Seconds(0.1);
+        await HandTuto.Scale(1, 0.5, Ease.QuadIn);
         await Tap(4, 0.5);
         await HandTuto.Show(false, 0.5);
     }

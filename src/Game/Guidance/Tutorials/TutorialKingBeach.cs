@@ -4,7 +4,7 @@ namespace Pawnhollow;
 [Stored("TutorialKingBeach")]
 public sealed class TutorialKingBeach : PieceTutorial
 {
-    public TutorialKingBeach() : base("k") => (TimeToWait, FadeInTime, GlideTime, FirstSize) = (5, 0.1, 0.5, 1.5f);
+    public TutorialKingBeach() : base("k") => (TimeToWait, FadeInTime, FirstSize) = (5, 0.1, 1.5f);
 
     /// <summary>The king has to come to this row, or beyond.</summary>
     public required int Row { get; init; }
