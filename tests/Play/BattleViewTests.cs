@@ -70,6 +70,26 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>A child who thinks for a while still gets out, and one who thinks longer begins anew.</summary>
+    [Fact]
+    public void AHandAsksForTheSecondTouchAsLongAsItCounts()
+    {
+        Walk(new(2, 5), new(2, 6), new(2, 7));
+        var battle = Enter("Battle", new(3, 8));
+        game.Tap("leave");
+        game.Wait(4.5);
+        Assert.NotNull(game.Game.Input.Find("Touch again"));
+        game.Wait(1.5);
+        Assert.Null(game.Game.Input.Find("Touch again"));
+        game.Tap("leave");
+        game.Wait(4.5);
+        Assert.True(battle.IsFought);
+        game.Tap("leave");
+        game.Until(() => world.PlayerTurn, 5);
+        Assert.False(battle.IsFought);
+        game.ExpectNoFailures();
+    }
+
     [Theory, InlineData("Catch me!", false), InlineData("Attrape-moi si tu peux !", true)]
     public void ATitleHasRoomOnItsSign(string title, bool isSmall)
     {

@@ -1,24 +1,28 @@
 namespace Pawnhollow.Content;
 
-/// <summary>For what a child could regret: the first touch makes the button hop, and only a second one soon after it counts.</summary>
+/// <summary>For what a child could regret: the first touch makes the button hop, and a hand asks for a second one, which counts.</summary>
 public static class SecondThoughts
 {
-    /// <summary>Seconds in which the second touch counts.</summary>
-    private const double TimeToThink = 3;
+    /// <summary>Seconds in which the second touch counts, and the hand is seen.</summary>
+    private const double TimeToThink = 5;
 
     /// <param name="button">The one to be touched twice.</param>
     /// <param name="act">What it does then.</param>
     /// <param name="isGrave">Says whether there is anything to regret; otherwise one touch is enough.</param>
     public static Button Twice(this Button button, Action act, Func<bool>? isGrave = null)
     {
-        var asked = double.NegativeInfinity;
+        var sign = new TouchAgain();
         button.Clicked += () =>
         {
-            var now = button.Game.Clock.RealTime;
-            if (now - asked <= TimeToThink || isGrave is not null && !isGrave()) act();
-            else _ = button.Hop();
-            asked = now;
+            if (sign.IsShown || isGrave is not null && !isGrave())
+            {
+                sign.Hide();
+                act();
+                return;
+            }
+            _ = button.Hop();
+            sign.Show(TimeToThink);
         };
-        return button;
+        return button.Holding(sign.At(Anchor.Middle, 4, -14));
     }
 }
