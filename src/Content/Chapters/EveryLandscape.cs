@@ -144,7 +144,7 @@ public static class EveryLandscape
     }
 
     /// <summary>Stands on land on which no piece can go, and is painted with the ground.</summary>
-    private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
+    private static Thing Scenery(string picture, ThingPlan plan) => new(picture, new FadingTip())
     {
         new Thing("Picture", new Sprite(picture) { Order = SceneryOrder, Still = true })
         {
