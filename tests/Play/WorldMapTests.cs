@@ -18,9 +18,14 @@ public sealed class WorldMapTests : IDisposable
         game.Wait(1);
         var (camera, king) = (game.Game.Display.Camera!, scene.Find<BoardPiecePlayer>()!.Thing);
         var near = camera.Size;
+        var flowers = scene.All<BoardSpriteRenderer>().Where(marker => marker.Thing.Name == "Marker").ToArray();
+        Assert.NotEmpty(flowers);
+        Assert.All(flowers, flower => Assert.Equal(1, flower.Body.Opacity));
         game.Tap("map");
         game.Wait(1.5);
         game.Save("map-1-open");
+        // One flower on the map means the next place, so those that lead from square to square make room.
+        Assert.All(flowers, flower => Assert.Equal(0, flower.Body.Opacity));
         Assert.Equal(2 * near, camera.Size, 0.01f);
         Assert.True(game.Game.Clock.IsResting);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));

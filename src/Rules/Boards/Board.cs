@@ -291,7 +291,9 @@ public sealed class Board : Component, IBoard
         public override bool Contains(Vector2 point) => Now.Contains(point);
     }
 
-    /// <summary>The faces and crowns of those in its farthest row, which rise above it. A child who touches them means that piece.</summary>
+    /// <summary>
+    /// While one plays on the board: the faces and crowns of those in its farthest row, which rise above it. A child who touches them means that piece.
+    /// </summary>
     private sealed class Heads(Board board) : Area
     {
         /// <summary>How far they rise, in squares.</summary>
@@ -309,7 +311,7 @@ public sealed class Board : Component, IBoard
         public override bool Contains(Vector2 point)
         {
             var behind = Cell.At(point);
-            return point.Y - behind.Corner.Y < Height * Units.CellDepth && !board.Cells.Contains(behind)
+            return board.Controller is { Enabled: true } && point.Y - behind.Corner.Y < Height * Units.CellDepth && !board.Cells.Contains(behind)
                 && board.GetPiece(behind + new Cell(0, -1), type: BoardPieceType.Chess) is not null;
         }
     }

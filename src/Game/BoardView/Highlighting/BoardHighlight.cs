@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Shows on a board where pieces can go. The markers open like flowers, those next to the piece first.</summary>
+/// <summary>
+/// Shows on a board where pieces can go. The markers open like flowers, those next to the piece first. On the open map they are not seen: there
+/// a flower means the next place.
+/// </summary>
 public sealed class BoardHighlight : Component
 {
     private const double OpeningTime = 0.15;
@@ -10,8 +13,13 @@ public sealed class BoardHighlight : Component
     /// <summary>How much later each cell opens than the one before it.</summary>
     private const double OpeningDelay = 0.03;
 
+    private const double FadingTime = 0.3;
+
+    [Inject(Optional = true)] private readonly MapView? map = null;
+
     private readonly Dictionary<BoardPiece, (IReadOnlyList<BoardHighlightInfo> Infos, BoardSpriteRenderer[] Markers)> shown = [];
     private MarkerPool? pool;
+    private float opacity = 1;
 
     /// <summary>Where the markers lie.</summary>
     public Board? Board { get; set; }
@@ -44,10 +52,32 @@ public sealed class BoardHighlight : Component
 
     public void Reset() => ClearPieces(_ => true);
 
+    protected override void Created()
+    {
+        if (map is not null) map.VisibleChanged += MakeRoom;
+    }
+
+    protected override void Destroyed()
+    {
+        if (map is not null) map.VisibleChanged -= MakeRoom;
+    }
+
+    private void MakeRoom(bool isMapOpen)
+    {
+        StopRoutines();
+        var (from, to) = (opacity, isMapOpen ? 0 : 1);
+        _ = Run(async () => await RealTween(FadingTime, Ease.Linear, t =>
+        {
+            opacity = from + (to - from) * t;
+            foreach (var marker in shown.Values.SelectMany(one => one.Markers)) marker.Alpha = opacity;
+        }));
+    }
+
     private BoardSpriteRenderer Show(Board board, BoardHighlightInfo info, Cell from)
     {
         pool ??= new MarkerPool(Thing);
         var marker = pool.Show(board, info.Tile, info.Position);
+        marker.Alpha = opacity;
         marker.Thing.Turn = info.Tile.IsUpright ? 0 : info.Rotation;
         marker.Body.Tint = info.Color;
         marker.Body.Thing.Scale = Vector2.One;
