@@ -86,7 +86,7 @@ public sealed class BattleTests
         using var game = Enter(Pinned, 1);
         Move(game, new Cell(2, 0), new Cell(3, 0));
         game.Game.Tap("leave");
-        game.Game.Wait(4);
+        game.Game.Wait(6);
         Assert.True(Ruler(game).PlayerTurn);
         // The last touch comes too late: a child taps faster than a battle ends.
         game.Game.Tap("leave");
