@@ -73,6 +73,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
 
     private void Read(TestGame game, string where)
     {
+        faults.UnionWith(Contrast.FindPale(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.Thing), game.Game).Select(pale => $"{where}: {pale}"));
         var locales = game.Game.Services.Get<LocaleManager>();
         foreach (var language in Languages)
         {

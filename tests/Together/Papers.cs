@@ -39,12 +39,7 @@ internal static class Papers
         foreach (var word in Letters.FindUnreadable(sheet)) yield return word;
     }
 
-    private static bool IsOn(Element line, Image paper)
-    {
-        var middle = paper.FromScreen(line.ScreenPosition) - (new Vector2(0.5f) - paper.Pivot) * paper.Size;
-        return Math.Abs(middle.X) + line.Size.X / 2 <= paper.Size.X / 2 && Math.Abs(middle.Y) + line.Size.Y / 2 <= paper.Size.Y / 2;
-    }
-
+    /// <summary>Whether neither it nor anything above it is hidden.</summary>
     public static bool IsSeen(Element element)
     {
         for (var thing = element.Thing; thing is not null; thing = thing.Parent)
@@ -52,6 +47,12 @@ internal static class Papers
             if (!thing.Active || thing.Find<Element>() is { Opacity: < 0.1f }) return false;
         }
         return true;
+    }
+
+    private static bool IsOn(Element line, Image paper)
+    {
+        var middle = paper.FromScreen(line.ScreenPosition) - (new Vector2(0.5f) - paper.Pivot) * paper.Size;
+        return Math.Abs(middle.X) + line.Size.X / 2 <= paper.Size.X / 2 && Math.Abs(middle.Y) + line.Size.Y / 2 <= paper.Size.Y / 2;
     }
 
     /// <summary>How large its letters are together, in its own units.</summary>

@@ -183,6 +183,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
     /// <summary>In each language and in each shape that a window can have.</summary>
     private void Read(string where, Func<IEnumerable<Thing>> seen)
     {
+        foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
         var locales = game.Game.Services.Get<LocaleManager>();
         var usual = locales.CurrentLocaleUI.CultureName;
         foreach (var language in Languages)

@@ -105,8 +105,8 @@ public abstract class PaperSheet : Sheet
     {
         back = before;
         sign.Thing.ClearChildren();
-        (title.FontSize, title.SmallestSize, title.Colour) = (38, 16, InterfaceColours.Cream);
-        sign.Add(title.Sized(340, 56).At(Anchor.Middle, 0, 2));
+        (title.FontSize, title.SmallestSize, title.Colour) = (38, 24, InterfaceColours.Cream);
+        sign.Add(title.Sized(350, 62).At(Anchor.Middle, 0, 2));
         paper.Thing.ClearChildren();
         paper.Add(content);
     }

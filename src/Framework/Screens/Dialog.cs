@@ -38,7 +38,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private readonly Column paper = new(Gap, "Paper");
     private readonly Label title = new(fontSize: TitleSize) { SmallestSize = LongTitleSize };
 
-    private readonly Label detail = new(fontSize: 18) { FontName = "HollowRound-Medium" };
+    private readonly Label detail = new(fontSize: 22) { FontName = "HollowRound-Medium" };
 
     /// <summary>With room for its leaves.</summary>
     private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);

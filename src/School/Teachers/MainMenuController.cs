@@ -164,7 +164,7 @@ public sealed class MainMenuController : Group
         new FaceButton(child.Avatar, () => Choose(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
         new Label(child.Nickname, 22)
         {
-            Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xe9, 0xa0) : InterfaceColours.Cream,
+            Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xf4, 0xcc) : InterfaceColours.Cream,
             SmallestSize = 22,
             EndsInDots = true,
             Touchable = false,

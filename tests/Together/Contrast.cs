@@ -1,0 +1,73 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Measures how well words stand out from what lies behind them.</summary>
+internal static class Contrast
+{
+    private const double Least = 4.5;
+
+    /// <summary>For large letters, which are bold too.</summary>
+    private const double LeastForLarge = 3;
+    private const float Large = 24;
+
+    /// <summary>Colours are mixed of whole numbers.</summary>
+    private const double Tolerance = 0.05;
+
+    /// <summary>Between two pixels that are looked at.</summary>
+    private const int Stride = 3;
+
+    /// <summary>What is locked, or just comes or goes, need not be read.</summary>
+    private const float Whole = 0.9f;
+
+    /// <summary>Names the words below an object that are too pale, with their contrast.</summary>
+    public static IEnumerable<string> FindPale(IEnumerable<Thing> roots, Game game)
+    {
+        Label[] labels = [.. roots.SelectMany(root => root.AllBelow<Label>()).Where(label => label.Text.Trim().Length > 0 && IsToBeRead(label))];
+        var before = labels.Select(label => label.Opacity).ToArray();
+        foreach (var label in labels) label.Opacity = 0;
+        using var behind = game.Display.Snapshot();
+        for (var i = 0; i < labels.Length; i++) labels[i].Opacity = before[i];
+        foreach (var label in labels)
+        {
+            var grounds = Below(label, behind).ToArray();
+            if (grounds.Length == 0) continue;
+            var (words, ground) = (Brightness(label.Colour) + 0.05, grounds.Average() + 0.05);
+            var contrast = Math.Max(words, ground) / Math.Min(words, ground);
+            var least = label.UsedSize < Large ? Least : LeastForLarge;
+            if (contrast < least - Tolerance) yield return $"\"{label.Text}\" stands out by {contrast:0.0} to 1 instead of {least}";
+        }
+    }
+
+    /// <summary>How bright it is behind the words of a label, all over.</summary>
+    private static IEnumerable<double> Below(Label label, Snapshot behind)
+    {
+        var middle = label.ScreenPosition;
+        var pixels = 100 / (label.FromScreen(middle + new Vector2(100, 0)) - label.FromScreen(middle)).Length();
+        var wide = Math.Min(label.PreferredWidth * label.UsedSize / label.FontSize, label.Size.X) * pixels;
+        var high = label.UsedSize * pixels * 0.8f;
+        middle.X += (label.Size.X * pixels - wide) / 2 * (label.Align == TextAlign.Left ? -1 : label.Align == TextAlign.Right ? 1 : 0);
+        for (var x = Math.Max(0, (int)(middle.X - wide / 2)); x < Math.Min(behind.Width, middle.X + wide / 2); x += Stride)
+        {
+            for (var y = Math.Max(0, (int)(middle.Y - high / 2)); y < Math.Min(behind.Height, middle.Y + high / 2); y += Stride) yield return Brightness(behind[x, y]);
+        }
+    }
+
+    private static bool IsToBeRead(Element element)
+    {
+        for (var thing = element.Thing; thing is not null; thing = thing.Parent)
+        {
+            if (!thing.Active || thing.Find<Element>() is { Locked: true } or { Opacity: < Whole }) return false;
+        }
+        return true;
+    }
+
+    private static double Brightness(SKColor colour) => 0.2126 * Linear(colour.Red) + 0.7152 * Linear(colour.Green) + 0.0722 * Linear(colour.Blue);
+
+    private static double Linear(byte channel)
+    {
+        var value = channel / 255.0;
+        return value <= 0.04045 ? value / 12.92 : Math.Pow((value + 0.055) / 1.055, 2.4);
+    }
+}
