@@ -93,6 +93,11 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>What the child who plays has found.</summary>
     public ProfileStatusManager Progress => Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>();
 
+    /// <summary>What the child who plays has with it, in the scene in which it is.</summary>
+    public Inventory Belongings => Game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
+
+    public Item Item(string name) => Game.Game.Content.Get<Item>(name);
+
     /// <summary>The bud opens when everything is there, or has been waited for long enough.</summary>
     public void WaitForBloom() => Await(() => Game.Game.Scenes.All<Flower>().Any(flower => !flower.IsBud), "a flower");
 

@@ -111,7 +111,10 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.Equal(3, computer.Progress.Status.Crowns);
     }
 
-    /// <summary>The answer that was too late for the door is still worth something: the child goes on with what it has, before it earns more.</summary>
+    /// <summary>
+    /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps the coins and the outfit
+    /// that it has got meanwhile. Then they are on all its devices.
+    /// </summary>
     [Fact]
     public void WhatASlowCloudHasComesWhileTheChildPlays()
     {
@@ -132,9 +135,25 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         here.Tap("play");
         here.WaitForScene("BeachChapter");
         Assert.NotEqual(30, here.Progress.Status.Crowns);
+        here.Game.Do(() =>
+        {
+            here.Belongings.AddItem(here.Item("coin"), 4);
+            here.Belongings.AddItem(here.Item("outfit-pirate"), 1);
+            here.Belongings.AddItem(here.Item("key"), 1);
+        });
+        here.Game.Wait(3);
         fixture.Mend();
         here.Game.UntilOutside(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, 20, "the crowns");
         here.WaitForScene("BeachChapter");
+        Assert.Equal((4, 1, 0), Found(here));
+        there.Restart();
+        there.Game.Load("Title");
+        there.Tap("play");
+        there.WaitForScene("BeachChapter");
+        Assert.Equal((30, (4, 1, 0)), (there.Progress.Status.Crowns, Found(there)));
+
+        static (int Coins, int Outfits, int Keys) Found(FamilyComputer computer) => (computer.Belongings.Count(computer.Item("coin")),
+            computer.Belongings.Count(computer.Item("outfit-pirate")), computer.Belongings.Count(computer.Item("key")));
     }
 }

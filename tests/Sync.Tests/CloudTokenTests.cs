@@ -76,10 +76,10 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         protected override Task<ICommit?> GetLocal() => Task.FromResult<ICommit?>(Local is null ? null : new Commit(Local,
             new Dictionary<string, string> { [MetadataField.LastModified] = CloudStorageUtility.SerializeDateTime(DateTime.UtcNow) }));
 
-        protected override Task SetLocal(ICommit commit)
+        protected override Task<bool> SetLocal(ICommit commit)
         {
             Local = commit.Data;
-            return Task.CompletedTask;
+            return Task.FromResult(false);
         }
     }
 }

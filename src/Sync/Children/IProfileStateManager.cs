@@ -31,7 +31,8 @@ public interface IProfileStateManager : IDisposable
     /// Replaces all that the child has here, and keeps it aside; with null it has nothing any more. Fails as
     /// <see cref="ExpectRest"/> does.
     /// </summary>
-    Task SetState(ICommit? state);
+    /// <returns>Whether the child has even more now, of which the cloud does not know.</returns>
+    Task<bool> SetState(ICommit? state);
 
     /// <summary>Keeps a snapshot that has lost, until the child has played on with the other. Returns when it is safe.</summary>
     Task Keep(ICommit loser);

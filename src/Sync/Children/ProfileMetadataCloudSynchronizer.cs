@@ -65,7 +65,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         return Task.FromResult<ICommit?>(new Known(commit, known));
     }
 
-    protected override Task SetLocal(ICommit commit)
+    protected override Task<bool> SetLocal(ICommit commit)
     {
         if (LastModified != compared) throw new SynchronizationException(SynchronizationState.NonSynchronized);
         data = serializer.Deserialize<ProfileCloudData>(Encoding.UTF8.GetString(commit.Data))
@@ -74,7 +74,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         foreach (var entry in data.Data) profile.Metadata.Add(entry);
         LastModified = commit.GetLastModifiedDateTime();
         known = commit.GetIdentifier();
-        return Task.CompletedTask;
+        return Task.FromResult(false);
     }
 
     /// <summary>From now on the clock of the storage counts, not that of this device.</summary>

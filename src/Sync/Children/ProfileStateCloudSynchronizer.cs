@@ -29,5 +29,5 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override void ExpectRest() => states.ExpectRest();
 
-    protected override Task SetLocal(ICommit commit) => states.SetState(commit);
+    protected override Task<bool> SetLocal(ICommit commit) => states.SetState(commit);
 }

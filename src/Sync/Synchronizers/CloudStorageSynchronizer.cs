@@ -40,9 +40,10 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     }
 
     /// <summary>
-    /// Puts what was read in the place of what this device has. It either does that as a whole or fails. From then on both have the same.
+    /// Puts what was read in the place of what this device has. It either does that as a whole or fails. From then on both have the same, or this
+    /// device has even more, and says so.
     /// </summary>
-    protected abstract Task SetLocal(ICommit commit);
+    protected abstract Task<bool> SetLocal(ICommit commit);
 
     /// <summary>Whether what another device has put into the cloud is kept here when it has to make room.</summary>
     protected virtual bool KeepsLosers => false;
@@ -142,7 +143,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 break;
             default:
                 ExpectRest();
-                await Pull();
+                if (await Pull()) await ResolveState(state);
                 break;
         }
     }
@@ -164,10 +165,10 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         Agree(local, await storage.Update(update, RemoteResourcePath));
     }
 
-    private async Task Pull()
+    private async Task<bool> Pull()
     {
         Debug("Pulling...");
-        await SetLocal(await Read());
+        return await SetLocal(await Read());
     }
 
     private async Task<Commit> Read()

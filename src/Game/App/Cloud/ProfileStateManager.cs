@@ -14,6 +14,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly IProfile profile;
     private readonly IProfileSessionManager sessions;
     private readonly DataStorageManager storages;
+    private readonly FreshFinds finds;
     private readonly ISerializer<string> serializer;
     private readonly DataFolder folder;
     private readonly Clock clock;
@@ -37,10 +38,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// <summary>Belongs to a game that has yet to begin again, and holds what was before.</summary>
     private IFullDataStorage? outdated;
 
-    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages,
+    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, FreshFinds finds,
         ISerializer<string> serializer, DataFolder folder, Clock clock, Log log, AppInfo app)
     {
-        (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
+        (this.profile, this.sessions, this.storages, this.finds, this.serializer) = (profile, sessions, storages, finds, serializer);
         (this.folder, this.clock, this.log, appVersion) = (folder, clock, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
         note = new Lazy<CloudNote>(ReadNote);
@@ -81,6 +82,7 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public void Agree(ICommit here, IMetadataHolder there)
     {
+        finds.Know(profile, here.Data);
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
         if (note.Value is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
         Write(() => note.Value.Agree(file, identifier));
@@ -94,7 +96,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             throw new ProfileStateSynchronizationException(profile, "unable to restore commit: the profile has changed meanwhile");
     }
 
-    public async Task SetState(ICommit? state)
+    public async Task<bool> SetState(ICommit? state)
     {
         ExpectRest();
         if (state is null)
@@ -103,20 +105,22 @@ public sealed class ProfileStateManager : IProfileStateManager
             commit = null;
             folder.DeleteProfile(profile.Id);
             log.Info($"===> Profile {profile.Id} State reset");
-            return;
+            return false;
         }
         if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
-        var before = await Work(() =>
+        var (before, more) = await Work(() =>
         {
             // Only a whole file may take the place of another.
             _ = Parse(state.Data);
-            return folder.Read(path);
+            var file = folder.Read(path);
+            return (file, file is null ? null : FindMore(state.Data, file));
         });
         if (before is not null) await Keep(before);
         // The child may have begun to play meanwhile. From here on it can't.
         ExpectRest();
         LeaveOpenStorage();
-        folder.WriteSoon(path, state.Data);
+        folder.WriteSoon(path, more ?? state.Data);
+        finds.Know(profile, state.Data);
         Write(() =>
         {
             // What comes from another child of this device is in no cloud yet.
@@ -127,6 +131,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         });
         commit = null;
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
+        return more is not null;
     }
 
     public async Task Keep(ICommit loser)
@@ -156,6 +161,20 @@ public sealed class ProfileStateManager : IProfileStateManager
         // The child's own file too: after an empty battery the note must know what lies there.
         await Until(() => (folder.IsSafe(name) && folder.IsSafe(path)) || !folder.Remembers);
         if (!folder.IsSafe(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
+    }
+
+    /// <summary>A save that is better is not given up for a few coins that can't be read.</summary>
+    private byte[]? FindMore(byte[] better, byte[] played)
+    {
+        try
+        {
+            return finds.AddTo(better, profile, played);
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Warn($"What the child {profile.Id} has just got can't be read, and is only kept beside its file: {exception.Message}");
+            return null;
+        }
     }
 
     /// <summary>Of a game that is still there, but rests: it must not write what was before over what is now.</summary>
