@@ -82,6 +82,25 @@ public sealed class CastleTests : IDisposable
         Assert.Equal(1, child.Count("bell"));
     }
 
+    /// <summary>Those who cheer beside the field of the last fight stand on it when it is played again.</summary>
+    [Fact]
+    public void NobodyCheersForHimself()
+    {
+        child.Begin("15,8");
+        child.Win("15,7");
+        Game.Until(() => child.Scene.Find<Fortress>() is { FinalBattleWon: true });
+        child.GoTo("15,8");
+        Game.Wait(1);
+        Game.Save("castle-won");
+        Assert.DoesNotContain("k", Cheering());
+        Assert.Contains("q", Cheering());
+        child.Enter("15,7");
+        Game.Save("castle-again");
+        Assert.Empty(Cheering());
+
+        IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.Thing.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
+    }
+
     /// <summary>On a high board the bar and the bag lie over whatever is below it.</summary>
     [Theory]
     [InlineData("24,3", "31,7")]

@@ -157,8 +157,9 @@ public static class CastleThings
     /// </summary>
     private static Thing Villain(Placement placement)
     {
+        // Once he has lost he gives in, and is glad of another game.
         var animator = new Animator(
-            new("Idle", "idle"), new("Ha", "enter") { While = "Angry" }, new("Sulk", "sulk") { While = "Sad" });
+            new("Idle", "idle"), new("Ha", "enter") { While = "Angry" }, new("Gives in", "give-in") { While = "Sad" });
         var fortress = new Fortress { VillainAnimator = animator, VillainAfterwards = animator };
         placement.LinkBoard("battle", board => fortress.FinalBattle = (BattleRuler)board.Ruler!);
         return new Thing("Fortress", fortress, new BoardObjectRenderer(), new SoreLoser(), new Saver(placement.StoredName))
@@ -171,10 +172,16 @@ public static class CastleThings
     private static Thing Friend(Placement placement)
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive };
-        placement.Link("after", villain => villain.Get<Fortress>().KingsTeam.Add(piece));
-        return new Thing("Friend", piece, new BoardObjectRenderer())
+        var kind = placement.Plan.Settings.Text("piece", "rook");
+        var teammate = new Teammate { PieceName = ChessUtils.ExtractPieceId(kind) };
+        placement.Link("after", villain =>
         {
-            Standing.Puppet($"pieces/{placement.Plan.Settings.Text("piece", "rook")}", null, ChessPieceAnimator.States(),
+            teammate.Fortress = villain.Get<Fortress>();
+            teammate.Fortress.KingsTeam.Add(piece);
+        });
+        return new Thing("Friend", piece, new BoardObjectRenderer(), teammate)
+        {
+            Standing.Puppet($"pieces/{kind}", null, ChessPieceAnimator.States(),
                 new ChessPieceAnimator(), new BoardPieceOutfitter()),
         };
     }

@@ -1,0 +1,16 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Cheers beside the field of the last battle. While it fights there itself, or the child plays as this very piece, nobody stands here.</summary>
+public sealed class Teammate : Component
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Child] private readonly ChessPieceAnimator body = null!;
+
+    /// <summary>Such as "q" for a queen.</summary>
+    public required string PieceName { get; init; }
+
+    public Fortress? Fortress { get; set; }
+
+    protected override void Step() => body.Thing.Active =
+        Fortress.Alive() is not { FinalBattle.IsFought: true } && players.Player.Alive()?.BoardPiece.PieceName != PieceName;
+}
