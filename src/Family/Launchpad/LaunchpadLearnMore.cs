@@ -123,11 +123,11 @@ public sealed class LaunchpadLearnMore : Sheet
             ShowPictures(732 - 2 * air, 290);
             return;
         }
-        var right = isWide ? 294 : 230;
+        var right = isWide ? 294 : 250;
         head.At(Anchor.TopLeft, 240, (isWide ? 60 : 36) + air);
         Across(text, 240, (isWide ? 122 : 150) + air, right, isWide ? 92 + air : 78 + air);
         if (quote is not null) drawer.Add(Across(quote, 230, 230, isWide ? right : 60, 88));
-        drawer.Add(Centred(MakeButton(), Anchor.TopRight, isWide ? 142 : 116, 172));
+        drawer.Add(Centred(MakeButton(), Anchor.TopRight, isWide ? 142 : 130, 172));
         ShowPictures(360 - air / 2, 191);
     }
 

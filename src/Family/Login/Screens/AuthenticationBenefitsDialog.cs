@@ -26,10 +26,10 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
         AddAnswer("new-account", () => Give(AuthenticationChoice.Signup), "answer-gold");
     }
 
-    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").Sized(220, 168).Holding(
-        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), upright: one => one.At(Anchor.Top, 0, 8)),
+    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").For(one => one.Sized(220, 168), upright: one => one.Sized(220, 196)).Holding(
+        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), upright: one => one.At(Anchor.Top, 0, 18)),
         new Label { FontName = "HollowRound-Medium" }.Says(benefit.Text).For(
-            one => Write(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), upright: one => Write(one, 29).Sized(208, 74).At(Anchor.Bottom, 0, 6)));
+            one => Write(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), upright: one => Write(one, 29).Sized(180, 74).At(Anchor.Bottom, 0, 16)));
 
     /// <summary>Where the whole dialog is smaller, its letters are larger.</summary>
     private static Label Write(Label label, float size)

@@ -45,7 +45,14 @@ public sealed class ProfileEditView : Group
             ending.FillWidth().Holding(MakeLine("trash", "delete-child", questions.Delete).At(Anchor.Bottom).FillWidth()));
         this.Holding(
             face.For(one => one.At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
-            lines.For(one => one.Fill(310, 36, 38, 36), one => one.Fill(200, 36, 24, 36), one => one.Fill(24, 290, 24, 30)));
+            lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
+    }
+
+    /// <summary>Beside the face, also on longer paper.</summary>
+    private static Column Beside(Column lines, float left, float right)
+    {
+        var end = 36 + lines.Canvas!.SpareHeight / 2;
+        return lines.Fill(left, end, right, end);
     }
 
     private PaperLine MakeLine(string icon, string text, Func<IProfile, Task> open) => new PaperLine(icon, text, () => _ = Run(() => open(child))).FillWidth();
