@@ -84,6 +84,17 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(("second", false), (Text(folder, "save.json"), folder.Remembers));
     }
 
+    /// <summary>Such as a home that is only there to be read.</summary>
+    [Fact]
+    public void WhereTheHomeIsThereNobodyWaitsForAFolderThatCantBeMade()
+    {
+        File.WriteAllText(Path.Combine(path, "share"), "");
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, new DiskOf(path));
+        Assert.False(folder.Remembers);
+        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 4);
+    }
+
     [Fact]
     public void AFileThatIsHeldWhenTheGameEndsIsTriedAgain()
     {
@@ -487,6 +498,11 @@ public sealed class DataFolderTests : IDisposable
     private sealed class HastyStart : Disk
     {
         public override TimeSpan PatienceForFolder => TimeSpan.Zero;
+    }
+
+    private sealed class DiskOf(string home) : Disk
+    {
+        public override string Home => home;
     }
 
     /// <summary>Another program looks at each file first when it is to be deleted.</summary>

@@ -60,7 +60,7 @@ public sealed class DataFolder : IDisposable
         for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < this.disk.PatienceForFolder; Thread.Sleep(Moment))
         {
             // Where it has come since that try, the next one takes it.
-            isAway = guard.IsAway;
+            isAway = guard.IsAway && !IsHomeThere;
         }
         if (guard.IsLost) throw new DataFolderInUseException(Path, guard.Failure!);
         if (guard.Failure is { } failure)
@@ -80,6 +80,10 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>Whether the folder is there just now. Code that writes into it by itself asks first, so that it makes no other in its place.</summary>
     public bool IsThere => guard.IsThere;
+
+    /// <summary>Whether the folder belongs into a home that is there. One that is missing in it is not away, but can't be made.</summary>
+    private bool IsHomeThere => disk.Home.Length > 0 && Path.StartsWith(disk.Home + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
+        && FolderGuard.Holds(disk.Home);
 
     /// <summary>The names of those that have yet to reach the disk.</summary>
     private IEnumerable<string> Unwritten
@@ -279,7 +283,7 @@ public sealed class DataFolder : IDisposable
             try
             {
                 files.Delete(name);
-                if (!guard.IsAway) return;
+                if (IsDone(name, null)) return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -403,6 +407,11 @@ public sealed class DataFolder : IDisposable
         return false;
     }
 
+    /// <summary>
+    /// Whether a file is now as it should be. The folder may have gone meanwhile, and what was deleted while it was away is there again with it.
+    /// </summary>
+    private bool IsDone(string name, byte[]? bytes) => !guard.IsAway && (bytes is not null || !files.IsThere(name));
+
     private void WriteInBackground()
     {
         while (true)
@@ -461,12 +470,11 @@ public sealed class DataFolder : IDisposable
         lock (gate)
         {
             writing = null;
-            // By now another folder may be there, or none.
-            var isThere = change == changes && !guard.IsAway;
-            if (!isThere) waiting.TryAdd(name, bytes);
+            var isDone = change == changes && IsDone(name, bytes);
+            if (!isDone) waiting.TryAdd(name, bytes);
             isFailing &= waiting.Count > 0;
             Monitor.PulseAll(gate);
-            return isThere;
+            return isDone;
         }
     }
 }

@@ -8,6 +8,9 @@ public class Disk
     /// <summary>How long a game that begins waits for a data folder that is away.</summary>
     public virtual TimeSpan PatienceForFolder => TimeSpan.FromSeconds(5);
 
+    /// <summary>The home of the user.</summary>
+    public virtual string Home => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+
     /// <summary>How long the game still tries to write when it has ended.</summary>
     public virtual TimeSpan LastTries => TimeSpan.FromSeconds(3);
 

@@ -41,18 +41,18 @@ internal sealed class FolderGuard(string folder) : IDisposable
     public bool IsAway => !IsThere && HasNothing;
 
     /// <summary>Whether no file of a game lies in the folder.</summary>
-    public bool HasNothing
+    public bool HasNothing => !Holds(folder, besides: path);
+
+    /// <summary>Whether a folder is there and holds something.</summary>
+    public static bool Holds(string folder, string besides = "")
     {
-        get
+        try
         {
-            try
-            {
-                return Directory.EnumerateFileSystemEntries(folder).All(one => one == path);
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                return true;
-            }
+            return Directory.EnumerateFileSystemEntries(folder).Any(one => one != besides);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 
