@@ -31,8 +31,8 @@ Console.WriteLine($"{new string('-', width)} | {new string('-', 9)} | {new strin
 var missed = 0;
 foreach (var (_, what) in measured)
 {
-    // Memory that was taken once is not always given back.
-    var figures = what.Unit == "MB" ? Enumerable.Range(0, Runs).SelectMany(_ => Measure(what.Name, 1)) : Measure(what.Name, Runs);
+    // Memory that was taken once is not always given back, and what is measured over many seconds needs no warming up.
+    var figures = what.Unit is "MB" or "%" ? Enumerable.Range(0, Runs).SelectMany(_ => Measure(what.Name, 1)) : Measure(what.Name, Runs);
     var median = figures.Order().ElementAt(Runs / 2);
     if (median > what.Limit) missed++;
     Console.WriteLine(

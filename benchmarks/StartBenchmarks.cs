@@ -58,7 +58,10 @@ public static class StartBenchmarks
         return double.Parse(printed.Split(' ')[0], CultureInfo.InvariantCulture);
     }
 
-    private static Process Start(TemporaryFolder data, params string[] options)
+    /// <summary>Starts the program as it is on a machine that has neither a screen nor a sound card.</summary>
+    internal static Process Start(TemporaryFolder data, params string[] options) => Start(data, ("SDL_VIDEO_DRIVER", "offscreen"), options);
+
+    internal static Process Start(TemporaryFolder data, (string Name, string Value) screen, params string[] options)
     {
         // The program itself, not its copy beside the benchmarks: only that one is compiled ahead.
         var here = AppContext.BaseDirectory;
@@ -70,15 +73,8 @@ public static class StartBenchmarks
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
+            Environment = { [screen.Name] = screen.Value, ["SDL_AUDIO_DRIVER"] = "dummy" },
         };
         return Process.Start(start)!;
-    }
-
-    private sealed class TemporaryFolder : IDisposable
-    {
-        public string Path { get; } = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-
-        public void Dispose() => Directory.Delete(Path, true);
     }
 }

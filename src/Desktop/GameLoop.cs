@@ -11,6 +11,9 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>A window out of sight needs few frames.</summary>
     private const double UnseenFrame = 0.1;
 
+    /// <summary>What only breathes and sways is seen as well with fewer of them.</summary>
+    private const double RestingFrame = 1 / 20.0;
+
     /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
     private const double FirstFrames = 0.002;
 
@@ -19,6 +22,12 @@ internal sealed class GameLoop(Window window, Game game)
     private readonly Stopwatch sinceFrame = Stopwatch.StartNew();
     private volatile bool mustEnd;
     private int failedFrames;
+
+    /// <summary>How long one frame lasts now, in seconds.</summary>
+    private double FrameTime => game.Scenes.Loaded.Count == 0 ? FirstFrames
+        : !window.IsSeen ? UnseenFrame
+        : game.Display.IsResting ? Math.Max(window.FrameTime, RestingFrame)
+        : window.FrameTime;
 
     public void Run()
     {
@@ -39,10 +48,11 @@ internal sealed class GameLoop(Window window, Game game)
             window.Listen();
             Step();
             loudspeakers.Look();
+            var left = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
+            // Who rests is woken by a touch.
+            if (game.Display.IsResting || !window.IsSeen) Window.Wait(left);
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
-            var frameTime = game.Scenes.Loaded.Count == 0 ? FirstFrames : window.IsSeen ? window.FrameTime : UnseenFrame;
-            var left = frameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
-            if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
+            else if (left > 0) SDL3.SDL_DelayNS((ulong)(left * 1e9));
         }
         window.Close();
         TaskScheduler.UnobservedTaskException -= hear;

@@ -6,10 +6,30 @@ namespace Pawnhollow.Desktop;
 /// <summary>Draws without a graphics card, straight into the memory of the window.</summary>
 internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurface(window)
 {
+    public override bool Keeps => true;
+
     public override void End()
     {
         // Fails when the window has changed its size meanwhile; the next frame fits again.
         if (!SDL3.SDL_UpdateWindowSurface(Window)) Forget();
+    }
+
+    /// <summary>Carries only what has changed to the screen.</summary>
+    public override void End(IReadOnlyList<SKRectI>? changed)
+    {
+        if (changed is null)
+        {
+            End();
+            return;
+        }
+        if (changed.Count == 0) return;
+        var parts = new SDL_Rect[changed.Count];
+        for (var i = 0; i < parts.Length; i++)
+            parts[i] = new SDL_Rect { x = changed[i].Left, y = changed[i].Top, w = changed[i].Width, h = changed[i].Height };
+        fixed (SDL_Rect* first = parts)
+        {
+            if (!SDL3.SDL_UpdateWindowSurfaceRects(Window, first, parts.Length)) Forget();
+        }
     }
 
     protected override SKSurface? Create(SKSizeI size)

@@ -46,8 +46,7 @@ internal sealed unsafe class Window : IDisposable
     public bool IsClosed { get; private set; }
 
     /// <summary>False while it is minimised or wholly covered.</summary>
-    public bool IsSeen => (SDL3.SDL_GetWindowFlags(window)
-        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
+    public bool IsSeen => surface.IsSeen;
 
     /// <summary>How long its screen shows one picture, in seconds.</summary>
     public double FrameTime
@@ -81,6 +80,12 @@ internal sealed unsafe class Window : IDisposable
         Measure();
     }
 
+    /// <summary>Waits so many seconds at most, and no longer when the user does something.</summary>
+    public static void Wait(double seconds)
+    {
+        if (seconds > 0) SDL3.SDL_WaitEventTimeout(null, (int)(seconds * 1000));
+    }
+
     /// <summary>Tells the game what has happened since the last call, and follows its wishes.</summary>
     public void Listen()
     {
@@ -97,6 +102,9 @@ internal sealed unsafe class Window : IDisposable
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
                     TellPause((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+                    surface.Lose();
                     break;
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     game?.WarnOfLowMemory();

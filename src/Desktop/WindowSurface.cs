@@ -23,7 +23,13 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     public virtual GraphicsCard? Card => null;
 
+    public virtual bool Keeps => false;
+
     public SDL_Window* Window => window;
+
+    /// <summary>False while the window is minimised, hidden or wholly covered: then nothing is painted.</summary>
+    public bool IsSeen => (SDL3.SDL_GetWindowFlags(window)
+        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
 
     /// <summary>Opens a window. Where there is no card that can do it, the processor draws.</summary>
     public static WindowSurface Open(string title, SKSizeI size, DrawnBy painter)
@@ -50,6 +56,11 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
     {
         var now = Size;
         if (now.Width <= 0 || now.Height <= 0) return null;
+        if (!IsSeen)
+        {
+            Lose();
+            return null;
+        }
         if (surface is null || now != size)
         {
             surface?.Dispose();
@@ -60,6 +71,14 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
     }
 
     public abstract void End();
+
+    public virtual void End(IReadOnlyList<SKRectI>? changed) => End();
+
+    /// <summary>The system may have lost what was on the screen, so that the next frame is painted whole.</summary>
+    public void Lose()
+    {
+        if (Keeps) Forget();
+    }
 
     public virtual void Dispose() => surface?.Dispose();
 

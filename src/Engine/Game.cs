@@ -39,7 +39,7 @@ public sealed class Game : IDisposable
         Services.Bind(Display);
         Input = new Input(this);
         _ = new Fonts(this);
-        Kit = new Kit(Content);
+        Kit = new Kit(Content, Display.Pictures.Brush);
         Services.Bind(Input);
         Browser = new Browser(Log);
         Services.Bind(Browser);
@@ -131,6 +131,7 @@ public sealed class Game : IDisposable
         try
         {
             Clock.Advance(seconds);
+            Display.Begin();
             Input.Handle();
             Links.Deliver();
             Waits.GoOn();

@@ -41,6 +41,8 @@ internal sealed class SeaView : Element
 
     protected override void Destroyed() => Forget();
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var shape = Canvas!.Shape;

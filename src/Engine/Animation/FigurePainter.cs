@@ -20,6 +20,9 @@ internal sealed class FigurePainter(Puppet puppet)
     /// <summary>The pixels that its parts have touched, or a little more. What it reaches in a jump is much more.</summary>
     public SKRect Touched { get; private set; }
 
+    /// <summary>What was drawn last: each part, and its place.</summary>
+    public List<FigureStroke> Strokes { get; private set; } = [];
+
     public void Show(string part, bool show) => shown[part] = show;
 
     public void Hold(string part, Picture? picture)
@@ -31,6 +34,7 @@ internal sealed class FigurePainter(Puppet puppet)
     public void Draw(SKCanvas target, Figure shape, in Matrix3x2 place)
     {
         Touched = SKRect.Empty;
+        Strokes.Clear();
         scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
         if (scale < 0.001f) return;
         (canvas, figure, stand) = (target, shape, place);
@@ -72,6 +76,7 @@ internal sealed class FigurePainter(Puppet puppet)
             canvas.Translate(pin.X, pin.Y);
             canvas.Scale(1 / figure.Size);
             Touch(canvas.TotalMatrix.MapRect(picture.Bounds));
+            Strokes.Add(new FigureStroke(picture, place, picture.Bounds, opacity));
             picture.Draw(canvas, SKColors.White, opacity);
         }
         else if (part.Pictures.Count > 0)
@@ -84,8 +89,35 @@ internal sealed class FigurePainter(Puppet puppet)
             var toCanvas = isAtRest
                 ? Matrix3x2.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32))
                 : Matrix3x2.CreateScale(1 / pixels.Scale.X) * place;
+            Strokes.Add(new FigureStroke(pixels, place, pixels.Bounds, opacity));
             brush.DrawBundled(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
         }
+    }
+
+    /// <summary>
+    /// How many pixels the part has gone that has gone farthest since these were drawn, of all parts and of those that are no smaller than so
+    /// many pixels. Null when other parts are seen now, or with another opacity.
+    /// </summary>
+    public (float All, float Large)? WaySince(List<FigureStroke> before, float size)
+    {
+        if (before.Count != Strokes.Count) return null;
+        var (all, large) = (0f, 0f);
+        for (var i = 0; i < before.Count; i++)
+        {
+            if (before[i].Look != Strokes[i].Look || before[i].Opacity != Strokes[i].Opacity) return null;
+            var way = Strokes[i].WaySince(before[i]);
+            all = Math.Max(all, way);
+            if (way > large && Strokes[i].Size >= size) large = way;
+        }
+        return (all, large);
+    }
+
+    /// <summary>Gives away the list of what was drawn last, for another one that serves no more.</summary>
+    public List<FigureStroke> Take(List<FigureStroke> used)
+    {
+        var drawn = Strokes;
+        Strokes = used;
+        return drawn;
     }
 
     private void Touch(SKRect part) => Touched = Touched.IsEmpty ? part : SKRect.Union(Touched, part);
@@ -93,6 +125,8 @@ internal sealed class FigurePainter(Puppet puppet)
     private void SaveVeiled(in Matrix3x2 above, float opacity)
     {
         using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
+        Strokes.Add(new FigureStroke(figure, above, figure.Reach, opacity));
+        if (canvas is Sketch sketch) sketch.Veil = HashCode.Combine(sketch.Veil, opacity);
         brush.EndBundle(canvas);
         canvas.SetMatrix(above.ToSkia());
         canvas.SaveLayer(figure.Reach, veil);

@@ -112,10 +112,14 @@ public sealed class Puppet : Visual
         if (!isOnCard && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(canvas, place.Around(Figure.Reach)))
         {
             print ??= new PuppetPrint(painter, Game.Figures.NextNumber());
-            print.Draw(canvas, Figure, place, Game.Clock.Frame, veil);
+            if (print.Draw(canvas, Figure, place, Game.Clock.Frame, veil)) Game.Display.Retouch.GoOn(print);
             return;
         }
-        if (veil is not null) canvas.SaveLayer(Bounds, veil);
+        if (veil is not null)
+        {
+            if (canvas is Sketch sketch) sketch.Veil = HashCode.Combine(sketch.Veil, Opacity, Tint);
+            canvas.SaveLayer(Bounds, veil);
+        }
         painter.Draw(canvas, Figure, place);
         if (veil is not null) canvas.Restore();
     }

@@ -16,6 +16,18 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
 
     private const int Large = 150_000;
 
+    /// <summary>Of parts that have gone less far since they were painted nobody sees that they breathe.</summary>
+    private const float ShortestWay = 0.3f;
+
+    /// <summary>The same for what is large.</summary>
+    private const float ShortestLargeWay = 0.7f;
+
+    /// <summary>Smaller parts are eyes that blink.</summary>
+    private const float SmallestLimb = 20;
+
+    /// <summary>What goes farther while the game rests is seen to jump.</summary>
+    private const float LongestWay = 2;
+
     /// <summary>So many pixels beyond the edge of the window are painted too, for objects that come into view until the next time.</summary>
     private const int Margin = 16;
 
@@ -28,8 +40,20 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     private Look now;
     private Look next;
 
+    /// <summary>What the next picture will show: the pixels of the window, the drawing, and its place.</summary>
+    private (SKRectI Box, Figure Figure, Matrix3x2 Place)? wanted;
+
+    private List<FigureStroke> strokes = [];
+    private long lastFrame = -1;
+    private int paintings;
+
     /// <summary>The parts that are still to be painted for the next look.</summary>
     private SKPicture? parts;
+
+    private bool IsLarge => pixels is not null && pixels.Width * pixels.Height > Large;
+
+    /// <summary>Whether its parts moved so fast when it was painted last that an eye would follow them.</summary>
+    public bool IsFast { get; private set; }
 
     /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
     public static bool IsWorthIt(SKCanvas target, SKRect pixels)
@@ -43,32 +67,48 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <param name="place">From the drawing to the pixels of the target.</param>
     /// <param name="frame">The number of the frame.</param>
     /// <param name="veil">Colours and fades it as a whole.</param>
-    public void Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
+    /// <returns>Whether it is drawn for the first time in this frame, and has to go on when that is over.</returns>
+    public bool Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
     {
         // A puppet that has shrunk to nothing has no picture.
-        if (place.GetDeterminant() == 0) return;
-        Paint();
-        now = next;
-        var isLate = canvas is null || !IsNear(place);
-        if (isLate)
+        if (place.GetDeterminant() == 0) return false;
+        // A sketch comes before the picture itself, which shows the same.
+        var isFirst = frame != lastFrame;
+        if (isFirst)
         {
-            Prepare(target, figure, place);
+            lastFrame = frame;
             Paint();
             now = next;
+            wanted = (Seen(target, place.Around(figure.Reach)), figure, place);
+            if (canvas is null || !IsNear(place))
+            {
+                Prepare(isUrgent: true);
+                Paint();
+                now = next;
+            }
         }
-        if (image is null) return;
+        if (image is null) return false;
         if (!now.Touched.IsEmpty)
         {
             var way = place.Translation - now.Place.Translation;
             var seen = (SKRect)now.Touched;
             seen.Offset(now.Corner.X + MathF.Round(way.X), now.Corner.Y + MathF.Round(way.Y));
             target.ResetMatrix();
-            target.DrawImage(image, now.Touched, seen, SKSamplingOptions.Default, veil);
+            if (target is Sketch sketch) Note(sketch, seen, place, veil);
+            else target.DrawImage(image, now.Touched, seen, SKSamplingOptions.Default, veil);
         }
-        var pause = pixels!.Width * pixels.Height > Large ? 4 : 2;
-        if (isLate || (frame + number) % pause != 0) return;
-        Prepare(target, figure, place);
-        ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
+        return isFirst;
+    }
+
+    /// <summary>Has its next picture painted, if it is time for that. This one must have been copied.</summary>
+    /// <param name="isDue">Whether it is time also for those who only breathe.</param>
+    /// <returns>Whether its parts move so fast that an eye would follow them.</returns>
+    public bool GoOn(bool isDue = false)
+    {
+        if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return false;
+        IsFast = Prepare() > LongestWay;
+        if (parts is not null) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
+        return IsFast;
     }
 
     public void Dispose()
@@ -82,6 +122,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
             (parts, canvas, image, pixels) = (null, null, null, null);
         }
         now = next = default;
+        strokes.Clear();
     }
 
     /// <summary>Whether it stands there in the same shape, and has brought nothing into view that is not painted.</summary>
@@ -100,14 +141,21 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         return SKRectI.Intersect(SKRectI.Ceiling(all, true), window);
     }
 
-    /// <summary>Finds out what is to be painted.</summary>
-    private void Prepare(SKCanvas target, Figure figure, in Matrix3x2 place)
+    private void Note(Sketch sketch, SKRect seen, in Matrix3x2 place, SKPaint? veil)
     {
-        var box = Seen(target, place.Around(figure.Reach));
+        sketch.Note(seen, HashCode.Combine(this, now, (SKColor?)veil?.Color, veil?.ColorFilter), veil is null ? 1 : veil.Color.Alpha / 255f,
+            spot: new(place.M31, place.M32));
+    }
+
+    /// <summary>Finds out what is to be painted, and how many pixels a limb has gone.</summary>
+    private float Prepare(bool isUrgent = false)
+    {
+        var (box, figure, place) = wanted!.Value;
+        wanted = null;
         if (box.IsEmpty)
         {
             Dispose();
-            return;
+            return 0;
         }
         if (pixels is null || box.Width > pixels.Width || box.Height > pixels.Height)
         {
@@ -121,8 +169,17 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         painter.Draw(recorder.BeginRecording(SKRect.Create(pixels.Width, pixels.Height)), figure,
             place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
         var touched = SKRectI.Intersect(SKRectI.Ceiling(painter.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
-        next = new Look(place, box.Location, touched);
-        lock (painting) parts = recorder.EndRecording();
+        var drawn = recorder.EndRecording();
+        var way = painter.WaySince(strokes, SmallestLimb);
+        if (way?.All < (IsLarge ? ShortestLargeWay : ShortestWay) && !isUrgent)
+        {
+            drawn.Dispose();
+            return 0;
+        }
+        strokes = painter.Take(strokes);
+        next = new Look(place, box.Location, touched, ++paintings);
+        lock (painting) parts = drawn;
+        return way?.Large ?? 0;
     }
 
     /// <summary>Paints what was prepared, unless that has been done: another thread or the next frame does it, as it comes.</summary>
@@ -141,5 +198,6 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <param name="Place">From the drawing to the pixels of the window.</param>
     /// <param name="Corner">Where the pixels lie in the window.</param>
     /// <param name="Touched">The part of the pixels in which there is anything.</param>
-    private readonly record struct Look(Matrix3x2 Place, SKPointI Corner, SKRectI Touched);
+    /// <param name="Number">Counts how often it was painted.</param>
+    private readonly record struct Look(Matrix3x2 Place, SKPointI Corner, SKRectI Touched, int Number);
 }

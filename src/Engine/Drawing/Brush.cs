@@ -59,6 +59,11 @@ internal sealed class Brush : IDisposable
     /// <summary>Draws a picture with its origin at that of the canvas, whose units are its pixels now.</summary>
     public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
     {
+        if (canvas is Sketch sketch)
+        {
+            sketch.Note(SKRect.Create(pixels.Left, pixels.Top, pixels.Width, pixels.Height), HashCode.Combine(pixels, tint), opacity);
+            return;
+        }
         if (!IsReady(canvas, pixels)) return;
         var paint = With(tint, opacity);
         if (card is not null && !IsOnCard(canvas))

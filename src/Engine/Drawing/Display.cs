@@ -15,6 +15,9 @@ public sealed class Display
     /// <summary>Units that a window like 4:3 has in its width.</summary>
     private const float SquareWidth = 960;
 
+    /// <summary>In seconds, and a little less, since frames don't come at exact times.</summary>
+    private const double BetweenBeats = 0.047;
+
     private readonly Game game;
     private readonly Painter painter;
     private readonly List<ViewWatch> circles = [];
@@ -22,14 +25,18 @@ public sealed class Display
     private readonly List<Visual> visuals = [];
     private readonly List<Visual> visualsNow = [];
     private readonly Curtain curtain;
+    private readonly Action<SKCanvas> draw;
     private Canvas? cover;
+    private double nextBeat;
 
     internal Display(Game game)
     {
         this.game = game;
         Pictures = new Pictures(game);
-        painter = new Painter(Pictures.Brush, keepsStill: true);
+        Retouch = new Retouch(this, game.Clock);
+        painter = new Painter(Pictures.Brush, keepsStill: true, Retouch);
         curtain = new Curtain(this, game.Clock);
+        draw = canvas => Draw(canvas, painter);
         Pictures.Brush.Breathe = curtain.Breathe;
     }
 
@@ -89,6 +96,17 @@ public sealed class Display
     /// <summary>Whether something behind the <see cref="Cover"/> is still being painted. If it rose now, the first frame would take long.</summary>
     public bool IsPaintingAhead => Pictures.Brush.IsPaintingAhead;
 
+    /// <summary>
+    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so twenty times a second, and all of it
+    /// at the same moment, so that there is little to paint in between.
+    /// </summary>
+    public bool IsBeat { get; private set; } = true;
+
+    /// <summary>
+    /// Whether the child does nothing, and nothing moves that an eye would follow. Twenty pictures a second show the same then as sixty.
+    /// </summary>
+    public bool IsResting => Retouch.IsResting;
+
     /// <summary>The moment that is drawn, in real seconds. Within a long frame it goes on.</summary>
     public double Now => curtain.Now;
 
@@ -105,6 +123,8 @@ public sealed class Display
 
     /// <summary>After all else has been drawn, in pixels from the upper left corner: for marks that help those who make the game.</summary>
     public event Action<SKCanvas>? DrawnOver;
+
+    internal Retouch Retouch { get; }
 
     internal List<RigCamera> Rigs { get; } = [];
 
@@ -130,6 +150,7 @@ public sealed class Display
             Pictures.Brush.IsExact = true;
             try
             {
+                once.Collect(game.Scenes);
                 Draw(surface.Canvas, once);
             }
             finally
@@ -158,6 +179,13 @@ public sealed class Display
 
     internal void Forget(ViewWatch watch) => circles.Remove(watch);
 
+    /// <summary>To be called first in each frame.</summary>
+    internal void Begin()
+    {
+        IsBeat = Surface is not { Keeps: true } || game.Clock.RealTime >= nextBeat;
+        if (IsBeat) nextBeat = game.Clock.RealTime + BetweenBeats;
+    }
+
     /// <summary>Everybody stands where he will be seen; now the cameras can go there.</summary>
     internal void MoveCameras()
     {
@@ -171,21 +199,35 @@ public sealed class Display
         curtain.Begin();
         if (Surface?.Begin() is { } canvas)
         {
+            painter.Collect(game.Scenes);
             if (Cover is not null)
             {
+                Retouch.Forget();
                 Draw(curtain.Aside(canvas), painter, isBehind: true);
                 curtain.Show(canvas);
             }
             else
             {
                 curtain.Dispose();
-                Draw(canvas, painter);
-                Surface.End();
+                if (Surface.Keeps && DrawnOver is null)
+                {
+                    Surface.End(Retouch.Paint(canvas, draw));
+                    Retouch.End();
+                }
+                else
+                {
+                    Retouch.Forget();
+                    Draw(canvas, painter);
+                    Surface.End();
+                }
             }
             if (game.Clock.Frame % MostFramesUnseen == 0) FreeUnseen(MostFramesUnseen);
         }
         Look();
     }
+
+    /// <summary>Draws all of the picture that is just being shown on another canvas, to compare it with one that was only retouched.</summary>
+    internal void DrawAgain(SKCanvas canvas) => Draw(canvas, painter);
 
     /// <summary>Frees pixels that were not drawn for so many frames. They come back when they are needed.</summary>
     /// <param name="frames">A few at least: not all that is seen is painted in each of them.</param>
@@ -200,6 +242,7 @@ public sealed class Display
     {
         painter.Dispose();
         curtain.Dispose();
+        Retouch.Dispose();
         Pictures.End();
     }
 
@@ -221,14 +264,17 @@ public sealed class Display
     {
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
+        // What lies in a canvas of the interface is looked at piece by piece.
+        var target = overlay is Canvas ? canvas : Retouch.Open(canvas, overlay, isNoted: false);
         try
         {
-            overlay.Draw(canvas);
+            if (target is not null) overlay.Draw(target);
         }
         catch (Exception exception)
         {
             ((Component)overlay).Log(exception, nameof(Draw));
         }
+        if (overlay is not Canvas) Retouch.Close(canvas);
         canvas.RestoreToCount(depth);
     }
 
@@ -249,8 +295,7 @@ public sealed class Display
     private void Draw(SKCanvas canvas, Painter painter, bool isBehind = false)
     {
         Pictures.Brush.Begin(canvas, game.Clock.Frame, isHidden: isBehind && !game.Settings.WorksInLine);
-        canvas.Clear(Background);
-        painter.Collect(game.Scenes);
+        DrawBackground(canvas);
         if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
         foreach (var overlay in painter.Overlays)
         {
@@ -259,5 +304,12 @@ public sealed class Display
             curtain.Breathe();
         }
         DrawnOver.Raise(canvas);
+    }
+
+    private void DrawBackground(SKCanvas canvas)
+    {
+        if (Retouch.Open(canvas, this, isNoted: true) is { } target && !target.Notes(SKRect.Create(Size.Width, Size.Height), Background.GetHashCode()))
+            target.Clear(Background);
+        Retouch.Close(canvas);
     }
 }

@@ -32,6 +32,13 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         if (pixels.IsEmpty) return;
         var card = canvas.Context;
         var placeNow = (matrix, pixels, card?.Handle ?? 0);
+        if (canvas is Sketch sketch)
+        {
+            canvas.ResetMatrix();
+            sketch.Note(pixels, HashCode.Combine(matrix, hidden, now, placeNow == place), isSolid: isOpaque && hidden.IsEmpty);
+            canvas.SetMatrix(matrix);
+            return;
+        }
         if (display.Pictures.Brush.IsExact || placeNow != place)
         {
             if (!display.Pictures.Brush.IsExact) Forget(placeNow);

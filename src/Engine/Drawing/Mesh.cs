@@ -9,6 +9,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Mesh : Visual
 {
+    /// <summary>So many corners of triangles are looked at together when one asks what has changed.</summary>
+    private const int PieceLength = 24;
+
     private SKPoint[] points = [];
     private SKPoint[]? picturePoints;
     private SKColor[]? colours;
@@ -72,6 +75,11 @@ public sealed class Mesh : Visual
             throw new InvalidOperationException($"A triangle asks for point {triangles.Max()}; there are {points.Length}, counted from 0.");
         Check(colours?.Length, "colours");
         Check(picturePoints?.Length, "picture points");
+        if (canvas is Sketch sketch)
+        {
+            Note(sketch);
+            return;
+        }
         using var paint = new SKPaint { IsAntialias = true, Color = Tint.WithAlpha((byte)(Tint.Alpha * Opacity)) };
         if (Picture is null || picturePoints is null)
         {
@@ -94,6 +102,28 @@ public sealed class Mesh : Visual
         paint.Shader = shader;
         using var covered = SKVertices.CreateCopy(SKVertexMode.Triangles, points, onImage, colours, triangles);
         canvas.DrawVertices(covered, SKBlendMode.Modulate, paint);
+    }
+
+    /// <summary>Piece by piece: a shore that swells reaches round half the window, and covers little of it.</summary>
+    private void Note(Sketch sketch)
+    {
+        var look = HashCode.Combine(Picture, Tint, colours, picturePoints);
+        foreach (var piece in triangles.Chunk(PieceLength))
+        {
+            var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            var places = new HashCode();
+            places.Add(look);
+            foreach (var corner in piece)
+            {
+                var point = new Vector2(points[corner].X, points[corner].Y);
+                (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+                places.Add(point);
+            }
+            var box = new SKRect(low.X, low.Y, high.X, high.Y);
+            // Its smooth edge.
+            box.Inflate(1, 1);
+            sketch.Note(box, places.ToHashCode(), Opacity);
+        }
     }
 
     private SKPath Outline()

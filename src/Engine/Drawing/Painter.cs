@@ -6,7 +6,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Puts all that is seen in order, from back to front, and draws it.</summary>
 /// <param name="brush">What the pictures are painted with.</param>
 /// <param name="keepsStill">Whether what stands still is kept as one picture from frame to frame.</param>
-internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
+/// <param name="retouch">Knows what need not be painted again, for the picture that fills the window.</param>
+internal sealed class Painter(Brush brush, bool keepsStill, Retouch? retouch = null) : IDisposable
 {
     private static readonly SKPaint Inside = new() { BlendMode = SKBlendMode.DstIn };
     private static readonly SKPaint Outside = new() { BlendMode = SKBlendMode.DstOut };
@@ -51,7 +52,10 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
             {
                 brush.Glide(moves: false);
                 if (used == stillLayers.Count) stillLayers.Add(new StillLayer(brush));
-                stillLayers[used++].Draw(canvas, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);
+                var layer = stillLayers[used++];
+                if (Open(canvas, layer, isNoted: true) is { } target)
+                    layer.Draw(target, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);
+                retouch?.Close(canvas);
                 i = end;
             }
             else
@@ -100,16 +104,24 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
         var now = (visual.Thing.World, visual.Version);
         brush.Glide(visual.Drawn != now);
         visual.Drawn = now;
-        if (visual.Masking == Masking.None)
+        var isMasked = visual.Masking != Masking.None;
+        if (Open(canvas, visual, visual.IsNoted && !isMasked) is { } target)
         {
-            Draw(canvas, visual, toPixels);
-            return;
+            if (isMasked) DrawMasked(target, painted, toPixels, place);
+            else Draw(target, visual, toPixels);
         }
+        retouch?.Close(canvas);
+    }
+
+    private SKCanvas? Open(SKCanvas canvas, object who, bool isNoted) => retouch is null ? canvas : retouch.Open(canvas, who, isNoted);
+
+    private static void DrawMasked(SKCanvas canvas, Painted painted, in Matrix3x2 toPixels, SKRect place)
+    {
         canvas.ResetMatrix();
         canvas.SaveLayer(place, null);
-        Draw(canvas, visual, toPixels);
+        Draw(canvas, painted.Visual, toPixels);
         canvas.ResetMatrix();
-        canvas.SaveLayer(place, visual.Masking == Masking.Inside ? Inside : Outside);
+        canvas.SaveLayer(place, painted.Visual.Masking == Masking.Inside ? Inside : Outside);
         for (var group = painted.Group; group is not null; group = group.Parent)
         {
             foreach (var mask in group.Masks) Draw(canvas, mask, toPixels);

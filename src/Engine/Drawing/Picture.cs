@@ -74,6 +74,20 @@ public sealed class Picture : IDisposable
         canvas.Restore();
     }
 
+    /// <summary>Draws it a little larger, for those who breathe: its pixels are stretched, and not painted anew for each size.</summary>
+    internal void DrawGrown(SKCanvas canvas, float size, float opacity)
+    {
+        var place = canvas.TotalMatrix;
+        var raster = At(place.Size);
+        canvas.Save();
+        canvas.Scale(size / raster.Scale.X);
+        var box = SKRect.Create(raster.Left, raster.Top, raster.Width, raster.Height);
+        // Its edges move, but it stays where it is.
+        if (canvas is Sketch sketch) sketch.Note(box, raster.GetHashCode(), opacity, spot: new(place.TransX, place.TransY));
+        else brush.Draw(canvas, raster, Smooth, SKColors.White, opacity);
+        canvas.Restore();
+    }
+
     /// <summary>For pictures that came in while playing. Those of the catalogue belong to the game.</summary>
     public void Dispose()
     {

@@ -25,6 +25,8 @@ internal sealed class StillLayer(Brush brush) : IDisposable
     private SKColor background;
     private long frame;
     private long lastChange = -10;
+    private long lastFrame = -1;
+    private bool isRestless;
     private nint? cardBefore;
 
     public static bool Takes(Visual visual) => visual is { Still: true, Masking: Masking.None };
@@ -43,17 +45,23 @@ internal sealed class StillLayer(Brush brush) : IDisposable
 
     public void Draw(SKCanvas canvas, List<Painted> sorted, int start, int end, Matrix3x2 toPixels, SKRectI window, SKColor behind)
     {
-        frame++;
-        var wasRestless = frame - lastChange <= 2;
-        if (Update(sorted, start, end, behind))
+        // A sketch comes before the picture itself.
+        if (lastFrame != brush.Frame)
         {
-            lastChange = frame;
-            if (wasRestless)
-            {
-                // Something fades or moves after all: painting it into squares would be for nothing.
-                for (var i = start; i < end; i++) Painter.Draw(canvas, sorted[i].Visual, toPixels);
-                return;
-            }
+            lastFrame = brush.Frame;
+            frame++;
+            var wasRestless = frame - lastChange <= 2;
+            var isChanged = Update(sorted, start, end, behind);
+            if (isChanged) lastChange = frame;
+            isRestless = isChanged && wasRestless;
+        }
+        if (isRestless)
+        {
+            // Something fades or moves after all: painting it into squares would be for nothing.
+            canvas.ResetMatrix();
+            if (canvas.Notes(window, HashCode.Combine(this, frame))) return;
+            for (var i = start; i < end; i++) Painter.Draw(canvas, sorted[i].Visual, toPixels);
+            return;
         }
         var card = canvas.Context;
         if (card?.Handle != cardBefore)
@@ -84,7 +92,8 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                 {
                     var to = piece.To;
                     to.Offset(x * Side, y * Side);
-                    canvas.DrawImage(piece.Image, piece.From, to, sampling);
+                    if (canvas is Sketch sketch) sketch.Note(to, HashCode.Combine(square, piece), isSolid: stretch == 1 && piece.IsSolid);
+                    else canvas.DrawImage(piece.Image, piece.From, to, sampling);
                 }
             }
         }
@@ -181,14 +190,14 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             {
                 using var seen = pixels.ExtractSubset(part)!;
                 using var all = seen.WithAlphaType(alpha);
-                return new Piece(SKImage.FromPixelCopy(all), SKRect.Create(part.Width, part.Height), part);
+                return new Piece(SKImage.FromPixelCopy(all), SKRect.Create(part.Width, part.Height), part, alpha == SKAlphaType.Opaque);
             });
         }
         // To look at pixels on a card would take far longer than to copy a few that are empty.
         var image = surface.Snapshot();
         card.Finish();
         return CutUp((left, top) => KindOf(SKRect.Create(place.Left + left, place.Top + top, Cut, Cut)),
-            (part, _) => new Piece(image, part, part));
+            (part, alpha) => new Piece(image, part, part, alpha == SKAlphaType.Opaque));
     }
 
     private static List<Piece> CutUp(Func<int, int, SKAlphaType?> kindOf, Func<SKRectI, SKAlphaType, Piece> take)
@@ -248,7 +257,8 @@ internal sealed class StillLayer(Brush brush) : IDisposable
     /// <param name="Image">Several pieces can share one.</param>
     /// <param name="From">The part of it.</param>
     /// <param name="To">Where that lies in the square.</param>
-    private readonly record struct Piece(SKImage Image, SKRect From, SKRect To);
+    /// <param name="IsSolid">Whether nothing shines through.</param>
+    private readonly record struct Piece(SKImage Image, SKRect From, SKRect To, bool IsSolid);
 
     private sealed class Square(List<Piece> pieces) : IDisposable
     {

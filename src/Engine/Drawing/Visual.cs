@@ -62,6 +62,12 @@ public abstract class Visual : Component
         remove => inViewChanged -= value;
     }
 
+    /// <summary>
+    /// Whether it draws nothing but pictures, texts, <see cref="KeptPixels{TLook}"/> and what it notes by <see cref="SketchExtensions.Notes"/>. Then the
+    /// display sees by itself when it looks different; whatever else is drawn is painted again in each picture, also while the game rests.
+    /// </summary>
+    protected internal virtual bool IsNoted => Kind.IsNoted;
+
     internal int LayerRank { get; private set; }
 
     /// <summary>Where it was, and how it looked, when it was last drawn.</summary>

@@ -122,6 +122,7 @@ public sealed class Input
         wentUp.Clear();
         fingers.BeginFrame();
         lock (gate) (now, waiting) = (waiting, now);
+        if (now.Count > 0) game.Display.Retouch.Touch();
         foreach (var happened in now)
         {
             try

@@ -97,6 +97,9 @@ public abstract class Element : Rectangle, IEnumerable
     /// <summary>Whether anything in it can be cut off at its edge.</summary>
     internal bool IsWindow => Clips || Rounding > 0 || Stencil is not null;
 
+    /// <inheritdoc cref="Visual.IsNoted"/>
+    protected internal virtual bool IsNoted => Kind.IsNoted;
+
     /// <summary>All that it draws on around its pivot, shadows included.</summary>
     protected internal virtual SKRect Covers => Box;
 

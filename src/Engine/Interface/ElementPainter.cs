@@ -10,11 +10,14 @@ internal static class ElementPainter
     {
         if (element.Opacity <= 0) return;
         var depth = canvas.Save();
+        var sketch = canvas as Sketch;
+        var veil = sketch?.Veil ?? 0;
         var opacity = Math.Min(element.Opacity, 1);
         if (opacity < 1 && element.Thing.Children.Count > 0)
         {
             using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
             canvas.SaveLayer(Covered(element.Thing), paint);
+            sketch?.Veil = HashCode.Combine(veil, opacity);
             opacity = 1;
         }
         if (element.Rounding > 0)
@@ -26,9 +29,11 @@ internal static class ElementPainter
         {
             canvas.ClipRect(element.Box, antialias: true);
         }
+        if (element.IsWindow) sketch?.NoteWindow(element.Box, element.Rounding);
         if (element.IsOn) DrawOnly(canvas, element, opacity);
         DrawRest(canvas, element.Thing);
         canvas.RestoreToCount(depth);
+        sketch?.Veil = veil;
     }
 
     private static void DrawRest(SKCanvas canvas, Thing thing)
@@ -38,14 +43,16 @@ internal static class ElementPainter
             if (thing.Components[i] is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
             var depth = canvas.Save();
             canvas.Scale(1 / Units.PixelsPerUnit);
+            var retouch = visual.Game.Display.Retouch;
             try
             {
-                visual.Draw(canvas);
+                if (retouch.Open(canvas, visual, visual.IsNoted) is { } target) visual.Draw(target);
             }
             catch (Exception exception)
             {
                 visual.Log(exception, nameof(Draw));
             }
+            retouch.Close(canvas);
             canvas.RestoreToCount(depth);
         }
         for (var i = 0; i < thing.Children.Count; i++) Draw(canvas, thing.Children[i]);
@@ -69,14 +76,16 @@ internal static class ElementPainter
     private static void DrawOnly(SKCanvas canvas, Element element, float opacity)
     {
         var depth = canvas.Save();
+        var retouch = element.Game.Display.Retouch;
         try
         {
-            element.Draw(canvas, element.BoxLaidOut, opacity);
+            if (retouch.Open(canvas, element, element.IsNoted) is { } target) element.Draw(target, element.BoxLaidOut, opacity);
         }
         catch (Exception exception)
         {
             element.Log(exception, nameof(Draw));
         }
+        retouch.Close(canvas);
         canvas.RestoreToCount(depth);
     }
 

@@ -26,7 +26,13 @@ public sealed class Flower : Control
     private static readonly (string Picture, float Turn)[] PetalsInTurn =
         [("bloom-petal-a", 315), ("bloom-petal-b", 45), ("bloom-petal-c", 135), ("bloom-petal-b", 225)];
 
+    /// <summary>What lies over each other while it is open and rests, and how high.</summary>
+    private static readonly (string Picture, float Up)[] Open =
+        [("bloom-rest-shadow", 0), ("bloom-rest-leaves", 0), ("bloom-rest-petals", 0), ("bloom-rest-lip", 0), ("bloom-rest-disc", 4), ("bloom-rest-sign", 4)];
+
     private readonly Action? connected;
+    private Picture? whole;
+    private float breath = 1;
     private float open = 1;
     private float flown;
     private bool isFlying;
@@ -109,14 +115,22 @@ public sealed class Flower : Control
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
         open = Math.Clamp(IsLocked || Game.Clock.RealTime < budUntil ? open - change : open + change, 0, 1);
         if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) restedSince = Game.Clock.RealTime;
+        var rested = Game.Clock.RealTime - restedSince - Patience;
+        if (rested <= 0) breath = 1;
+        else if (Game.Display.IsBeat) breath = 1 + 0.025f * (1 - MathF.Cos((float)(rested / Breath * 2 * Math.PI)));
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        var rested = Game.Clock.RealTime - restedSince - Patience;
-        var breath = rested > 0 ? 1 + 0.025f * (1 - MathF.Cos((float)(rested / Breath * 2 * Math.PI))) : 1;
         canvas.Translate(box.MidX, box.MidY);
-        canvas.Scale(box.Width / UsualRing * breath);
+        canvas.Scale(box.Width / UsualRing);
+        if (breath > 1 && Head is null && !HasBadge && Icon == "play")
+        {
+            // All of it grows together, and one picture is painted much faster than six.
+            (whole ??= Game.Kit.Join(Open)).DrawGrown(canvas, breath, opacity);
+            return;
+        }
+        canvas.Scale(breath);
         var spread = 1 + 0.05f * Sunk;
         var bloom = open >= 1 ? 1 : Easing.BackOut(open, 0, 1, 1);
         Picture("bloom-rest-shadow", opacity, 0.8f + 0.2f * open);

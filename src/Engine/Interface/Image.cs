@@ -48,7 +48,11 @@ public sealed class Image : Element
     {
         if (Picture is not { } picture || Filled <= 0) return;
         if (KeepsShape) box = box.AspectFit(picture.Box.Size);
-        if (Filled < 1) Clip(canvas, picture.Covers(box));
+        if (Filled < 1)
+        {
+            if (canvas is Sketch sketch) sketch.Veil = HashCode.Combine(sketch.Veil, Filled, FillFrom);
+            Clip(canvas, picture.Covers(box));
+        }
         picture.Draw(canvas, box, Tint, opacity);
     }
 

@@ -1,7 +1,9 @@
+using SkiaSharp;
+
 namespace Pawnhollow.Engine;
 
 /// <summary>The pictures of controls and signs, found once.</summary>
-internal sealed class Kit(Catalogue content)
+internal sealed class Kit(Catalogue content, Brush brush)
 {
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly Dictionary<(string Look, ControlState State), Picture?> states = [];
@@ -40,6 +42,19 @@ internal sealed class Kit(Catalogue content)
             signs.Add((name, isInk), picture = content.Get<Picture>(path));
         }
         return picture;
+    }
+
+    /// <summary>Several pictures that lie over each other as one, each moved upwards by so much.</summary>
+    public Picture Join(IReadOnlyList<(string Picture, float Up)> parts)
+    {
+        var name = string.Join('+', parts.Select(part => part.Picture));
+        if (pictures.TryGetValue(name, out var known)) return known;
+        var bounds = parts.Select(part => this[part.Picture].Bounds with { Top = this[part.Picture].Bounds.Top - part.Up }).Aggregate(SKRect.Union);
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(bounds);
+        foreach (var (part, up) in parts) canvas.DrawPicture(this[part].Shapes, 0, -up);
+        var shapes = recorder.EndRecording();
+        return pictures[name] = new Picture(name, brush, () => shapes, new KnownPicture { Bounds = bounds });
     }
 
     private static string PathOf(string name) => name.Contains('/') ? name : $"interface/kit#{name}";

@@ -74,6 +74,11 @@ internal sealed class TextBlock
     /// </summary>
     public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, float outline = 0, SKColor? colour = null)
     {
+        if (canvas is Sketch sketch)
+        {
+            Note(sketch, box, HashCode.Combine(this, align, outline, colour), opacity, outline);
+            return;
+        }
         paint.IsStroke = outline > 0;
         paint.StrokeWidth = outline * 2;
         var top = box.MidY - Height / 2;
@@ -95,6 +100,16 @@ internal sealed class TextBlock
             }
             top += line.Size * LineHeight;
         }
+    }
+
+    private void Note(Sketch sketch, SKRect box, int look, float opacity, float outline)
+    {
+        // Letters reach a little beyond their lines.
+        var beyond = lines[0].Size / 2 + outline;
+        var middle = new SKPoint(box.MidX, box.MidY);
+        sketch.Note(SKRect.Union(SKRect.Inflate(box, beyond, 0),
+            new SKRect(middle.X - Width / 2 - beyond, middle.Y - Height / 2 - beyond, middle.X + Width / 2 + beyond, middle.Y + Height / 2 + beyond)),
+            HashCode.Combine(look, box), opacity);
     }
 
     private static SKColor Fade(SKColor colour, float opacity) => colour.WithAlpha((byte)Math.Clamp(colour.Alpha * opacity + 0.5f, 0, 255));

@@ -24,6 +24,7 @@ public sealed class Veil : Element
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
+        if (canvas.Notes(box, Colour.GetHashCode(), opacity)) return;
         using var paint = new SKPaint { Color = Colour.WithAlpha((byte)(Colour.Alpha * opacity + 0.5f)) };
         canvas.DrawRect(box, paint);
     }

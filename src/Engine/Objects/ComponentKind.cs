@@ -16,6 +16,9 @@ internal sealed class ComponentKind
         Animates = Overrides(type, "Animate");
         LateSteps = Overrides(type, "LateStep");
         FixedSteps = Overrides(type, "FixedStep");
+        IsNoted = type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
+            .Where(method => method.Name == "Draw" && method.IsVirtual)
+            .All(method => method.DeclaringType!.Assembly == typeof(ComponentKind).Assembly);
         foreach (var member in Members.AllOf(type))
         {
             if (member.GetCustomAttribute<ReferenceAttribute>() is { } wish)
@@ -27,6 +30,9 @@ internal sealed class ComponentKind
     public bool Animates { get; }
     public bool LateSteps { get; }
     public bool FixedSteps { get; }
+
+    /// <summary>Whether it draws as a class of the engine does, if at all: all that those draw is noted.</summary>
+    public bool IsNoted { get; }
 
     public static ComponentKind Of(Type type) => Known.GetOrAdd(type, static type => new ComponentKind(type));
 

@@ -15,6 +15,8 @@ public sealed class Cutout : Element
 
     private Picture Picture => picture ??= Game.Content.Get<Picture>(name);
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         // What only wide windows show is not even painted for the others.

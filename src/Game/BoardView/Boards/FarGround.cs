@@ -49,6 +49,8 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
         return squares.Detach();
     }
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
         if (horizon?.Line is not { } line || Game.Display.Camera is not { } camera) return;

@@ -20,8 +20,11 @@ internal sealed class TracingPaper : Visual
 
     public override SKRect Bounds => shape.Bounds;
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
+        if (canvas.Notes(shape.Bounds, look: 0, Opacity)) return;
         using var paint = new SKPaint { Color = Colour.WithAlpha((byte)(Colour.Alpha * Opacity)) };
         canvas.DrawPath(shape, paint);
     }

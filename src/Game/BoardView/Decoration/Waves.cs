@@ -19,6 +19,7 @@ public sealed class Waves : Component
     private float hills;
     private float time;
     private bool isSeen;
+    private bool isNew;
 
     public required Line Line { get; init; }
 
@@ -64,14 +65,15 @@ public sealed class Waves : Component
         }
         hills = Waviness / Line.Length;
         Breathe();
-        mesh.InViewChanged += inView => isSeen = inView;
+        mesh.InViewChanged += inView => (isSeen, isNew) = (inView, inView);
         mesh.SetTriangles([.. Enumerable.Range(0, Segments).SelectMany(i => Quad(i, 0).Concat(Quad(i, 1)))]);
         mesh.SetColours([.. Enumerable.Range(0, samples).SelectMany(_ => new[] { Colour, OuterColour, OuterColour.WithAlpha(0) })]);
     }
 
     protected override void Step()
     {
-        if (TimeScale == 0 || !isSeen) return;
+        if (TimeScale == 0 || !isSeen || !isNew && !Game.Display.IsBeat) return;
+        isNew = false;
         // By the same clock for all, so that lines which meet swell together whenever each came into view.
         time = (float)Game.Clock.Time * TimeScale;
         Breathe();

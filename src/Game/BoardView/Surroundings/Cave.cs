@@ -17,6 +17,8 @@ internal sealed class Cave(string landscape, bool isBefore) : Visual
     protected override void Created() =>
         walls = Game.Content.Has<Picture>($"{landscape}/inside#inside-back") ? $"{landscape}/inside#inside-" : "cave/cave#cave-";
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;

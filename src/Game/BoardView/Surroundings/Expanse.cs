@@ -22,6 +22,8 @@ internal sealed class Expanse(string landscape, bool isLand) : Visual
     private readonly Dictionary<Picture, SKRect[]> stripes = [];
 
     private KeptPixels<(float, float, float)>? kept;
+    private (float, float, float) shifts;
+    private float lastPixel;
 
     /// <summary>A part of the world that something before it always covers, so that it need not be drawn there.</summary>
     public Func<SKRect>? Hidden { get; init; }
@@ -29,12 +31,15 @@ internal sealed class Expanse(string landscape, bool isLand) : Visual
     /// <summary>It is everywhere.</summary>
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
         var pixel = 1 / canvas.TotalMatrix.ScaleX;
-        var shifts = isLand ? default : (ShiftOf(0, pixel), ShiftOf(1, pixel), ShiftOf(2, pixel));
+        if (!isLand && (Game.Display.IsBeat || pixel != lastPixel))
+            (shifts, lastPixel) = ((ShiftOf(0, pixel), ShiftOf(1, pixel), ShiftOf(2, pixel)), pixel);
         kept ??= new(Game.Display, isOpaque: true);
-        kept.Draw(canvas, canvas.LocalClipBounds, shifts, target => Paint(target, shifts), FindHidden());
+        kept.Draw(canvas, canvas.LocalClipBounds, shifts, Paint, FindHidden());
     }
 
     protected override void Destroyed() => kept?.Dispose();
@@ -51,7 +56,7 @@ internal sealed class Expanse(string landscape, bool isLand) : Visual
     private float ShiftOf(int waves, float pixel) =>
         MathF.Round(Sway[waves] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + waves * 2) / pixel) * pixel;
 
-    private void Paint(SKCanvas canvas, (float, float, float) shifts)
+    private void Paint(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
         DrawDepth(canvas, window);

@@ -51,6 +51,8 @@ internal sealed class Foreground(string landscape) : Visual
 
     private static SKRect Around(Cell cell) => SKRect.Create(cell.Corner.X, cell.Corner.Y, 1, Units.CellDepth);
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;

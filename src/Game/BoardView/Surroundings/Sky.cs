@@ -76,6 +76,8 @@ internal sealed class Sky(string landscape) : Visual
         if (horizon is not null) horizon.Line = null;
     }
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;

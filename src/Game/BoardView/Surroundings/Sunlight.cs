@@ -19,9 +19,12 @@ internal sealed class Sunlight : Visual
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
+        if (canvas.Notes(window, look: 0)) return;
         // A graphics card is fast with colours that run into each other, a processor with pixels that are there already.
         if (canvas.Context is not null)
         {

@@ -1,0 +1,198 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Lets the computer rest while the game rests. Each picture is the one before, with only those pixels painted again on which something has
+/// changed; what that is, two sketches tell. As long as the child does nothing and nothing goes anywhere, fewer pictures will do.
+/// </summary>
+internal sealed class Retouch(Display display, Clock clock) : IDisposable
+{
+    /// <summary>Seconds after a movement in which there are as many pictures as the screen shows.</summary>
+    private const double Wakefulness = 0.15;
+
+    /// <summary>The same after a touch, which may be answered a little later.</summary>
+    private const double WakefulnessAfterTouch = 0.5;
+
+    /// <summary>Two sketches that tell how fast things move lie at least so many seconds apart.</summary>
+    private const double BetweenLooks = 0.03;
+
+    /// <summary>Where more of the window changes, as when the camera moves, it is painted whole, and for so many seconds not looked at.</summary>
+    private const double Most = 0.6;
+    private const double WholeTime = 0.2;
+
+    private readonly Changes changes = new();
+    private readonly Changes movements = new();
+    private readonly Stack<Sketch> used = new();
+    private readonly List<PuppetPrint> prints = [];
+    private Sketch? sketch;
+    private Sketch? before;
+    private Sketch? reference;
+    private SKCanvas? lastCanvas;
+    private SKCanvas? retouched;
+    private double awakeUntil;
+    private double touchedUntil;
+    private double wholeUntil;
+    private double referred;
+    private bool isSketched;
+    private int next;
+
+    /// <summary>Whether nothing moves that an eye would follow, so that fewer pictures show the same.</summary>
+    public bool IsResting { get; private set; }
+
+    /// <summary>The child does something.</summary>
+    public void Touch()
+    {
+        Wake();
+        touchedUntil = awakeUntil = clock.RealTime + WakefulnessAfterTouch;
+    }
+
+    /// <summary>What is on the screen was painted without this.</summary>
+    public void Forget()
+    {
+        Wake();
+        PutAway(ref before);
+        PutAway(ref sketch);
+        (lastCanvas, isSketched) = (null, false);
+    }
+
+    /// <summary>Paints the next picture on a canvas that still holds the one before.</summary>
+    /// <param name="canvas">Where to paint.</param>
+    /// <param name="paint">Draws all of it, on any canvas.</param>
+    /// <returns>The pixels that were painted, or null when it was all of them.</returns>
+    public IReadOnlyList<SKRectI>? Paint(SKCanvas canvas, Action<SKCanvas> paint)
+    {
+        isSketched = clock.RealTime >= wholeUntil;
+        if (!isSketched)
+        {
+            PutAway(ref sketch);
+            paint(canvas);
+            return null;
+        }
+        MakeSketch(paint);
+        var isKnown = before is not null && changes.Find(before, sketch!);
+        LookWhetherToRest(isKnown && changes.AreFast);
+        var isWhole = !isKnown || canvas != lastCanvas || changes.Share > Most;
+        if (isKnown && changes.Share > Most && !IsResting) wholeUntil = clock.RealTime + WholeTime;
+        lastCanvas = canvas;
+        if (!isWhole)
+        {
+            if (changes.Places.Count > 0) PaintChanged(canvas, paint);
+            return changes.Places;
+        }
+        paint(canvas);
+        return null;
+    }
+
+    /// <summary>To be called when the picture is on the screen.</summary>
+    public void End()
+    {
+        var isFast = false;
+        foreach (var print in prints)
+        {
+            // After a touch anyone may begin to move.
+            if (display.IsBeat || print.IsFast || clock.RealTime < touchedUntil) isFast |= print.GoOn(display.IsBeat);
+        }
+        prints.Clear();
+        if (isFast) Wake();
+    }
+
+    /// <summary>Has the next picture of a puppet painted, when this one is on the screen if it is drawn more than once until then.</summary>
+    public void GoOn(PuppetPrint print)
+    {
+        if (isSketched) prints.Add(print);
+        else print.GoOn();
+    }
+
+    /// <summary>What comes now is drawn by this visual or element. Null when it need not be drawn, since nothing has changed there.</summary>
+    /// <param name="canvas">Where it would be drawn.</param>
+    /// <param name="who">The visual or element.</param>
+    /// <param name="isNoted">Whether a sketch notes all that it draws.</param>
+    public SKCanvas? Open(SKCanvas canvas, object who, bool isNoted)
+    {
+        if (canvas == sketch) return sketch.Open(who, isNoted);
+        if (canvas != retouched) return canvas;
+        var part = next < sketch!.Parts.Count ? sketch.Parts[next++] : default;
+        return part.Owner == who && !changes.Touch(part.Place) ? null : canvas;
+    }
+
+    public void Close(SKCanvas canvas)
+    {
+        if (canvas == sketch) sketch.Close();
+    }
+
+    public void Dispose()
+    {
+        Forget();
+        while (used.TryPop(out var one)) one.Dispose();
+        changes.Dispose();
+        movements.Dispose();
+    }
+
+    /// <summary>Something begins to move.</summary>
+    private void Wake()
+    {
+        IsResting = false;
+        awakeUntil = Math.Max(awakeUntil, clock.RealTime + Wakefulness);
+        PutAway(ref reference);
+    }
+
+    /// <summary>Its sheet serves again, unless it is still needed for something else.</summary>
+    private void PutAway(ref Sketch? one)
+    {
+        var gone = one;
+        one = null;
+        if (gone is null || gone == sketch || gone == before || gone == reference) return;
+        // It must not keep a scene alive that is long gone.
+        gone.Begin();
+        used.Push(gone);
+    }
+
+    private void MakeSketch(Action<SKCanvas> paint)
+    {
+        PutAway(ref before);
+        before = sketch;
+        while (used.TryPop(out sketch) && sketch.Size != display.Size) sketch.Dispose();
+        sketch ??= new Sketch(display.Size);
+        sketch.Begin();
+        paint(sketch);
+    }
+
+    /// <summary>Where things go slowly, two pictures that follow each other at once don't tell how slowly.</summary>
+    private void LookWhetherToRest(bool isFast)
+    {
+        if (isFast)
+        {
+            Wake();
+        }
+        else if (!IsResting && clock.RealTime >= awakeUntil)
+        {
+            if (reference is null)
+            {
+                (reference, referred) = (sketch, clock.RealTime);
+            }
+            else if (clock.RealTime >= referred + BetweenLooks)
+            {
+                IsResting = movements.Find(reference, sketch!) && !movements.AreFast;
+                if (!IsResting) Wake();
+                else PutAway(ref reference);
+            }
+        }
+    }
+
+    private void PaintChanged(SKCanvas canvas, Action<SKCanvas> paint)
+    {
+        canvas.Save();
+        canvas.ClipRegion(changes.Region);
+        (retouched, next) = (canvas, 0);
+        try
+        {
+            paint(canvas);
+        }
+        finally
+        {
+            retouched = null;
+            canvas.Restore();
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Notes what a picture is made of, in place of painting it. Everything is drawn on it as on any canvas; those who paint pixels write down here
+/// what they would paint and where. Two sketches tell what has changed from one picture to the next.
+/// </summary>
+internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Height)
+{
+    private readonly List<Stroke> strokes = [];
+    private readonly List<SketchPart> parts = [];
+    private readonly List<SKRectI> frames = [];
+    private readonly SKPictureRecorder recorder = new();
+    private SKCanvas? unknown;
+    private object owner = null!;
+    private int first;
+    private int veil;
+
+    public SKSizeI Size => size;
+
+    public IReadOnlyList<Stroke> Strokes => strokes;
+
+    public IReadOnlyList<SketchPart> Parts => parts;
+
+    /// <summary>Parts of the canvas to which something is cut.</summary>
+    public IReadOnlyList<SKRectI> Frames => frames;
+
+    /// <summary>What all that follows has in common besides its place, such as that it is half faded. It ends with the part.</summary>
+    public int Veil { get; set; }
+
+    /// <summary>An empty sheet.</summary>
+    public void Begin()
+    {
+        RestoreToCount(1);
+        ResetMatrix();
+        strokes.Clear();
+        parts.Clear();
+        frames.Clear();
+        Veil = 0;
+    }
+
+    /// <summary>What follows is drawn by this visual or element, on the canvas that this gives.</summary>
+    /// <param name="who">The visual or element.</param>
+    /// <param name="isNoted">Whether it draws only what is noted here.</param>
+    public SKCanvas Open(object who, bool isNoted)
+    {
+        (owner, first, veil) = (who, strokes.Count, Veil);
+        if (isNoted) return this;
+        // All that one learns of it is where it lies.
+        unknown = recorder.BeginRecording(SKRect.Create(size.Width, size.Height), useRTree: true);
+        unknown.ClipRect(DeviceClipBounds);
+        unknown.SetMatrix(TotalMatrix);
+        return unknown;
+    }
+
+    public void Close()
+    {
+        Veil = veil;
+        var place = SKRectI.Empty;
+        if (unknown is not null)
+        {
+            using var drawn = recorder.EndRecording();
+            place = Inside(drawn.CullRect);
+            unknown = null;
+            parts.Add(new SketchPart(owner, first, 0, place, IsNoted: false));
+            return;
+        }
+        for (var i = first; i < strokes.Count; i++) place = Join(place, strokes[i].Place);
+        parts.Add(new SketchPart(owner, first, strokes.Count - first, place, IsNoted: true));
+    }
+
+    /// <summary>Notes one thing that would be painted.</summary>
+    /// <param name="box">All that it covers, in the units in which it is drawn.</param>
+    /// <param name="look">Differs when it looks different. Where it lies need not be in it.</param>
+    /// <param name="opacity">From 0 to 1.</param>
+    /// <param name="isSolid">Whether it covers whole pixels, and nothing shines through.</param>
+    /// <param name="spot">Where it stands; without a word, its upper left corner.</param>
+    public void Note(SKRect box, int look, float opacity = 1, bool isSolid = false, SKPoint? spot = null)
+    {
+        var matrix = TotalMatrix;
+        var around = matrix.MapRect(box);
+        // Smooth edges reach over into the next pixel.
+        var place = Inside(isSolid ? around : SKRect.Inflate(around, 1, 1));
+        if (place.IsEmpty) return;
+        var at = spot ?? around.Location;
+        strokes.Add(new Stroke(HashCode.Combine(look, matrix, Veil, opacity), place, new SKPointI((int)Pixel.At(at.X), (int)Pixel.At(at.Y)),
+            (byte)Math.Clamp(opacity * 255, 0, 255), isSolid && Veil == 0));
+    }
+
+    /// <summary>What follows is seen only inside this box. Some draw by how far the canvas reaches there.</summary>
+    public void NoteWindow(SKRect box, float rounding)
+    {
+        frames.Add(DeviceClipBounds);
+        Veil = HashCode.Combine(Veil, TotalMatrix, box, rounding);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        if (disposing) recorder.Dispose();
+        base.Dispose(disposing);
+    }
+
+    private SKRectI Inside(SKRect pixels)
+    {
+        // What is everywhere has no place in whole numbers.
+        pixels.Intersect(SKRect.Create(size.Width, size.Height));
+        var place = SKRectI.Ceiling(pixels, true);
+        return SKRectI.Intersect(place, DeviceClipBounds);
+    }
+
+    private static SKRectI Join(SKRectI one, SKRectI other) => one.IsEmpty ? other : SKRectI.Union(one, other);
+}
