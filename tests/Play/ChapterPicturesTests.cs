@@ -9,6 +9,8 @@ public sealed class ChapterPicturesTests
     {
         var book = Guidebook.All[chapter];
         using var child = book.Open();
+        // Each pond has its whole shore, also one that reaches beyond all squares.
+        Assert.All(child.Scene.All<Shoreline>(), land => Assert.True(land.Ponds is null || land.Bounds.Contains(land.Ponds.Bounds)));
         foreach (var (number, place) in book.Starts.Split(' ').Index())
         {
             child.Game.Do(() =>

@@ -61,7 +61,7 @@ public sealed class WonScreen : Sheet
             feast,
             tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f).At(Anchor.Top, 0, 192)),
             goOn.For(flower => flower.Sized(176, 176).At(Anchor.Bottom, 0, 170),
-                upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)));
+                upright: flower => flower.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
     }
 
     /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>

@@ -31,10 +31,10 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
         }
         this.Holding(
             new Button(icon: "left", clicked: () => Choose((chosen + faces.Count - 1) % faces.Count)).For(
-                one => one.On(412, 372), one => one.On(540, 610), one => one.At(Anchor.Middle, -250, 230)),
+                one => one.On(412, 372), one => one.On(540, 610), one => one.AboveLawn(-250, 870)),
             new Button(icon: "right", clicked: () => Choose((chosen + 1) % faces.Count)).For(
-                one => one.On(868, 372), one => one.On(740, 610), one => one.At(Anchor.Middle, 250, 230)),
-            flower.For(one => one.On(640, 372), upright: one => one.At(Anchor.Middle, 0, 230)));
+                one => one.On(868, 372), one => one.On(740, 610), one => one.AboveLawn(250, 870)),
+            flower.For(one => one.On(640, 372), upright: one => one.AboveLawn(0, 870)));
     }
 
     protected override void Created()

@@ -6,11 +6,15 @@ namespace Pawnhollow.School;
 internal static class Drawn
 {
     /// <summary>Its middle lies there, in windows of any width.</summary>
-    public static T On<T>(this T element, float x, float y) where T : Element
+    public static T On<T>(this T element, float x, float y) where T : Element =>
+        element.AboveLawn(x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y - y);
+
+    /// <summary>Its middle lies so far to the right of that of the window, and above its lower edge, from which all that grows there is measured.</summary>
+    public static T AboveLawn<T>(this T element, float x, float high) where T : Element
     {
         element.At(Anchor.Middle);
         element.AnchorMin = element.AnchorMax = Anchor.Bottom;
-        element.AnchoredPosition = new(x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y - y);
+        element.AnchoredPosition = new(x, high);
         return element;
     }
 

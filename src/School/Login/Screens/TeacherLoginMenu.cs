@@ -11,6 +11,6 @@ public sealed class TeacherLoginMenu : ScreenController<UserType>
         new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
         new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
         new Flower(() => Complete(UserType.Teacher), 208, "teacher", nameof(UserType.Teacher)).For(
-            one => one.On(640, 366), upright: one => one.At(Anchor.Middle, 0, 70)),
-        Drawn.Paper("Pebblecap.Login.LogIn", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)));
+            one => one.On(640, 366), upright: one => one.AboveLawn(0, 710)),
+        Drawn.Paper("Pebblecap.Login.LogIn", 34).For(one => one.On(640, 579), upright: one => one.AboveLawn(0, 480)));
 }

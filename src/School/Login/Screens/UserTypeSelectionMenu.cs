@@ -42,8 +42,8 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             teacher.For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
             parent.For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
             new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true }.For(
-                one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
-            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)));
+                one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).AboveLawn(0, 710)),
+            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.AboveLawn(0, 480)));
     }
 
     protected override void Created()

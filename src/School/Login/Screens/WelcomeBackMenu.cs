@@ -44,7 +44,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new Friend("king", 0.76f).StandAt((-220, 72), (-230, 72), (-110, 200)),
             new Friend("queen", 0.76f).StandAt((210, 72), (230, 72), (110, 200)),
             new Friend("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
-            flower.For(one => one.On(640, 366), upright: one => one.At(Anchor.Middle, 0, 60)),
+            flower.For(one => one.On(640, 366), upright: one => one.AboveLawn(0, 700)),
             greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.Thing.Scale.Y / 2),
                 one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
             notMe);
