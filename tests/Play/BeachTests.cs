@@ -311,8 +311,9 @@ public sealed class BeachTests : IDisposable
     }
 
     /// <summary>Where flowers invite a piece, or where dark berries warn of it.</summary>
-    private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) =>
-        child.World.Thing.FindBelow<BoardHighlight>()![piece].Select(marker => Cell.At(marker.Position));
+    /// <summary>A vine may also lead over a square on which the piece can't stop.</summary>
+    private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) => child.World.Thing.FindBelow<BoardHighlight>()![piece]
+        .Where(marker => !marker.Tile.Name.Contains("stalk")).Select(marker => Cell.At(marker.Position));
 
     /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>
     private void LoseRook()
