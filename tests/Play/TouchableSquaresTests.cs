@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
@@ -36,6 +37,30 @@ public sealed class TouchableSquaresTests
         }
         Assert.Empty(hidden);
         Assert.InRange(known.Count, 150, 400);
+    }
+
+    /// <summary>A house has rules and a view of its own.</summary>
+    [Fact]
+    public void ItSeesThemInTheIglooToo()
+    {
+        using var child = Open(nameof(SnowChapter));
+        child.Begin("10,14");
+        child.GoThrough("9,14", "47,6");
+        var house = child.Leader.Thing.FindAbove<Board>()!.Self;
+        Assert.True(house.Interior);
+        var hidden = new List<string>();
+        foreach (var (width, height) in Shapes)
+        {
+            child.Game.Game.Display.Resize(width, height);
+            foreach (var square in house.Cells)
+            {
+                Stand(child, square);
+                var moves = child.Leader.ComputeMoves(house);
+                Assert.NotEmpty(moves);
+                hidden.AddRange(FindHidden(child, moves).Select(what => $"{width} x {height}, from {square}: {what}"));
+            }
+        }
+        Assert.Empty(hidden);
     }
 
     [Theory]
