@@ -143,10 +143,10 @@ public static class EveryLandscape
             new StoryGate { IsShutAtFirst = true }, way, gate, new Saver(placement.StoredName)) { body };
     }
 
-    /// <summary>Stands on land on which no piece can go, and is painted with the ground.</summary>
+    /// <summary>Stands on land on which no piece can go, behind all that stands on boards.</summary>
     private static Thing Scenery(string picture, ThingPlan plan) => new(picture, new FadingTip())
     {
-        new Thing("Picture", new Sprite(picture) { Order = SceneryOrder, Still = true })
+        new Thing("Picture", new Sprite(picture) { Order = SceneryOrder })
         {
             Position = plan.Offset,
             Scale = new Vector2(plan.Settings.Float("size", 1)),
