@@ -18,8 +18,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
     public void TheFirstStartEndsInPlayAndTheNextOneHasAnAccount(Trouble trouble)
     {
         using var computer = new FamilyComputer(fixture.Services);
-        Switches.Trouble = trouble;
-        computer.IsInHurry = trouble == Trouble.Slow;
+        Break(computer, trouble);
         computer.Restart();
         computer.WaitForBloom();
         // A busy machine adds some time, but no request may begin to wait anew.
@@ -27,8 +26,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.BeginToPlay();
         Assert.Equal(trouble == Trouble.None, computer.Login.LoggedIn);
         computer.Earn(4);
-        fixture.Mend();
-        computer.IsInHurry = false;
+        Mend(computer);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.True(computer.Login.CurrentUserIsStubUser);
@@ -68,13 +66,11 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Earn(5);
         var account = computer.Login.CurrentUserId;
         if (hasRunOut) computer.EndToken();
-        Switches.Trouble = trouble;
-        computer.IsInHurry = trouble == Trouble.Slow;
+        Break(computer, trouble);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, 5), (computer.Login.CurrentUserId, computer.Progress.Status.Crowns));
-        fixture.Mend();
-        computer.IsInHurry = false;
+        Mend(computer);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, false, 5), (computer.Login.CurrentUserId, computer.Login.SessionExpired, computer.Progress.Status.Crowns));
@@ -93,7 +89,8 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
             var account = other.Login.CurrentUserId;
 
             using var computer = new FamilyComputer(fixture.Services);
-            (Switches.Trouble, computer.IsInHurry, computer.Accounts) = (trouble, trouble == Trouble.Slow, other.Accounts);
+            Break(computer, trouble);
+            computer.Accounts = other.Accounts;
             computer.Restart();
             if (hasName) computer.Tap("account-found-use");
             if (trouble != Trouble.None)
@@ -101,8 +98,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
                 computer.BeginToPlay();
                 computer.Earn(3);
                 Assert.False(computer.Login.LoggedIn);
-                fixture.Mend();
-                computer.IsInHurry = false;
+                Mend(computer);
                 computer.Restart();
                 if (hasName) computer.Tap("account-found-use");
             }
@@ -219,6 +215,16 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.WaitForScene("Title");
         Assert.Equal((joined, 4), (Assert.Single(computer.Children).Id, computer.Progress.Status.Crowns));
         Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
+    }
+
+    /// <summary>From the next start on. An answer without an end is given up in the time of the game.</summary>
+    private void Break(FamilyComputer computer, Trouble trouble) =>
+        (Switches.Trouble, computer.IsInHurry, computer.Calendar.CountsFrames) = (trouble, trouble == Trouble.Slow, trouble == Trouble.Endless);
+
+    private void Mend(FamilyComputer computer)
+    {
+        fixture.Mend();
+        computer.IsInHurry = computer.Calendar.CountsFrames = false;
     }
 
     private IEnumerable<string> ChildrenOf(string account) =>
