@@ -43,7 +43,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
         Switches.Trouble = trouble;
-        if (trouble == Trouble.Slow) home.Services.Get<FamilyRequests>().Timeout = 2;
+        home.Calendar.CountsFrames = trouble == Trouble.Slow;
 
         // What can wait holds at once.
         home.Tap("who plays");
@@ -76,7 +76,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
             Assert.Equal(3, home.Children.Count);
             home.Tap("back");
             fixture.Mend();
-            home.Services.Get<FamilyRequests>().Timeout = 10;
+            home.Calendar.CountsFrames = false;
             AddTim();
             home.Await(() => home.Children.Count == 4, "Tim");
             Delete(liv);
