@@ -240,7 +240,8 @@ public sealed class TransitionTests : IDisposable
             game.Until(() => !IsCovered && Scenes.LoadingQueue.Count == 0);
             Assert.Single(Loaded);
             Assert.All(game.Failures, failure => Assert.Matches("already loading|Broken|Never ready", failure));
-            // Every touch reaches the scene again.
+            // Every touch reaches the scene again, once it can't be the second half of one that the cover has taken.
+            game.Wait(0.4);
             var before = log.Count;
             game.Tap("go");
             game.Until(() => log.Count > before, 3, $"The button of {Loaded.Single()} is dead, seed {seed}");
