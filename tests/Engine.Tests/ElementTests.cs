@@ -152,6 +152,19 @@ public sealed class ElementTests : IDisposable
         Assert.Equal((1, line), (label.LineCount, label.Height));
     }
 
+    /// <summary>It shrinks first, and loses as little of its end as it must.</summary>
+    [Theory]
+    [InlineData(400, 30, false)]
+    [InlineData(150, 24, false)]
+    [InlineData(90, 22, true)]
+    public void ANameThatFitsNowhereEndsInDots(float wide, float size, bool isCut)
+    {
+        var label = new Label("Maximiliane", 30) { SmallestSize = 22, EndsInDots = true }.Sized(wide, 40);
+        canvas.Add(label);
+        Assert.Equal((size, isCut, 1), (label.UsedSize, label.IsCut, label.LineCount));
+        Assert.Equal("Maximiliane", label.Text);
+    }
+
     [Fact]
     public void WordsInTheMiddleLeaveNoneAloneOnTheLastLine()
     {
