@@ -136,8 +136,10 @@ public sealed class DataFolderTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => folder.Remembers, 5000));
     }
 
-    [Fact]
-    public void AFolderThatWasDeletedIsMadeAnewWithAllThatTheGameKnows()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFolderThatWasDeletedOrEmptiedGetsAllThatTheGameKnows(bool isOnlyEmptied)
     {
         var home = Path.Combine(path, "home");
         Directory.CreateDirectory(home);
@@ -149,6 +151,7 @@ public sealed class DataFolderTests : IDisposable
             folder.Write("deleted.json", "1"u8);
             folder.Delete("deleted.json");
             Directory.Delete(home, true);
+            if (isOnlyEmptied) Directory.CreateDirectory(home);
             folder.WriteSoon("late.json", [.. "2"u8]);
         }
         Assert.Equal(["in-use", "late.json", "read.json", "save.json"], Directory.GetFiles(home).Select(Path.GetFileName).Order());
