@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Content;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
@@ -69,6 +70,29 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
             computer.Game.Wait(1.5);
             this.Read(computer.Game, control);
         }
+    }
+
+    /// <summary>The large card says what its piece does. In a smaller window it is smaller as a whole.</summary>
+    [Fact]
+    public void EveryCardCanBeRead()
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load("BeachChapter");
+        var table = game.Add(new Canvas("Table"));
+        foreach (var language in Languages)
+        {
+            game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI(language));
+            foreach (var card in game.Game.Content.All<Item>().OfType<Card>())
+            {
+                var view = new CardView { Card = card }.At(Anchor.Middle);
+                game.Do(() => table.Add(view));
+                game.Wait(0.1);
+                faults.UnionWith(Papers.FindMisfits(table.Thing, game.Game).Select(fault => $"{language}: {fault}"));
+                game.Do(view.Thing.Destroy);
+                game.Step();
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     private void Read(TestGame game, string where)
