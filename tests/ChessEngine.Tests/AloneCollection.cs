@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Tests that measure memory, and so run while no others do.</summary>
+/// <summary>Tests that measure memory or the work of the processor, and so run while no others do.</summary>
 [CollectionDefinition(Name, DisableParallelization = true)]
 public sealed class AloneCollection
 {

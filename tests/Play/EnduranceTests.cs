@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Tests;
 
 /// <summary>However long somebody plays, the game holds no more than at the beginning.</summary>
+[Collection(AloneCollection.Name)]
 public sealed class EnduranceTests
 {
     private const double MostMemory = 400e6;
