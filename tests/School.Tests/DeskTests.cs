@@ -9,7 +9,14 @@ namespace Pawnhollow.Tests;
 /// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
 public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Mend();
+    /// <summary>So many pupils sing in a choir.</summary>
+    private const int Choir = 30;
+
+    public void Dispose()
+    {
+        fixture.Mend();
+        fixture.Services.Town.BeginAnew();
+    }
 
     [Fact]
     public void ATeacherFindsEveryToolInTheMenu()
@@ -233,28 +240,31 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         }
     }
 
+    /// <summary>Each answer takes 0.2 s, and a pupil needs several of them.</summary>
+    [Fact]
+    public void AClassOfThirtyIsHereInTenSeconds()
+    {
+        using var computer = ChooseChoir();
+        computer.Calendar.CountsFrames = true;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) =
+            (Trouble.Slow, TimeSpan.FromSeconds(0.2), computer.Calendar);
+        var start = computer.Game.Game.Clock.RealTime;
+        computer.Tap("import");
+        // The services need some time of the machine, too. So the game takes as long as for a teacher.
+        computer.Game.UntilOutside(() =>
+        {
+            Thread.Sleep(15);
+            return computer.Children.Count == Choir;
+        });
+        Assert.InRange(computer.Game.Game.Clock.RealTime - start, 1, 10);
+    }
+
     /// <summary>One of them keeps nobody else waiting, and its teacher can go on without it.</summary>
     [Fact]
     public void AClassComesTogetherAndItsTeacherSeesHowManyAreHere()
     {
-        const int Count = 30;
-        fixture.Services.Town.Change(all =>
-        {
-            all.Classes.Add(new() { Id = "class-choir", Name = "Choir", Code = "SONG7", Teachers = ["parent-eva"] });
-            for (var i = 0; i < Count; i++)
-            {
-                all.People.Add(new() { Id = $"singer-{i:00}", Role = Role.Pupil, Name = $"Singer {i:00}" });
-                all.Classes[^1].Pupils.Add($"singer-{i:00}");
-            }
-            return true;
-        });
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.Tap("Choir");
-        computer.Tick("pupil singer-");
+        const int Count = Choir;
+        using var computer = ChooseChoir();
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "singer-05");
         computer.Tap("import");
         computer.WaitForWords("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
@@ -402,5 +412,28 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("synchronize pupil-00");
         var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get("pupil-00")!);
         computer.Game.UntilOutside(() => !synchronizer.IsSynchronizing);
+    }
+
+    /// <summary>A grown-up has ticked a whole choir.</summary>
+    private SchoolComputer ChooseChoir()
+    {
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-choir", Name = "Choir", Code = "SONG7", Teachers = ["parent-eva"] });
+            for (var i = 0; i < Choir; i++)
+            {
+                all.People.Add(new() { Id = $"singer-{i:00}", Role = Role.Pupil, Name = $"Singer {i:00}" });
+                all.Classes[^1].Pupils.Add($"singer-{i:00}");
+            }
+            return true;
+        });
+        var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.Tap("Choir");
+        computer.Tick("pupil singer-");
+        return computer;
     }
 }
