@@ -172,7 +172,8 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         fixture.Mend();
         computer.Game.Load(nameof(WhoPlays));
         computer.Game.Play(() => computer.Login.CreateStubUser());
-        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/family", TimeSpan.FromSeconds(10));
+        (Switches.Trouble, Switches.Only, Switches.Delay, Switches.Clock) = (Trouble.Slow, "/family", TimeSpan.FromSeconds(10), computer.Calendar);
+        computer.Calendar.CountsFrames = true;
         Task? joining = null;
         computer.Game.Do(() =>
         {
@@ -181,7 +182,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         });
         computer.Await(() => joining!.IsCompleted && computer.Scene != nameof(WhoPlays), "the account");
         Assert.Single(computer.Children);
-        fixture.Mend();
+        Mend(computer);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
