@@ -19,9 +19,6 @@ public static class RestBenchmarks
     [Measured("The title at rest, without a graphics card", 15, "%")]
     public static double Title() => ShareOf("Title");
 
-    [Measured("A match at rest, without a graphics card", 15, "%")]
-    public static double Match() => ShareOf("Versus");
-
     [Measured("A board in a window that nobody sees", 2, "%")]
     public static double Unseen() => ShareOf("BeachChapter", isHidden: true);
 

@@ -9,10 +9,10 @@ namespace Pawnhollow.Desktop;
 internal sealed class GameLoop(Window window, Game game)
 {
     /// <summary>A window out of sight needs few frames.</summary>
-    private const double UnseenFrame = 0.1;
+    private const double UnseenFrame = 0.2;
 
     /// <summary>What only breathes and sways is seen as well with fewer of them.</summary>
-    private const double RestingFrame = 1 / 20.0;
+    private const double RestingFrame = 1 / 16.0;
 
     /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
     private const double FirstFrames = 0.002;

@@ -17,10 +17,10 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     private const int Large = 150_000;
 
     /// <summary>Of parts that have gone less far since they were painted nobody sees that they breathe.</summary>
-    private const float ShortestWay = 0.3f;
+    private const float ShortestWay = 0.4f;
 
     /// <summary>The same for what is large.</summary>
-    private const float ShortestLargeWay = 0.7f;
+    private const float ShortestLargeWay = 0.9f;
 
     /// <summary>Smaller parts are eyes that blink.</summary>
     private const float SmallestLimb = 20;

@@ -72,6 +72,18 @@ internal sealed class Changes : IDisposable
     /// <summary>Whether anything there has to be painted.</summary>
     public bool Touch(SKRectI place) => !place.IsEmpty && region.Intersects(place);
 
+    /// <summary>Whether anything of a part has to be painted.</summary>
+    public bool Touch(Sketch sketch, in SketchPart part)
+    {
+        if (!Touch(part.Place)) return false;
+        // A shore reaches round half the window, and covers little of it.
+        for (var i = 0; i < part.Count; i++)
+        {
+            if (Touch(sketch.Strokes[part.First + i].Place)) return true;
+        }
+        return !part.IsNoted;
+    }
+
     public void Dispose() => region.Dispose();
 
     /// <summary>How many parts have gone and how many have come before the next one that is in both.</summary>

@@ -16,7 +16,7 @@ public sealed class Display
     private const float SquareWidth = 960;
 
     /// <summary>In seconds, and a little less, since frames don't come at exact times.</summary>
-    private const double BetweenBeats = 0.047;
+    private const double BetweenBeats = 0.059;
 
     private readonly Game game;
     private readonly Painter painter;
@@ -28,6 +28,7 @@ public sealed class Display
     private readonly Action<SKCanvas> draw;
     private Canvas? cover;
     private double nextBeat;
+    private long beats;
 
     internal Display(Game game)
     {
@@ -97,13 +98,16 @@ public sealed class Display
     public bool IsPaintingAhead => Pictures.Brush.IsPaintingAhead;
 
     /// <summary>
-    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so twenty times a second, and all of it
+    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so sixteen times a second, and all of it
     /// at the same moment, so that there is little to paint in between.
     /// </summary>
     public bool IsBeat { get; private set; } = true;
 
+    /// <summary>Every second <see cref="IsBeat"/>, for the sea: it fills half the window and moves by less than a pixel meanwhile.</summary>
+    public bool IsSlowBeat { get; private set; } = true;
+
     /// <summary>
-    /// Whether the child does nothing, and nothing moves that an eye would follow. Twenty pictures a second show the same then as sixty.
+    /// Whether the child does nothing, and nothing moves that an eye would follow. Sixteen pictures a second show the same then as sixty.
     /// </summary>
     public bool IsResting => Retouch.IsResting;
 
@@ -184,6 +188,8 @@ public sealed class Display
     {
         IsBeat = Surface is not { Keeps: true } || game.Clock.RealTime >= nextBeat;
         if (IsBeat) nextBeat = game.Clock.RealTime + BetweenBeats;
+        if (IsBeat) beats++;
+        IsSlowBeat = IsBeat && (Surface is not { Keeps: true } || beats % 2 == 0);
     }
 
     /// <summary>Everybody stands where he will be seen; now the cameras can go there.</summary>
@@ -262,6 +268,7 @@ public sealed class Display
     /// <summary>Draws one part of the interface. If it can't be drawn, that is a line in the log, and the others still are.</summary>
     internal void Draw(SKCanvas canvas, IOverlay overlay)
     {
+        if (Retouch.Leaves(canvas)) return;
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
         // What lies in a canvas of the interface is looked at piece by piece.
@@ -275,6 +282,7 @@ public sealed class Display
             ((Component)overlay).Log(exception, nameof(Draw));
         }
         if (overlay is not Canvas) Retouch.Close(canvas);
+        Retouch.EndGroup(canvas);
         canvas.RestoreToCount(depth);
     }
 

@@ -35,6 +35,8 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         if (canvas is Sketch sketch)
         {
             canvas.ResetMatrix();
+            // Otherwise its place would not be the same when only a part of it is painted.
+            sketch.NoteFrame();
             sketch.Note(pixels, HashCode.Combine(matrix, hidden, now, placeNow == place), isSolid: isOpaque && hidden.IsEmpty);
             canvas.SetMatrix(matrix);
             return;
@@ -80,9 +82,10 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         void Copy(SKRectI part)
         {
             if (part.Width <= 0 || part.Height <= 0) return;
-            var from = part;
-            from.Offset(-all.Left, -all.Top);
-            canvas.DrawImage(image, from, part, SKSamplingOptions.Default, isOpaque ? Whole : null);
+            canvas.Save();
+            canvas.ClipRect(part);
+            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default, isOpaque ? Whole : null);
+            canvas.Restore();
         }
     }
 

@@ -12,6 +12,8 @@ public sealed class Mesh : Visual
     /// <summary>So many corners of triangles are looked at together when one asks what has changed.</summary>
     private const int PieceLength = 24;
 
+    private readonly List<(SKRect Box, int Shape)> pieces = [];
+    private int notedVersion = -1;
     private SKPoint[] points = [];
     private SKPoint[]? picturePoints;
     private SKColor[]? colours;
@@ -107,22 +109,28 @@ public sealed class Mesh : Visual
     /// <summary>Piece by piece: a shore that swells reaches round half the window, and covers little of it.</summary>
     private void Note(Sketch sketch)
     {
-        var look = HashCode.Combine(Picture, Tint, colours, picturePoints);
-        foreach (var piece in triangles.Chunk(PieceLength))
+        if (notedVersion != Version) FindPieces();
+        var look = HashCode.Combine(Picture, Tint);
+        foreach (var (box, shape) in pieces) sketch.Note(box, HashCode.Combine(look, shape), Opacity);
+    }
+
+    private void FindPieces()
+    {
+        notedVersion = Version;
+        pieces.Clear();
+        var look = HashCode.Combine(colours, picturePoints);
+        for (var start = 0; start < triangles.Length; start += PieceLength)
         {
             var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-            var places = new HashCode();
-            places.Add(look);
-            foreach (var corner in piece)
+            var shape = new HashCode();
+            shape.Add(look);
+            for (var i = start; i < Math.Min(start + PieceLength, triangles.Length); i++)
             {
-                var point = new Vector2(points[corner].X, points[corner].Y);
+                var point = new Vector2(points[triangles[i]].X, points[triangles[i]].Y);
                 (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
-                places.Add(point);
+                shape.Add(point);
             }
-            var box = new SKRect(low.X, low.Y, high.X, high.Y);
-            // Its smooth edge.
-            box.Inflate(1, 1);
-            sketch.Note(box, places.ToHashCode(), Opacity);
+            pieces.Add((new SKRect(low.X, low.Y, high.X, high.Y), shape.ToHashCode()));
         }
     }
 

@@ -51,7 +51,7 @@ internal sealed class Painter(Brush brush, bool keepsStill, Retouch? retouch = n
             if (StillLayer.IsWorthIt(sorted, i, end))
             {
                 brush.Glide(moves: false);
-                if (used == stillLayers.Count) stillLayers.Add(new StillLayer(brush));
+                if (used == stillLayers.Count) stillLayers.Add(new StillLayer(brush, retouch));
                 var layer = stillLayers[used++];
                 if (Open(canvas, layer, isNoted: true) is { } target)
                     layer.Draw(target, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);

@@ -36,6 +36,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     private double referred;
     private bool isSketched;
     private int next;
+    private int nextGroup;
 
     /// <summary>Whether nothing moves that an eye would follow, so that fewer pictures show the same.</summary>
     public bool IsResting { get; private set; }
@@ -113,8 +114,31 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         if (canvas == sketch) return sketch.Open(who, isNoted);
         if (canvas != retouched) return canvas;
         var part = next < sketch!.Parts.Count ? sketch.Parts[next++] : default;
-        return part.Owner == who && !changes.Touch(part.Place) ? null : canvas;
+        return part.Owner == who && !changes.Touch(sketch, part) ? null : canvas;
     }
+
+    /// <summary>Whether a canvas of the interface need not be drawn at all, since nothing has changed where it lies.</summary>
+    public bool Leaves(SKCanvas canvas)
+    {
+        if (canvas != retouched || nextGroup >= sketch!.GroupEnds.Count) return false;
+        var end = sketch.GroupEnds[nextGroup++];
+        for (var i = next; i < end; i++)
+        {
+            if (changes.Touch(sketch, sketch.Parts[i])) return false;
+        }
+        next = end;
+        return true;
+    }
+
+    /// <summary>To be called when a canvas of the interface has been drawn.</summary>
+    public void EndGroup(SKCanvas canvas)
+    {
+        if (canvas == sketch) sketch.EndGroup();
+    }
+
+    /// <summary>Whether nothing of a picture has to be painted that lies there, in the units of the canvas.</summary>
+    public bool Leaves(SKCanvas canvas, SKRect box) =>
+        canvas == retouched && !changes.Touch(SKRectI.Ceiling(canvas.TotalMatrix.MapRect(box), true));
 
     public void Close(SKCanvas canvas)
     {
@@ -184,7 +208,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     {
         canvas.Save();
         canvas.ClipRegion(changes.Region);
-        (retouched, next) = (canvas, 0);
+        (retouched, next, nextGroup) = (canvas, 0, 0);
         try
         {
             paint(canvas);

@@ -11,6 +11,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
     private readonly List<Stroke> strokes = [];
     private readonly List<SketchPart> parts = [];
     private readonly List<SKRectI> frames = [];
+    private readonly List<int> groupEnds = [];
     private readonly SKPictureRecorder recorder = new();
     private SKCanvas? unknown;
     private object owner = null!;
@@ -26,6 +27,9 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
     /// <summary>Parts of the canvas to which something is cut.</summary>
     public IReadOnlyList<SKRectI> Frames => frames;
 
+    /// <summary>For each canvas of the interface, in their order, the number of the part behind its last one.</summary>
+    public IReadOnlyList<int> GroupEnds => groupEnds;
+
     /// <summary>What all that follows has in common besides its place, such as that it is half faded. It ends with the part.</summary>
     public int Veil { get; set; }
 
@@ -37,6 +41,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
         strokes.Clear();
         parts.Clear();
         frames.Clear();
+        groupEnds.Clear();
         Veil = 0;
     }
 
@@ -70,6 +75,8 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
         parts.Add(new SketchPart(owner, first, strokes.Count - first, place, IsNoted: true));
     }
 
+    public void EndGroup() => groupEnds.Add(parts.Count);
+
     /// <summary>Notes one thing that would be painted.</summary>
     /// <param name="box">All that it covers, in the units in which it is drawn.</param>
     /// <param name="look">Differs when it looks different. Where it lies need not be in it.</param>
@@ -88,10 +95,13 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
             (byte)Math.Clamp(opacity * 255, 0, 255), isSolid && Veil == 0));
     }
 
-    /// <summary>What follows is seen only inside this box. Some draw by how far the canvas reaches there.</summary>
+    /// <summary>What follows is drawn by how far the canvas reaches here.</summary>
+    public void NoteFrame() => frames.Add(DeviceClipBounds);
+
+    /// <summary>What follows is seen only inside this box.</summary>
     public void NoteWindow(SKRect box, float rounding)
     {
-        frames.Add(DeviceClipBounds);
+        NoteFrame();
         Veil = HashCode.Combine(Veil, TotalMatrix, box, rounding);
     }
 

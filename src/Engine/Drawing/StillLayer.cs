@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// Visuals that stand still and lie next to each other, painted once into large squares. Later frames only copy those that
 /// are in view, and paint again what has changed.
 /// </summary>
-internal sealed class StillLayer(Brush brush) : IDisposable
+internal sealed class StillLayer(Brush brush, Retouch? retouch) : IDisposable
 {
     private const int Side = 512;
 
@@ -93,7 +93,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                     var to = piece.To;
                     to.Offset(x * Side, y * Side);
                     if (canvas is Sketch sketch) sketch.Note(to, HashCode.Combine(square, piece), isSolid: stretch == 1 && piece.IsSolid);
-                    else canvas.DrawImage(piece.Image, piece.From, to, sampling);
+                    else if (retouch?.Leaves(canvas, to) != true) canvas.DrawImage(piece.Image, piece.From, to, sampling);
                 }
             }
         }

@@ -36,7 +36,7 @@ internal sealed class Expanse(string landscape, bool isLand) : Visual
     protected override void Draw(SKCanvas canvas)
     {
         var pixel = 1 / canvas.TotalMatrix.ScaleX;
-        if (!isLand && (Game.Display.IsBeat || pixel != lastPixel))
+        if (!isLand && (Game.Display.IsSlowBeat || pixel != lastPixel))
             (shifts, lastPixel) = ((ShiftOf(0, pixel), ShiftOf(1, pixel), ShiftOf(2, pixel)), pixel);
         kept ??= new(Game.Display, isOpaque: true);
         kept.Draw(canvas, canvas.LocalClipBounds, shifts, Paint, FindHidden());
