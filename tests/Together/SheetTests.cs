@@ -89,6 +89,7 @@ public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output
             }, new SlowServices(fixture.Services.Switches, () => IsSame(computer!)));
             if (scene == "Title") Walk(walk, SheetSamples.In(typeof(FamilyProduct).Assembly), scene, nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad));
             else Walk(walk, SheetSamples.PlayedIn(scene));
+            Assert.True(scene == "Title" || walk.Seen.Contains(nameof(LaunchpadLearnMore)));
         }
         finally
         {

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
-using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
@@ -35,12 +34,9 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
     /// <summary>So many seconds after the second touch, in turn, a user who has to wait tries Escape.</summary>
     private static readonly double[] Moments = [0, 0.3, 1, 3];
 
-    private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
-
-    private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280)];
-
     private readonly HashSet<string> known = [];
     private readonly Dictionary<Sheet, double> opened = [];
+    private readonly SheetReader reader = new();
     private TestGame game = null!;
     private string home = "";
     private int children;
@@ -55,7 +51,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
     public SortedSet<string> Faults { get; } = [];
 
     /// <summary>Words that stick out of their paper.</summary>
-    public SortedSet<string> Misfits { get; } = [];
+    public IReadOnlyCollection<string> Misfits => reader.Misfits;
 
     /// <summary>All that was opened.</summary>
     public SortedSet<string> Seen { get; } = [];
@@ -91,7 +87,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
             while (ways.TryDequeue(out var way))
             {
                 if (!Go(way) || !known.Add(Describe())) continue;
-                Read(way.Describe(type), () => Screens.Open.Select(sheet => sheet.Thing).TakeLast(1));
+                reader.Read(game, way.Describe(type), () => Screens.Open.Select(sheet => sheet.Thing).TakeLast(1));
                 var isThere = true;
                 foreach (var control in Controls().Select(control => control.Thing.Path).ToArray())
                 {
@@ -117,7 +113,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
         {
             game.Load(name);
             Look(2);
-            Read(name, () => game.Game.Scenes.Active!.All<Canvas>().Select(canvas => canvas.Thing));
+            reader.Read(game, name, () => game.Game.Scenes.Active!.All<Canvas>().Select(canvas => canvas.Thing));
         }
     }
 
@@ -178,29 +174,6 @@ internal sealed class SheetWalk(Func<TestGame> prepare, SlowServices? services =
         game.Game.Input.Type(SheetSamples.WordsFor(topmost));
         Look(0.1);
         return topmost;
-    }
-
-    /// <summary>In each language and in each shape that a window can have.</summary>
-    private void Read(string where, Func<IEnumerable<Thing>> seen)
-    {
-        foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
-        var locales = game.Game.Services.Get<LocaleManager>();
-        var usual = locales.CurrentLocaleUI.CultureName;
-        foreach (var language in Languages)
-        {
-            game.Do(() => locales.SetLocaleUI(language));
-            foreach (var (width, height) in Windows)
-            {
-                game.Game.Display.Resize(width, height);
-                Look(0.1);
-                var misfits = seen().SelectMany(thing => Papers.FindMisfits(thing, game.Game)).ToArray();
-                if (misfits.Length > 0) game.Save($"misfit-{where.Replace(" > ", "-", StringComparison.Ordinal)}-{language}-{width}");
-                foreach (var misfit in misfits) Misfits.Add($"{where}, {language}, {width} x {height}: {misfit}");
-            }
-        }
-        game.Do(() => locales.SetLocaleUI(usual));
-        game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
-        Look(0.1);
     }
 
     /// <summary>Tells whether one had to wait.</summary>

@@ -1,0 +1,37 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Reads what stands on a sheet, and writes down the words that can't be read there.</summary>
+internal sealed class SheetReader
+{
+    private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
+
+    private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280)];
+
+    /// <summary>Words that stick out of their paper, or are too pale.</summary>
+    public SortedSet<string> Misfits { get; } = [];
+
+    /// <summary>In each language and in each shape that a window can have.</summary>
+    public void Read(TestGame game, string where, Func<IEnumerable<Thing>> seen)
+    {
+        foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
+        var locales = game.Game.Services.Get<LocaleManager>();
+        var usual = locales.CurrentLocaleUI.CultureName;
+        foreach (var language in Languages)
+        {
+            game.Do(() => locales.SetLocaleUI(language));
+            foreach (var (width, height) in Windows)
+            {
+                game.Game.Display.Resize(width, height);
+                game.Wait(0.1);
+                var misfits = seen().SelectMany(thing => Papers.FindMisfits(thing, game.Game)).ToArray();
+                if (misfits.Length > 0) game.Save($"misfit-{where.Replace(" > ", "-", StringComparison.Ordinal)}-{language}-{width}");
+                foreach (var misfit in misfits) Misfits.Add($"{where}, {language}, {width} x {height}: {misfit}");
+            }
+        }
+        game.Do(() => locales.SetLocaleUI(usual));
+        game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
+        game.Wait(0.1);
+    }
+}
