@@ -135,7 +135,8 @@ public static class CastleThings
     private static Thing Bystander(Placement placement)
     {
         var who = placement.Plan.Settings.Text("who");
-        return new Thing("Bystander", new BoardObjectRenderer(), new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
+        // In front of the wall at whose foot somebody may land.
+        return new Thing("Bystander", new BoardObjectRenderer { Layer = BoardLayer.Pieces }, new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
         {
             new Thing("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placement.Plan.Offset },
         };
