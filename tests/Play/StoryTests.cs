@@ -51,13 +51,18 @@ public sealed class StoryTests
         int CountEnds() => child.Scene.Find<WorldContext>()!.FinishedCount;
     }
 
-    /// <summary>It begins by itself, a touch anywhere brings the flower, and that leads to the map.</summary>
+    /// <summary>It begins by itself, a touch anywhere brings the flower for a while, and that leads to the map.</summary>
     private static void SeeTheEnd(ChapterPlayer child)
     {
         var game = child.Game;
         var screens = child.Scene.Services.Get<Screens>();
         game.Until(() => screens.Open is [FilmSheet], 15, "the film of the end");
         game.Wait(1);
+        game.Tap(new Vector2(300, 300));
+        game.Wait(0.6);
+        Assert.NotNull(game.Game.Input.Find("go on"));
+        game.Wait(5);
+        Assert.Null(game.Game.Input.Find("go on"));
         game.Tap(new Vector2(300, 300));
         game.Wait(0.6);
         game.Tap("go on");
