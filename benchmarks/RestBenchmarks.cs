@@ -31,7 +31,9 @@ public static class RestBenchmarks
             RedirectStandardError = true,
         })!;
         var display = ":" + screen.StandardOutput.ReadLine();
-        using var program = StartBenchmarks.Start(data, ("DISPLAY", display), $"--scene={scene}", "--draw-on-processor");
+        // A window that is minimised holds its sounds. Without a window manager it can only be hidden.
+        using var program = StartBenchmarks.Start(
+            data, ("DISPLAY", display), isHidden ? "none" : "dummy", $"--scene={scene}", "--draw-on-processor");
         try
         {
             Thread.Sleep(Warmth);
@@ -55,7 +57,6 @@ public static class RestBenchmarks
         return program.TotalProcessorTime.TotalSeconds;
     }
 
-    /// <summary>As when it is minimised: no window manager runs here.</summary>
     private static void Hide(string display)
     {
         using var hiding = Process.Start(

@@ -59,9 +59,10 @@ public static class StartBenchmarks
     }
 
     /// <summary>Starts the program as it is on a machine that has neither a screen nor a sound card.</summary>
-    internal static Process Start(TemporaryFolder data, params string[] options) => Start(data, ("SDL_VIDEO_DRIVER", "offscreen"), options);
+    internal static Process Start(TemporaryFolder data, params string[] options) =>
+        Start(data, ("SDL_VIDEO_DRIVER", "offscreen"), "dummy", options);
 
-    internal static Process Start(TemporaryFolder data, (string Name, string Value) screen, params string[] options)
+    internal static Process Start(TemporaryFolder data, (string Name, string Value) screen, string sounds, params string[] options)
     {
         // The program itself, not its copy beside the benchmarks: only that one is compiled ahead.
         var here = AppContext.BaseDirectory;
@@ -73,7 +74,7 @@ public static class StartBenchmarks
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { [screen.Name] = screen.Value, ["SDL_AUDIO_DRIVER"] = "dummy" },
+            Environment = { [screen.Name] = screen.Value, ["SDL_AUDIO_DRIVER"] = sounds },
         };
         return Process.Start(start)!;
     }

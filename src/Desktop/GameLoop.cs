@@ -12,7 +12,7 @@ internal sealed class GameLoop(Window window, Game game)
     private const double UnseenFrame = 0.2;
 
     /// <summary>What only breathes and sways is seen as well with fewer of them.</summary>
-    private const double RestingFrame = 1 / 16.0;
+    private const double RestingFrame = 1 / 15.0;
 
     /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
     private const double FirstFrames = 0.002;

@@ -102,12 +102,13 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
 
     /// <summary>Has its next picture painted, if it is time for that. This one must have been copied.</summary>
     /// <param name="isDue">Whether it is time also for those who only breathe.</param>
+    /// <param name="isAtRest">Whether the next frame has time to paint it: waking another thread costs something too.</param>
     /// <returns>Whether its parts move so fast that an eye would follow them.</returns>
-    public bool GoOn(bool isDue = false)
+    public bool GoOn(bool isDue = false, bool isAtRest = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return false;
         IsFast = Prepare() > LongestWay;
-        if (parts is not null) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
+        if (parts is not null && !isAtRest) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
         return IsFast;
     }
 

@@ -72,6 +72,13 @@ internal sealed class Brush : IDisposable
             pixels.Paint(canvas, paint);
             return;
         }
+        if (card is null && sampling != SKSamplingOptions.Default && pixels is { IsPainted: true, Outline: { } outline })
+        {
+            paint.Shader = pixels.Shader;
+            canvas.DrawPath(outline, paint);
+            paint.Shader = null;
+            return;
+        }
         var place = card is null ? null : atlas!.Find(pixels);
         var image = place?.Page.Image ?? pixels.Image;
         if (sampling != SKSamplingOptions.Default || pixels.Parts.Count == 0)

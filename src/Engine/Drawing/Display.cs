@@ -16,7 +16,7 @@ public sealed class Display
     private const float SquareWidth = 960;
 
     /// <summary>In seconds, and a little less, since frames don't come at exact times.</summary>
-    private const double BetweenBeats = 0.059;
+    private const double BetweenBeats = 0.063;
 
     private readonly Game game;
     private readonly Painter painter;
@@ -98,7 +98,7 @@ public sealed class Display
     public bool IsPaintingAhead => Pictures.Brush.IsPaintingAhead;
 
     /// <summary>
-    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so sixteen times a second, and all of it
+    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so fifteen times a second, and all of it
     /// at the same moment, so that there is little to paint in between.
     /// </summary>
     public bool IsBeat { get; private set; } = true;
@@ -107,7 +107,7 @@ public sealed class Display
     public bool IsSlowBeat { get; private set; } = true;
 
     /// <summary>
-    /// Whether the child does nothing, and nothing moves that an eye would follow. Sixteen pictures a second show the same then as sixty.
+    /// Whether the child does nothing, and nothing moves that an eye would follow. Fifteen pictures a second show the same then as sixty.
     /// </summary>
     public bool IsResting => Retouch.IsResting;
 

@@ -13,6 +13,14 @@ internal sealed class Raster : IDisposable
     /// <summary>Smaller pictures are copied as fast as one finds out what is in them.</summary>
     private const int Large = 40_000;
 
+    /// <summary>Of smaller ones it does not matter how much is empty, nor of those that fill most of their box.</summary>
+    private const int SmallestOutlined = 1500;
+    private const float MostFilled = 0.85f;
+
+    /// <summary>So many rows have one width in the outline, which leaves so many pixels around them.</summary>
+    private const int Band = 8;
+    private const int Room = 2;
+
     /// <summary>So many empty rows are worth leaving out.</summary>
     private const int Gap = 16;
 
@@ -23,6 +31,7 @@ internal sealed class Raster : IDisposable
     private readonly Lazy<SKPicture> shapes;
     private readonly Lock painting = new();
     private volatile SKImage? image;
+    private SKShader? shader;
     private Task? ahead;
 
     public Raster(Lazy<SKPicture> shapes, SKRect bounds, Vector2 scale)
@@ -72,6 +81,16 @@ internal sealed class Raster : IDisposable
     /// </summary>
     public IReadOnlyList<(SKRectI Where, bool IsSolid)> Parts { get; private set; } = [];
 
+    /// <summary>
+    /// Encloses all there is to be seen, around the origin, where that is much less than its box, such as a leaf that lies aslant. Where it is
+    /// turned, a processor takes its time for each pixel, also for those that are empty.
+    /// </summary>
+    public SKPath? Outline { get; private set; }
+
+    /// <summary>The pixels as a colour for the <see cref="Outline"/>, softened where they are turned or stretched.</summary>
+    public SKShader Shader => shader ??= Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear),
+        SKMatrix.CreateTranslation(Left, Top));
+
     /// <summary>Where they lie on the graphics card.</summary>
     public AtlasPlace? Place { get; private set; }
 
@@ -118,6 +137,8 @@ internal sealed class Raster : IDisposable
             IsGone = true;
             Place?.Leave();
             image?.Dispose();
+            shader?.Dispose();
+            Outline?.Dispose();
         }
     }
 
@@ -128,7 +149,43 @@ internal sealed class Raster : IDisposable
         surface.Canvas.Scale(Scale.X, Scale.Y);
         surface.Canvas.DrawPicture(shapes.Value);
         if (Width * Height >= Large) Parts = FindParts(surface.PeekPixels());
+        if (Width * Height >= SmallestOutlined) Outline = FindOutline(surface.PeekPixels());
         return surface.Snapshot();
+    }
+
+    private SKPath? FindOutline(SKPixmap pixels)
+    {
+        var sides = new List<(float Top, float Left, float Right)>();
+        var area = 0f;
+        for (var top = 0; top < Height; top += Band)
+        {
+            var (left, right) = (Width, 0);
+            for (var y = Math.Max(top - Room, 0); y < Math.Min(top + Band + Room, Height); y++)
+            {
+                var row = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan().Slice(y * pixels.RowBytes, pixels.RowBytes))[..Width];
+                if (row.IndexOfAnyExcept(0u) is var first and >= 0) (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
+            }
+            if (left > right) left = right = Width / 2;
+            else (left, right) = (Math.Max(left - Room, 0), Math.Min(right + Room, Width));
+            sides.Add((top, left, right));
+            area += (right - left) * Band;
+        }
+        if (area > MostFilled * Width * Height) return null;
+        using var path = new SKPathBuilder();
+        var points = new List<SKPoint>();
+        foreach (var (top, left, _) in sides)
+        {
+            points.Add(new SKPoint(Left + left, Top + top));
+            points.Add(new SKPoint(Left + left, Top + Math.Min(top + Band, Height)));
+        }
+        for (var i = sides.Count - 1; i >= 0; i--)
+        {
+            var (top, _, right) = sides[i];
+            points.Add(new SKPoint(Left + right, Top + Math.Min(top + Band, Height)));
+            points.Add(new SKPoint(Left + right, Top + top));
+        }
+        path.AddPoly([.. points], true);
+        return path.Detach();
     }
 
     private static List<(SKRectI, bool)> FindParts(SKPixmap pixels)

@@ -92,7 +92,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         foreach (var print in prints)
         {
             // After a touch anyone may begin to move.
-            if (display.IsBeat || print.IsFast || clock.RealTime < touchedUntil) isFast |= print.GoOn(display.IsBeat);
+            if (display.IsBeat || print.IsFast || clock.RealTime < touchedUntil) isFast |= print.GoOn(display.IsBeat, IsResting);
         }
         prints.Clear();
         if (isFast) Wake();
