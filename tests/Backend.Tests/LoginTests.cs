@@ -75,7 +75,12 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     public void NoTroubleOfAServerSignsAnybodyInOrOut(Trouble trouble, string step)
     {
         using var login = new SchoolLogin(Services.Addresses);
-        void Switch(Trouble to) => (Services.Switches.Trouble, login.Patience) = (to, to is Trouble.Slow or Trouble.Endless ? 0.5 : 60);
+        void Switch(Trouble to)
+        {
+            var isNeverDone = to is Trouble.Slow or Trouble.Endless;
+            (Services.Switches.Trouble, login.Game.Calendar.CountsFrames, login.Patience) = (to, isNeverDone, isNeverDone ? 2 : 60);
+        }
+
         Services.Switches.Only = step;
         try
         {

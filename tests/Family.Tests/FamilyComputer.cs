@@ -67,6 +67,15 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>Whether the game knows that there is no network at all.</summary>
     public bool HasNoNetwork { get; set; }
 
+    /// <summary>
+    /// Gives the services a trouble, or none, with which the next start has to live. An answer without an end is given up in the time of the game.
+    /// </summary>
+    public void Meet(Trouble trouble, Switches switches)
+    {
+        (switches.Trouble, switches.Only) = (trouble, "");
+        (IsInHurry, Calendar.CountsFrames) = (trouble == Trouble.Slow, trouble == Trouble.Endless);
+    }
+
     public void Restart(Action? meanwhile = null)
     {
         Game.Dispose();

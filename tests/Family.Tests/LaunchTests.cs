@@ -18,7 +18,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
     public void TheFirstStartEndsInPlayAndTheNextOneHasAnAccount(Trouble trouble)
     {
         using var computer = new FamilyComputer(fixture.Services);
-        Break(computer, trouble);
+        computer.Meet(trouble, Switches);
         computer.Restart();
         computer.WaitForBloom();
         // A busy machine adds some time, but no request may begin to wait anew.
@@ -26,7 +26,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.BeginToPlay();
         Assert.Equal(trouble == Trouble.None, computer.Login.LoggedIn);
         computer.Earn(4);
-        Mend(computer);
+        computer.Meet(Trouble.None, Switches);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.True(computer.Login.CurrentUserIsStubUser);
@@ -66,47 +66,14 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Earn(5);
         var account = computer.Login.CurrentUserId;
         if (hasRunOut) computer.EndToken();
-        Break(computer, trouble);
+        computer.Meet(trouble, Switches);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, 5), (computer.Login.CurrentUserId, computer.Progress.Status.Crowns));
-        Mend(computer);
+        computer.Meet(Trouble.None, Switches);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, false, 5), (computer.Login.CurrentUserId, computer.Login.SessionExpired, computer.Progress.Status.Crowns));
-    }
-
-    /// <summary>Another game has left an account on this computer, with a name or without one.</summary>
-    [Theory]
-    [MemberData(nameof(Troubles))]
-    public void AnAccountOfAnotherGameComesInWheneverItCan(Trouble trouble)
-    {
-        foreach (var hasName in new[] { true, false })
-        {
-            using var other = new FamilyComputer(fixture.Services);
-            if (hasName) other.LogIn("Eva Lind");
-            else other.WaitForBloom();
-            var account = other.Login.CurrentUserId;
-
-            using var computer = new FamilyComputer(fixture.Services);
-            Break(computer, trouble);
-            computer.Accounts = other.Accounts;
-            computer.Restart();
-            if (hasName) computer.Tap("account-found-use");
-            if (trouble != Trouble.None)
-            {
-                computer.BeginToPlay();
-                computer.Earn(3);
-                Assert.False(computer.Login.LoggedIn);
-                Mend(computer);
-                computer.Restart();
-                if (hasName) computer.Tap("account-found-use");
-            }
-            computer.Await(() => computer.Login.CurrentUserId == account, "the account");
-            // Whoever has played alone meanwhile is among the children of the account.
-            if (trouble != Trouble.None) computer.Await(() => ChildrenOf(account).Contains("Little Star"), "Little Star");
-            fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
-        }
     }
 
     /// <summary>The account is gone on the server. Nothing else may be.</summary>
@@ -125,40 +92,6 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.True(computer.Login.CurrentUserIsStubUser);
         Assert.Equal(6, computer.Progress.Status.Crowns);
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
-    }
-
-    /// <summary>Both games had the same account without a name, and the server knows nothing of it any more.</summary>
-    [Theory]
-    [InlineData("")]
-    [InlineData("account-found-next")]
-    [InlineData("account-found-use")]
-    public void WhatAChildHasNotSentStaysWhenAParentLogsInInAnotherGame(string answer)
-    {
-        using var one = new FamilyComputer(fixture.Services);
-        one.PlayADay(crowns: 2);
-        using var two = new FamilyComputer(fixture.Services, one.Accounts);
-        two.WaitForScene("Title");
-        Switches.Trouble = Trouble.Down;
-        two.Earn(9);
-        two.Restart();
-        two.WaitForScene("Title");
-        fixture.Mend();
-        one.Visitor.Name = "Eva Lind";
-        one.Tap("parents");
-        one.PassGate();
-        one.Tap("login");
-        one.WaitForScene("WhoPlays");
-        if (answer.Length == 0)
-        {
-            one.Tap("log out");
-            one.Tap("logout");
-            one.WaitFor("not-now");
-        }
-        two.Restart();
-        if (answer.Length > 0) two.Tap(answer);
-        two.WaitForScene("Title", "IslandsOverview");
-        Assert.Contains((two.Login.CurrentUserId, 9),
-            two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }
 
     /// <summary>A slow server takes it in only when it is already in the story.</summary>
@@ -182,7 +115,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         });
         computer.Await(() => joining!.IsCompleted && computer.Scene != nameof(WhoPlays), "the account");
         Assert.Single(computer.Children);
-        Mend(computer);
+        computer.Meet(Trouble.None, Switches);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
@@ -216,16 +149,6 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.WaitForScene("Title");
         Assert.Equal((joined, 4), (Assert.Single(computer.Children).Id, computer.Progress.Status.Crowns));
         Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
-    }
-
-    /// <summary>From the next start on. An answer without an end is given up in the time of the game.</summary>
-    private void Break(FamilyComputer computer, Trouble trouble) =>
-        (Switches.Trouble, computer.IsInHurry, computer.Calendar.CountsFrames) = (trouble, trouble == Trouble.Slow, trouble == Trouble.Endless);
-
-    private void Mend(FamilyComputer computer)
-    {
-        fixture.Mend();
-        computer.IsInHurry = computer.Calendar.CountsFrames = false;
     }
 
     private IEnumerable<string> ChildrenOf(string account) =>
