@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Desktop;
 
 namespace Pawnhollow.Tests;
 
@@ -34,6 +35,8 @@ public sealed class EnduranceTests
     public void AnHourOfPlayNeedsLittleMemory()
     {
         Assert.SkipUnless(LongRun.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
+        // As the program does at its start.
+        HeapSettings.ReturnLargePieces();
         using var child = new BeachPlayer(fromTitle: true);
         using var screen = new MemoryScreen(child.Game.Game);
         child.Game.Game.Display.Surface = screen;
