@@ -20,7 +20,7 @@ public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOA
     public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
-        throw new NotImplementedException("Without servers there is no other account.");
+        throw new NotSupportedException("Without servers there is no other account.");
 
     public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 

@@ -13,7 +13,7 @@ public sealed class DefaultServiceLayer : IAppContextServiceLayer
 
     public bool IsRequestRateAppEnabled => false;
 
-    public void GoToParentArea() => throw new NotImplementedException("The game alone has no parents' area outside itself.");
+    public void GoToParentArea() => throw new NotSupportedException("The game alone has no parents' area outside itself.");
 
-    public Task<bool> RequestRateApp() => throw new NotImplementedException("The game alone asks nobody for a review.");
+    public Task<bool> RequestRateApp() => throw new NotSupportedException("The game alone asks nobody for a review.");
 }
