@@ -19,12 +19,7 @@ public sealed class PromotionTests
             SubBoards = [legend.Read("Battle", "...p\nM..+", new Cell(3, 1)) with { Rules = "Battle" }],
         }));
         Assert.Contains("\"piece\" is \"king\"; a pawn can become q, r, b or n.", game.TakeFailure());
-        var ruler = scene.Find<BattleRuler>()!;
-        game.Wait(0.5);
-        game.Tap(new Cell(2, 1));
-        game.Wait(1);
-        game.Tap(new Cell(3, 1));
-        game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
+        var ruler = Enter(game, scene);
         Assert.Equal("r", Assert.Single(ruler.GetSide(player: false)).PieceName);
         game.Save("promotion-3-night-rook");
         game.ExpectNoFailures();
@@ -35,12 +30,7 @@ public sealed class PromotionTests
     {
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(nameof(FirstPromotion));
-        var ruler = scene.Find<BattleRuler>()!;
-        game.Wait(0.5);
-        game.Tap(new Cell(2, 1));
-        game.Wait(1);
-        game.Tap(new Cell(3, 1));
-        game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
+        var ruler = Enter(game, scene);
         game.Save("promotion-1-before");
         Assert.Equal("k p", Army());
         var pawn = ruler.GetSide(player: true).Single(piece => piece.PieceName == "p");
@@ -62,5 +52,17 @@ public sealed class PromotionTests
         game.ExpectNoFailures();
 
         string Army() => string.Join(' ', ruler.GetSide(player: true).Select(piece => piece.PieceName).Order());
+    }
+
+    /// <summary>Goes onto the field beside the king, and waits for the child's turn.</summary>
+    private static BattleRuler Enter(TestGame game, Scene scene)
+    {
+        var ruler = scene.Find<BattleRuler>()!;
+        game.Wait(0.5);
+        game.Tap(new Cell(2, 1));
+        game.Wait(1);
+        game.Tap(new Cell(3, 1));
+        game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
+        return ruler;
     }
 }

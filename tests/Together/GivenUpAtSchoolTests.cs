@@ -8,22 +8,12 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever a teacher changes by a service that is slow ends whole or not at all.</summary>
-public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
     private const string Pupil = "pupil-mia";
 
     /// <summary>So many seconds the pupil has played when it is to go.</summary>
     private const string Played = "777";
-
-    private Switches Switches => fixture.Services.Switches;
-
-    private Town Town => fixture.Services.Town;
-
-    public void Dispose()
-    {
-        fixture.Mend();
-        Town.BeginAnew();
-    }
 
     [Theory]
     [InlineData("bring in a class", false)]
@@ -38,7 +28,7 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : IClassFixtur
     [InlineData("log out", true)]
     public void ATeacherFindsAllOfItOrNothing(string what, bool isDone)
     {
-        using var computer = new SchoolComputer(fixture.Services);
+        using var computer = new SchoolComputer(Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
         computer.BringIn(Pupil);
@@ -97,7 +87,7 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : IClassFixtur
     private string FindPlayTime(SchoolComputer computer)
     {
         if (computer.Children.Get(Pupil) is { } pupil) return computer.Services.Get<ProfileFiles>().Use(pupil, file => $"{file.Progress.Status.PlayTime}");
-        using var other = new SchoolComputer(fixture.Services);
+        using var other = new SchoolComputer(Services);
         other.LogIn(UserType.Teacher, "Ada Berg");
         other.WaitForScene("MainMenu");
         other.BringIn(Pupil);

@@ -6,18 +6,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever a parent changes by a service that is slow ends whole or not at all.</summary>
-public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
-    private Switches Switches => fixture.Services.Switches;
-
-    private Town Town => fixture.Services.Town;
-
-    public void Dispose()
-    {
-        fixture.Mend();
-        Town.BeginAnew();
-    }
-
     [Theory]
     [InlineData("add", false)]
     [InlineData("add", true)]
@@ -115,7 +105,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : IClassFixtu
     public void AnAccountIsHereWithAllItsChildrenOrNotAtAll(string what, string slow, bool isDone)
     {
         using var another = what == "log in as in another game" ? LogIn() : null;
-        using var computer = new FamilyComputer(fixture.Services, another?.Accounts);
+        using var computer = new FamilyComputer(Services, another?.Accounts);
         if (another is not null) computer.Tap("account-found-next");
         if (what == "log out") LogIn(computer);
         else computer.PlayADay();
@@ -140,7 +130,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : IClassFixtu
     [Fact]
     public void WhoComesBackDoesNotWaitForTheCloud()
     {
-        using var computer = new FamilyComputer(fixture.Services);
+        using var computer = new FamilyComputer(Services);
         // So the game does not give up by itself.
         computer.Game.Do(() => computer.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
         computer.LogIn("Eva Lind");
@@ -155,7 +145,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : IClassFixtu
 
     private FamilyComputer LogIn()
     {
-        var computer = new FamilyComputer(fixture.Services);
+        var computer = new FamilyComputer(Services);
         LogIn(computer);
         return computer;
     }

@@ -1,0 +1,21 @@
+using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Services that are slow while somebody changes something there. After each test they and the town are as before.</summary>
+public abstract class GivenUpTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    protected ServiceHost Services => fixture.Services;
+
+    protected Switches Switches => Services.Switches;
+
+    protected Town Town => Services.Town;
+
+    public void Dispose()
+    {
+        fixture.Mend();
+        Town.BeginAnew();
+        GC.SuppressFinalize(this);
+    }
+}
