@@ -80,6 +80,46 @@ public sealed class TitleTests : IDisposable
         Assert.Single(game.Lines, line => line.Message.Contains("Click Story Mode"));
     }
 
+    /// <summary>Two touches, with up to a second between them or by two fingers at once, lead to one place.</summary>
+    [Theory]
+    [InlineData("play", "play")]
+    [InlineData("play", "match")]
+    [InlineData("match", "play")]
+    public void TwoTouchesLeadOneWay(string first, string second)
+    {
+        var scenes = game.Game.Services.Get<Scenes.SceneSystem>();
+        var turns = 0;
+        game.Load(nameof(Title));
+        game.Tap("play");
+        Arrive("The first touch");
+        // The petals of a flower fly for 21 frames before it leads anywhere.
+        foreach (var gap in new[] { -1, 0, 1, 9, 17, 18, 19, 20, 21, 22 })
+        {
+            game.Load(nameof(Title));
+            var (one, other) = (game.Game.Input.Find(first)!.Value, game.Game.Input.Find(second)!.Value);
+            game.Game.Input.Press(one, 1);
+            if (gap < 0) game.Game.Input.Press(other, 2);
+            game.Step();
+            game.Game.Input.Release(one, 1);
+            if (gap >= 0)
+            {
+                game.Step(gap);
+                game.Game.Input.Press(other, 2);
+            }
+            game.Game.Input.Release(other, 2);
+            Arrive($"{gap} frames apart");
+        }
+
+        void Arrive(string touches)
+        {
+            game.UntilOutside(() => game.Game.Scenes.Active!.Name != nameof(Title) && scenes.LoadingQueue.Count == 0 && game.Game.Display.Cover is null);
+            game.Wait(1);
+            Assert.True(Ways() == ++turns, $"{touches}: {Ways()} ways after {turns} turns");
+        }
+
+        int Ways() => game.Events.Count(line => line.StartsWith("Click Story Mode") || line.StartsWith("Click Arena Mode"));
+    }
+
     private void TapWildly(string name)
     {
         var place = game.Game.Input.Find(name)!.Value;

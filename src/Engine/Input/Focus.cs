@@ -48,7 +48,7 @@ public sealed class Focus
         switch (key)
         {
             // What lies behind a question that has just come is not pressed again.
-            case Key.Enter or Key.PadEnter or Key.Space when current is not null && IsReachable(current):
+            case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.Targets.IsReachable(current):
                 current.IsPressedByKey = true;
                 return true;
             case Key.Tab:
@@ -78,25 +78,13 @@ public sealed class Focus
     {
         if (key is not (Key.Enter or Key.PadEnter or Key.Space) || control is not { IsPressedByKey: true } pressed) return;
         pressed.IsPressedByKey = false;
-        if (mayPress && IsReachable(pressed)) pressed.Activate();
+        if (mayPress && game.Input.Targets.IsReachable(pressed)) pressed.Activate();
     }
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
     private List<Control> Reachable() =>
         [.. game.Input.Targets.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>())
-            .Where(one => one.IsUsable && one.IsSeen && IsReachable(one))];
-
-    private bool IsReachable(Control one)
-    {
-        // What a list has scrolled away is reached by way of the list.
-        var seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
-        var front = game.Input.Targets.FindElement(seen.ScreenPosition);
-        for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
-        {
-            if (thing == seen.Thing) return true;
-        }
-        return false;
-    }
+            .Where(one => one.IsUsable && one.IsSeen && game.Input.Targets.IsReachable(one))];
 
     private void Step(int direction)
     {

@@ -29,6 +29,19 @@ internal sealed class Targets(Game game)
         return null;
     }
 
+    /// <summary>Whether a finger could reach it now: nothing lies over it.</summary>
+    public bool IsReachable(Control one)
+    {
+        // What a list has scrolled away is reached by way of the list.
+        var seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
+        var front = FindElement(seen.ScreenPosition);
+        for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
+        {
+            if (thing == seen.Thing) return true;
+        }
+        return false;
+    }
+
     public TouchArea? FindArea(Vector2 point)
     {
         if (FindElement(point) is { } element) return element.Taker;

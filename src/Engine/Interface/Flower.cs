@@ -196,6 +196,8 @@ public sealed class Flower : Control
         try
         {
             await RealTween(FlightTime, Ease.QuadOut, t => flown = t);
+            // Another touch may have led elsewhere while the petals flew.
+            if (!IsUsable || !Game.Input.Targets.IsReachable(this)) return;
             connected.Raise();
             Clicked.Raise();
         }

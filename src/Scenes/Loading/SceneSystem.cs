@@ -41,8 +41,6 @@ public sealed class SceneSystem : IDisposable
         var operation = new SceneAsyncOperation(name);
         _ = routines.Run(async () =>
         {
-            // The caller says in this frame how the scene shall come.
-            await Frame();
             try
             {
                 Enqueue(name);
@@ -52,7 +50,11 @@ public sealed class SceneSystem : IDisposable
                 operation.Fail(exception);
                 throw;
             }
-            await Bring(operation, additive, from ?? game.Scenes.Active?.Name ?? "", setActive);
+            // At once: a second finger, or a second tap, would otherwise still find what leads elsewhere.
+            var cover = Cover(from ?? game.Scenes.Active?.Name ?? "", operation);
+            // The caller says in this frame how the scene shall come.
+            await Frame();
+            await Bring(operation, additive, setActive, await cover);
         });
         return operation;
     }
@@ -106,9 +108,8 @@ public sealed class SceneSystem : IDisposable
         }
     });
 
-    private async Task Bring(SceneAsyncOperation operation, bool additive, string from, bool setActive)
+    private async Task Bring(SceneAsyncOperation operation, bool additive, bool setActive, TransitionScreen? screen)
     {
-        var screen = await Cover(from, operation);
         try
         {
             await Load(operation, additive, setActive);
