@@ -9,7 +9,7 @@ namespace Pawnhollow.Tests;
 public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
 {
     private readonly ServiceAddresses addresses;
-    private readonly Visitor visitor = new();
+    private Visitor? visitor;
     private readonly OAuthManager manager;
 
     public CloudLogin(ServiceHost services, string person, bool isSchool = false)
@@ -17,14 +17,12 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
         addresses = services.Addresses;
         Game = new TestGame(game => new CoreInstaller().Install(game.Services));
         Web = Game.Game.Services.Get<WebRequests>();
-        Game.Game.Browser.Opener = visitor.Open;
         // A busy machine needs much more than a player would wait.
         manager = new OAuthManager(isSchool ? addresses.School.Login : addresses.Family.Login, Web, Game.Game.Browser, Game.Game.Links) { Timeout = 60 };
         if (isSchool) manager.Settings.AdditionalAuthorizationParameters["user_type"] = "profile";
         Controller = Game.Game.Services.Create<LoginAccessController>(manager, this, new MemoryDataStorage(Game.Game.Log));
         Token = new LoginToken(Controller, Controller);
-        visitor.Name = person;
-        Game.Play(() => Controller.Login(), within: 60);
+        Game.Play(() => SignIn(person), within: 60);
     }
 
     public IAuthenticator? Authenticator { get; set; }
@@ -36,6 +34,15 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     public LoginAccessController Controller { get; }
 
     public LoginToken Token { get; }
+
+    /// <summary>In a browser that remembers nobody, also in place of who is signed in.</summary>
+    public Task SignIn(string person)
+    {
+        visitor?.Dispose();
+        visitor = new Visitor { Name = person };
+        Game.Game.Browser.Opener = visitor.Open;
+        return Controller.Login();
+    }
 
     /// <summary>The storage of today, or that of older schools.</summary>
     public ICloudStorageServiceWithRefreshableToken Family() => new CloudStorageSasService(Web, addresses.Family.Storage, Token, 60);
@@ -64,6 +71,6 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     public void Dispose()
     {
         Game.Dispose();
-        visitor.Dispose();
+        visitor?.Dispose();
     }
 }

@@ -63,6 +63,21 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal(SynchronizationState.Faulted, nora.Synchronize());
     }
 
+    /// <summary>What a service refuses to say to one user is never asked in the name of the next.</summary>
+    [Fact]
+    public void AQuestionEndsWithTheLoginOfWhoHasAskedIt()
+    {
+        using var login = new CloudLogin(fixture.Services, "Noah", isSchool: true);
+        var asked = 0;
+        Assert.Throws<BackendException>(() => login.Game.Play(() => login.Token.Ask<int>(async () =>
+        {
+            asked++;
+            await login.SignIn("Mia");
+            throw new BackendException(System.Net.HttpStatusCode.Unauthorized, "This login has ended.");
+        })));
+        Assert.Equal(1, asked);
+    }
+
     /// <summary>Some bytes that are to be the same here and there.</summary>
     private sealed class Home(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string folder)
         : CloudStorageSynchronizer(storage, game.Game.Services.Create<SynchronizerServices>())

@@ -31,16 +31,17 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
 
     /// <summary>
     /// Asks a service with a token that holds. The clock of this device may be wrong: one that the service refuses is refreshed, and it is
-    /// asked once more.
+    /// asked once more, but never in the name of a user who has signed in meanwhile.
     /// </summary>
     public async Task<T> Ask<T>(Func<Task<T>> question, CancellationToken token = default)
     {
+        var user = login.CurrentUser?.Id;
         if (login.SessionExpired) await RefreshToken(token);
         try
         {
             return await question();
         }
-        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized)
+        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized && login.CurrentUser?.Id == user)
         {
             await RefreshToken(token);
             return await question();
