@@ -30,13 +30,15 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
         {
             foreach (var child in ChildrenOf(account)) await sync.Synchronize(child, token);
             if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so nobody knows whether all is safe.");
-            foreach (var child in ChildrenOf(account)) await sync.SynchronizedRemove(child);
         }
         catch (OperationCanceledException exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
         {
             throw new LoginAccessException("Somebody else has asked for one of the children just then.", exception);
         }
-        await login.Logout();
+        token.ThrowIfCancellationRequested();
+        // From here on nothing holds one of them back: the family leaves whole.
+        foreach (var child in ChildrenOf(account)) await sync.LetGo(child);
+        if (login.CurrentUserId == account) await login.Logout();
     }
 
     private async Task LeaveAnyway(string account)

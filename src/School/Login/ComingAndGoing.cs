@@ -1,5 +1,4 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -8,7 +7,7 @@ namespace Pawnhollow.School;
 /// The pupils on a computer that many share. Users who sign in find only their own, and take them along when they leave: what a pupil has is
 /// deleted here only when it is safe in the cloud. Those who live on this device alone stay.
 /// </summary>
-public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager sync, LeftChildren left, Log log)
+public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager sync, LeftChildren left)
 {
     /// <summary>Those whom the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
@@ -42,18 +41,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     /// <summary>Lets all pupils go, with a last look whether really all of it has arrived.</summary>
     public async Task RemoveAll()
     {
-        foreach (var pupil in Pupils)
-        {
-            try
-            {
-                await sync.SynchronizedRemove(pupil);
-            }
-            catch (Exception exception) when (exception is not RoutineStoppedException)
-            {
-                log.Warn($"What {pupil.Id} has stays on this device: {exception.GetBaseException().Message}");
-                if (children.Contains(pupil)) left.SendAway(pupil);
-            }
-        }
+        foreach (var pupil in Pupils) await sync.LetGo(pupil);
     }
 
     /// <summary>Lets all pupils go at once. What they have stays here until they come back.</summary>

@@ -32,6 +32,9 @@ public interface ISyncProfileManager
     /// <summary>Lets a child go from this device. What it has is deleted here only when it is safe in the cloud.</summary>
     Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default);
 
+    /// <summary>Lets a child go from this device, whatever happens. What the cloud has not got then waits here until the child comes back.</summary>
+    Task LetGo(IProfile profile);
+
     /// <summary>Sends what was changed about a child.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, LeftChildren left, Func<IProfile, IProfileStateManager> createStateManager) : ISyncProfileManager
+    IProfileSessionManager sessions, LeftChildren left, Func<IProfile, IProfileStateManager> createStateManager, Log log) : ISyncProfileManager
 {
     public event Action<IProfile>? Deleted;
 
@@ -116,6 +116,19 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         await states.SetState(null);
         profiles.Remove(profile);
         return profile;
+    }
+
+    public async Task LetGo(IProfile profile)
+    {
+        try
+        {
+            await SynchronizedRemove(profile);
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            log.Info($"What {profile} has stays on this device: {exception.GetBaseException().Message}");
+            if (profiles.Contains(profile)) left.SendAway(profile);
+        }
     }
 
     public async Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default)
