@@ -295,6 +295,37 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(7, computer.Progress.Status.Crowns);
     }
 
+    /// <summary>The children have gone to the account, but the window was closed before anybody heard of it.</summary>
+    [Fact]
+    public void AChildOnItsWayIntoAnAccountIsThereOnceThoughTheGameEnds()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay(crowns: 7);
+        var switches = fixture.Services.Switches;
+        var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        (switches.Only, switches.Silence) = ("/migrate", silence.Task);
+        LogIn();
+        computer.Await(() => switches.Waiting > 0, "an answer that does not come");
+        computer.Restart(() =>
+        {
+            silence.SetResult();
+            fixture.Mend();
+        });
+        computer.WaitForScene("Title");
+        LogIn();
+        computer.WaitForScene("WhoPlays");
+        var star = Assert.Single(computer.Children, child => child.Nickname == "Little Star");
+        Assert.Equal(("parent-eva", 7), (star.Account, computer.Services.Get<ProfileFiles>().Use(star, file => file.Progress.Status.Crowns)));
+
+        void LogIn()
+        {
+            computer.Visitor.Name = "Eva Lind";
+            computer.Tap("parents");
+            computer.PassGate();
+            computer.Tap("login");
+        }
+    }
+
     /// <summary>The server has given the account without a name up, and with it all that it knew of the child.</summary>
     [Fact]
     public void AChildWhoseAccountIsGoneComesAlongIntoThatOfItsParent()
@@ -414,6 +445,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("log out");
         computer.Tap("logout");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+    }
+
+    /// <summary>The first child has left when the storage begins to refuse. Half a family would be left here.</summary>
+    [Fact]
+    public void AFamilyLeavesWholeThoughTheStorageFailsOnTheWay()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.Children.Removed += _ => fixture.Services.Switches.Trouble = Trouble.ServerError;
+        computer.Tap("log out");
+        computer.Tap("logout");
+        computer.Await(() => !computer.Login.LoggedIn, "nobody signed in");
+        Assert.Empty(computer.Children);
+        Assert.Single(computer.Services.Get<LeftChildren>().All);
     }
 
     /// <summary>The address is short enough to be typed, and leads to the same page.</summary>

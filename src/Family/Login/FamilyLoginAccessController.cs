@@ -78,7 +78,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             given.Stamp(game.Calendar);
             var user = await GetUserData(given, end.Token);
             // Half of the way would be none: the caller may be gone with its screen.
-            await routines.Run(() => SetTokenAndUser(given, user));
+            var change = routines.Run(() => SetTokenAndUser(given, user));
+            game.Finish(change);
+            await change;
             Tell("Authenticate");
             return user;
         }
@@ -209,6 +211,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         (before.Token, before.UserData) = (given, new UserData { User = user });
         if (given.DeviceSecret.Length > 0 || !isSame) (before.DeviceSecret, before.IdToken) = (given.DeviceSecret, given.IdToken);
         before.Declined.Remove(user.Uuid);
+        if (!user.IsStub) before.MovedFrom = "";
         session.Save();
         log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
         await Share();
@@ -220,6 +223,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private async Task Migrate(string destination)
     {
         var source = session.Data.UserId;
+        // Should the game end before the answer is here, the next start knows where the children may be.
+        session.Data.MovedFrom = source;
+        session.Save();
         try
         {
             if (SessionExpired) await refreshing.Join(session.Data.Token, RefreshToken, default);
@@ -240,7 +246,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         try
         {
-            await oAuth.RefreshToken(session.Data.Token);
+            await refreshing.Join(session.Data.Token, RefreshToken, default);
             return false;
         }
         catch (OAuthException exception)

@@ -62,7 +62,13 @@ public sealed class Session
     /// <summary>Forgets who is signed in, and nothing else that is kept here.</summary>
     public void Delete()
     {
-        Data = new SessionData { BackendEnvironment = backend.BackendEnvironment, SessionCount = Data.SessionCount, Declined = Data.Declined };
+        Data = new SessionData
+        {
+            BackendEnvironment = backend.BackendEnvironment,
+            SessionCount = Data.SessionCount,
+            Declined = Data.Declined,
+            MovedFrom = Data.MovedFrom,
+        };
         Data.GenerateDefaultUserId();
         Save();
     }

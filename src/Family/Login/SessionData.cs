@@ -26,11 +26,17 @@ public sealed class SessionData
     /// <summary>Accounts of other games that a parent does not want to use here. He is not asked again.</summary>
     [Stored("declined")] public List<string> Declined { get; set; } = [];
 
+    /// <summary>The last account without a name whose children were sent into that of a parent; empty once the parent is signed in.</summary>
+    [Stored("movedFrom")] public string MovedFrom { get; set; } = "";
+
     /// <summary>Empty while no account is signed in.</summary>
     public string UserId => UserData.User?.Uuid ?? "";
 
     /// <summary>Whether the account was made on the spot, and has no name.</summary>
     public bool IsStubUser => UserData.User?.IsStub ?? false;
+
+    /// <summary>Whether the children who are here may already be in the account of a parent who has yet to sign in.</summary>
+    public bool AwaitsParent => IsStubUser && MovedFrom.Length > 0 && MovedFrom != UserId;
 
     public void GenerateDefaultUserId() => DefaultUserId = $"{Generated}{Guid.NewGuid()}";
 

@@ -2,12 +2,16 @@ namespace Pawnhollow.Family;
 
 /// <summary>Brings children who live on this computer alone into the account that is signed in, with all that they have found.</summary>
 public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, ProfileCare care, Newcomers newcomers, DataFolder folder,
+    Session session, ProfileCare care, Newcomers newcomers, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Log log)
 {
-    /// <summary>They belong to it from now on. A child who plays just now is not disturbed.</summary>
+    /// <summary>
+    /// They belong to it from now on. A child who plays just now is not disturbed, and one who may be in the account of its parent already waits for
+    /// that: else it would be there twice.
+    /// </summary>
     public async Task JoinAccount(CancellationToken token = default)
     {
+        if (session.Data.AwaitsParent) return;
         foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray())
         {
             if (await IsStandIn(child)) await care.Delete(child);
@@ -18,7 +22,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     /// <summary>Whether the child was only made because those of the account could not be fetched, and has never played.</summary>
     private async Task<bool> IsStandIn(IProfile child)
     {
-        if (child.Nickname != newcomers.Name || children.All(other => other.Account != login.CurrentUserId)) return false;
+        if (child.Nickname != newcomers.Name || children.All(other => other.Account != session.Data.UserId)) return false;
         using var states = createStateManager(child);
         return await states.GetState() is null;
     }
@@ -68,7 +72,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     private async Task<IProfile?> FindPlace(IProfile child, ICommit? here)
     {
         if (child.Find<PlaceInAccount>() is not { } place || children.Get(place.Id) is not { } other) return null;
-        if (other.Account != login.CurrentUserId || sessions.IsPlaying(other)) return null;
+        if (other.Account != session.Data.UserId || sessions.IsPlaying(other)) return null;
         using var states = createStateManager(other);
         var there = await states.GetState();
         if (there is not null) return here is not null && there.Data.AsSpan().SequenceEqual(here.Data) ? other : null;
