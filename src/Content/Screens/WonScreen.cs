@@ -26,6 +26,10 @@ public sealed class WonScreen : Sheet
     /// <summary>In degrees a second.</summary>
     private const float RaysTurn = 4;
 
+    /// <summary>So many seconds all celebrate. Then they rest until the child goes on, and before that the light turns ever slower.</summary>
+    private const float FeastTime = 12;
+    private const float RaysSlowTime = 4;
+
     private readonly Group feast = new Group("Feast").Fill();
     private readonly Cutout rays = new("screens/won#won-rays");
     private readonly Image tray = new("panel", "Crowns");
@@ -39,6 +43,7 @@ public sealed class WonScreen : Sheet
     private bool leadsToMap;
     private Element? crown;
     private int number;
+    private float celebrated;
 
     [Inject] private readonly AudioSystem audio = null!;
     [Inject] private readonly Screens screens = null!;
@@ -102,7 +107,11 @@ public sealed class WonScreen : Sheet
 
     protected override void Step()
     {
-        if (IsOpen) rays.Thing.Turn -= RaysTurn * Thing.Delta;
+        if (!IsOpen || celebrated >= FeastTime) return;
+        celebrated += Thing.Delta;
+        rays.Thing.Turn -= RaysTurn * Thing.Delta * Math.Clamp((FeastTime - celebrated) / RaysSlowTime, 0, 1);
+        if (celebrated < FeastTime) return;
+        foreach (var friend in (Friend[])[king, .. friends]) friend.Cheer(false);
     }
 
     /// <summary>The flower leads on, and nothing else.</summary>
@@ -117,6 +126,7 @@ public sealed class WonScreen : Sheet
         foreach (var friend in friends) friend.Thing.Active = isEnd;
         next.Thing.Active = !isEnd;
         goOn.IsBud = true;
+        celebrated = 0;
         crown = LayCrowns();
         (Page.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
         audio.PlayAtCamera(new AudioEvent("effects/won") { AttenuateContext = true, AttenuateContextFactor = 0.3f });
