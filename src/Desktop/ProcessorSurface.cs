@@ -11,7 +11,7 @@ internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurfac
     public override void End()
     {
         // Fails when the window has changed its size meanwhile; the next frame fits again.
-        if (!SDL3.SDL_UpdateWindowSurface(Window)) Forget();
+        if (!SDL3.SDL_UpdateWindowSurface(Window)) Lose();
     }
 
     /// <summary>Carries only what has changed to the screen.</summary>
@@ -28,7 +28,7 @@ internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurfac
             parts[i] = new SDL_Rect { x = changed[i].Left, y = changed[i].Top, w = changed[i].Width, h = changed[i].Height };
         fixed (SDL_Rect* first = parts)
         {
-            if (!SDL3.SDL_UpdateWindowSurfaceRects(Window, first, parts.Length)) Forget();
+            if (!SDL3.SDL_UpdateWindowSurfaceRects(Window, first, parts.Length)) Lose();
         }
     }
 

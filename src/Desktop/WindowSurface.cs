@@ -63,7 +63,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         }
         if (surface is null || now != size)
         {
-            surface?.Dispose();
+            Lose();
             surface = Create(now);
             size = now;
         }
@@ -77,17 +77,11 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
     /// <summary>The system may have lost what was on the screen, so that the next frame is painted whole.</summary>
     public void Lose()
     {
-        if (Keeps) Forget();
+        surface?.Dispose();
+        surface = null;
     }
 
     public virtual void Dispose() => surface?.Dispose();
 
     protected abstract SKSurface? Create(SKSizeI size);
-
-    /// <summary>The next frame gets a new canvas.</summary>
-    protected void Forget()
-    {
-        surface?.Dispose();
-        surface = null;
-    }
 }

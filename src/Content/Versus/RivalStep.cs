@@ -31,6 +31,8 @@ internal sealed class RivalStep : Control
 
     public bool IsChosen { get; set; }
 
+    protected override bool IsNoted => true;
+
     protected override void Used() => chosen();
 
     protected override void LateStep()

@@ -16,6 +16,8 @@ public sealed class CrashNotification : Component, IOverlay
 
     int IOverlay.Order => int.MaxValue;
 
+    bool IOverlay.IsNoted => true;
+
     void IOverlay.Draw(SKCanvas canvas)
     {
         var left = lastCrash + Duration - Game.Clock.RealTime;
@@ -24,6 +26,7 @@ public sealed class CrashNotification : Component, IOverlay
         var size = Math.Max(window.X, window.Y) / 15;
         canvas.Translate(window.X - size / 2, window.Y - size / 2);
         canvas.Scale(size / 100);
+        if (canvas.Notes(new SKRect(-50, -50, 50, 50), look: 0, (float)left)) return;
         using var paint = new SKPaint { IsAntialias = true, Color = new SKColor(0xd8, 0x3a, 0x34).WithAlpha((byte)(left * 255)) };
         canvas.DrawCircle(0, 0, 44, paint);
         paint.Color = SKColors.White.WithAlpha(paint.Color.Alpha);

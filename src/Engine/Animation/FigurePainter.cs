@@ -76,7 +76,7 @@ internal sealed class FigurePainter(Puppet puppet)
             canvas.Translate(pin.X, pin.Y);
             canvas.Scale(1 / figure.Size);
             Touch(canvas.TotalMatrix.MapRect(picture.Bounds));
-            Strokes.Add(new FigureStroke(picture, place, picture.Bounds, opacity));
+            Add(new FigureStroke(picture, place, picture.Bounds, opacity));
             picture.Draw(canvas, SKColors.White, opacity);
         }
         else if (part.Pictures.Count > 0)
@@ -89,27 +89,27 @@ internal sealed class FigurePainter(Puppet puppet)
             var toCanvas = isAtRest
                 ? Matrix3x2.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32))
                 : Matrix3x2.CreateScale(1 / pixels.Scale.X) * place;
-            Strokes.Add(new FigureStroke(pixels, place, pixels.Bounds, opacity));
+            Add(new FigureStroke(pixels, place, pixels.Bounds, opacity));
             brush.DrawBundled(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
         }
     }
 
     /// <summary>
-    /// How many pixels the part has gone that has gone farthest since these were drawn, of all parts and of those that are no smaller than so
-    /// many pixels. Null when other parts are seen now, or with another opacity.
+    /// How many pixels the part has gone that has gone farthest since these were drawn, of all parts and of the limbs. Null when other parts are
+    /// seen now, or with another opacity.
     /// </summary>
-    public (float All, float Large)? WaySince(List<FigureStroke> before, float size)
+    public (float All, float Limbs)? WaySince(List<FigureStroke> before)
     {
         if (before.Count != Strokes.Count) return null;
-        var (all, large) = (0f, 0f);
+        var (all, limbs) = (0f, 0f);
         for (var i = 0; i < before.Count; i++)
         {
             if (before[i].Look != Strokes[i].Look || before[i].Opacity != Strokes[i].Opacity) return null;
             var way = Strokes[i].WaySince(before[i]);
             all = Math.Max(all, way);
-            if (way > large && Strokes[i].Size >= size) large = way;
+            if (way > limbs && Strokes[i].IsLimb) limbs = way;
         }
-        return (all, large);
+        return (all, limbs);
     }
 
     /// <summary>Gives away the list of what was drawn last, for another one that serves no more.</summary>
@@ -118,6 +118,12 @@ internal sealed class FigurePainter(Puppet puppet)
         var drawn = Strokes;
         Strokes = used;
         return drawn;
+    }
+
+    private void Add(in FigureStroke stroke)
+    {
+        Strokes.Add(stroke);
+        if (canvas is Sketch sketch) sketch.Leeway = stroke.IsLimb ? FigureStroke.LongestWay : int.MaxValue;
     }
 
     private void Touch(SKRect part) => Touched = Touched.IsEmpty ? part : SKRect.Union(Touched, part);

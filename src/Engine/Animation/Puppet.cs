@@ -107,7 +107,7 @@ public sealed class Puppet : Visual
     protected internal override void Draw(SKCanvas canvas)
     {
         var place = Stand(Figure) * ToNumerics(canvas.TotalMatrix);
-        var isOnCard = canvas.Context is not null;
+        var isOnCard = canvas.Card() is not null;
         using var veil = isOnCard && Tint == SKColors.White && Opacity >= AlmostWhole ? null : Veil();
         if (!isOnCard && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(canvas, place.Around(Figure.Reach)))
         {
@@ -115,6 +115,8 @@ public sealed class Puppet : Visual
             if (print.Draw(canvas, Figure, place, Game.Clock.Frame, veil)) Game.Display.Retouch.GoOn(print);
             return;
         }
+        // Where it stands, which tells more of its way than its limbs do.
+        canvas.Notes(SKRect.Create(1, 1), look: 0);
         if (veil is not null)
         {
             if (canvas is Sketch sketch) sketch.Veil = HashCode.Combine(sketch.Veil, Opacity, Tint);

@@ -22,12 +22,6 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <summary>The same for what is large.</summary>
     private const float ShortestLargeWay = 0.9f;
 
-    /// <summary>Smaller parts are eyes that blink.</summary>
-    private const float SmallestLimb = 20;
-
-    /// <summary>What goes farther while the game rests is seen to jump.</summary>
-    private const float LongestWay = 2;
-
     /// <summary>So many pixels beyond the edge of the window are painted too, for objects that come into view until the next time.</summary>
     private const int Margin = 16;
 
@@ -107,7 +101,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     public bool GoOn(bool isDue = false, bool isAtRest = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return false;
-        IsFast = Prepare() > LongestWay;
+        IsFast = Prepare() > FigureStroke.LongestWay;
         if (parts is not null && !isAtRest) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
         return IsFast;
     }
@@ -171,7 +165,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
             place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
         var touched = SKRectI.Intersect(SKRectI.Ceiling(painter.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
         var drawn = recorder.EndRecording();
-        var way = painter.WaySince(strokes, SmallestLimb);
+        var way = painter.WaySince(strokes);
         if (way?.All < (IsLarge ? ShortestLargeWay : ShortestWay) && !isUrgent)
         {
             drawn.Dispose();
@@ -180,7 +174,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         strokes = painter.Take(strokes);
         next = new Look(place, box.Location, touched, ++paintings);
         lock (painting) parts = drawn;
-        return way?.Large ?? 0;
+        return way?.Limbs ?? 0;
     }
 
     /// <summary>Paints what was prepared, unless that has been done: another thread or the next frame does it, as it comes.</summary>

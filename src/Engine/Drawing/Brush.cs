@@ -43,14 +43,14 @@ internal sealed class Brush : IDisposable
         hidden = isHidden ? canvas : null;
         ahead.Clear();
         Frame = frame;
-        card = canvas.Context as GRContext;
+        card = canvas.Card() as GRContext;
         if (card is null) return;
         if (atlas is null || !atlas.IsOn(card))
         {
             atlas?.Dispose();
             atlas = new Atlas(card);
         }
-        atlas.Sweep(frame, canvas.DeviceClipBounds.Size);
+        if (canvas is not Sketch) atlas.Sweep(frame, canvas.DeviceClipBounds.Size);
     }
 
     /// <summary>To be called before a visual is drawn, with whether it moves.</summary>

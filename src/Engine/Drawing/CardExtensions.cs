@@ -4,6 +4,9 @@ namespace Pawnhollow.Engine;
 
 internal static class CardExtensions
 {
+    /// <summary>The card that paints what is drawn here, or that will paint what is only noted. Null where the processor does it.</summary>
+    public static GRRecordingContext? Card(this SKCanvas canvas) => canvas is Sketch sketch ? sketch.Card : canvas.Context;
+
     /// <summary>
     /// Waits until the card has painted all that it was told. To be called before and after painting what will be looked at in many frames: a
     /// driver without a card keeps a hold on what it has painted in one go with something else, and later stops all its work whenever that is

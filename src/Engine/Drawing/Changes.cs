@@ -11,9 +11,6 @@ internal sealed class Changes : IDisposable
     /// <summary>So far one part is looked for when others have come or gone.</summary>
     private const int Reach = 64;
 
-    /// <summary>What moves farther from one picture to the next is seen to jump.</summary>
-    private const int FarStep = 1;
-
     /// <summary>What fades by more from one picture to the next is seen to flicker.</summary>
     private const int FarFade = 12;
 
@@ -99,11 +96,12 @@ internal sealed class Changes : IDisposable
 
     private void Compare(Sketch before, in SketchPart old, Sketch now, in SketchPart part)
     {
-        if (!part.IsNoted || !old.IsNoted || part.Count != old.Count)
+        var isKnown = part.IsNoted && old.IsNoted && part.Count == old.Count;
+        if (!isKnown)
         {
             Add(before, old);
             Add(now, part);
-            return;
+            if (part.Count != old.Count) return;
         }
         for (var i = 0; i < part.Count; i++)
         {
@@ -111,13 +109,13 @@ internal sealed class Changes : IDisposable
             if (was == stroke)
             {
                 // What has changed behind it can't be seen.
-                if (stroke.IsSolid && !region.IsEmpty) region.Op(stroke.Place, SKRegionOperation.Difference);
+                if (isKnown && stroke.IsSolid && !region.IsEmpty) region.Op(stroke.Place, SKRegionOperation.Difference);
                 continue;
             }
             Add(was.Place);
             Add(stroke.Place);
             if (part.Owner is Particles) continue;
-            AreFast |= Math.Abs(stroke.Spot.X - was.Spot.X) > FarStep || Math.Abs(stroke.Spot.Y - was.Spot.Y) > FarStep
+            AreFast |= Math.Max(Math.Abs(stroke.Spot.X - was.Spot.X), Math.Abs(stroke.Spot.Y - was.Spot.Y)) > stroke.Leeway
                 || Math.Abs(stroke.Opacity - was.Opacity) > FarFade;
         }
     }

@@ -215,14 +215,19 @@ public sealed class Display
             else
             {
                 curtain.Dispose();
-                if (Surface.Keeps && DrawnOver is null)
+                if (DrawnOver is not null || Surface is { Keeps: false, Card: null })
+                {
+                    Retouch.Forget();
+                    Draw(canvas, painter);
+                    Surface.End();
+                }
+                else if (Surface.Keeps)
                 {
                     Surface.End(Retouch.Paint(canvas, draw));
                     Retouch.End();
                 }
-                else
+                else if (Retouch.Wants(canvas, draw))
                 {
-                    Retouch.Forget();
                     Draw(canvas, painter);
                     Surface.End();
                 }
@@ -272,7 +277,7 @@ public sealed class Display
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
         // What lies in a canvas of the interface is looked at piece by piece.
-        var target = overlay is Canvas ? canvas : Retouch.Open(canvas, overlay, isNoted: false);
+        var target = overlay is Canvas ? canvas : Retouch.Open(canvas, overlay, overlay.IsNoted);
         try
         {
             if (target is not null) overlay.Draw(target);

@@ -11,6 +11,9 @@ public interface IOverlay
     /// <summary>Larger ones lie in front of smaller ones.</summary>
     int Order { get; }
 
+    /// <inheritdoc cref="Visual.IsNoted"/>
+    bool IsNoted => false;
+
     /// <summary>Draws in canvas units from the upper left corner; see <see cref="Display.CanvasSize"/>.</summary>
     void Draw(SKCanvas canvas);
 }

@@ -30,7 +30,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         var matrix = canvas.TotalMatrix;
         var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
         if (pixels.IsEmpty) return;
-        var card = canvas.Context;
+        var card = canvas.Card();
         var placeNow = (matrix, pixels, card?.Handle ?? 0);
         if (canvas is Sketch sketch)
         {

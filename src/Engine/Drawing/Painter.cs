@@ -103,7 +103,7 @@ internal sealed class Painter(Brush brush, bool keepsStill, Retouch? retouch = n
         if (place.IsEmpty) return;
         var now = (visual.Thing.World, visual.Version);
         brush.Glide(visual.Drawn != now);
-        visual.Drawn = now;
+        if (canvas is not Sketch) visual.Drawn = now;
         var isMasked = visual.Masking != Masking.None;
         if (Open(canvas, visual, visual.IsNoted && !isMasked) is { } target)
         {

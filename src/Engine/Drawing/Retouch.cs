@@ -17,6 +17,9 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     /// <summary>Two sketches that tell how fast things move lie at least so many seconds apart.</summary>
     private const double BetweenLooks = 0.03;
 
+    /// <summary>The same on a card, which then shows its pictures as far apart.</summary>
+    private const double BetweenPictures = 0.063;
+
     /// <summary>Where more of the window changes, as when the camera moves, it is painted whole, and for so many seconds not looked at.</summary>
     private const double Most = 0.6;
     private const double WholeTime = 0.2;
@@ -70,7 +73,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
             paint(canvas);
             return null;
         }
-        MakeSketch(paint);
+        MakeSketch(paint, card: null);
         var isKnown = before is not null && changes.Find(before, sketch!);
         LookWhetherToRest(isKnown && changes.AreFast);
         var isWhole = !isKnown || canvas != lastCanvas || changes.Share > Most;
@@ -83,6 +86,28 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         }
         paint(canvas);
         return null;
+    }
+
+    /// <summary>
+    /// Whether a card, which paints each picture whole, has to paint the next one. If not, the one on the screen shows the same, and must stay
+    /// there: a card has more than one canvas, and the next may hold an older picture.
+    /// </summary>
+    public bool Wants(SKCanvas canvas, Action<SKCanvas> paint)
+    {
+        var (wasResting, isLost) = (IsResting, canvas != lastCanvas);
+        lastCanvas = canvas;
+        if (!IsResting && clock.RealTime < awakeUntil)
+        {
+            // How far things go in so long a time doesn't tell how fast they are.
+            PutAway(ref sketch);
+            return true;
+        }
+        if (!IsResting && sketch is not null && clock.RealTime < referred + BetweenPictures) return true;
+        referred = clock.RealTime;
+        MakeSketch(paint, canvas.Context);
+        IsResting = before is not null && changes.Find(before, sketch!) && !changes.AreFast;
+        if (before is not null && !IsResting) Wake();
+        return !wasResting || !IsResting || isLost || changes.Places.Count > 0;
     }
 
     /// <summary>To be called when the picture is on the screen.</summary>
@@ -172,13 +197,14 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         used.Push(gone);
     }
 
-    private void MakeSketch(Action<SKCanvas> paint)
+    private void MakeSketch(Action<SKCanvas> paint, GRRecordingContext? card)
     {
         PutAway(ref before);
         before = sketch;
         while (used.TryPop(out sketch) && sketch.Size != display.Size) sketch.Dispose();
         sketch ??= new Sketch(display.Size);
         sketch.Begin();
+        sketch.Card = card;
         paint(sketch);
     }
 

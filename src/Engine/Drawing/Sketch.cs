@@ -8,6 +8,8 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Height)
 {
+    private const int Step = 1;
+
     private readonly List<Stroke> strokes = [];
     private readonly List<SketchPart> parts = [];
     private readonly List<SKRectI> frames = [];
@@ -17,6 +19,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
     private object owner = null!;
     private int first;
     private int veil;
+    private bool isKnown;
 
     public SKSizeI Size => size;
 
@@ -33,6 +36,12 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
     /// <summary>What all that follows has in common besides its place, such as that it is half faded. It ends with the part.</summary>
     public int Veil { get; set; }
 
+    /// <summary>How many pixels what follows can go from one picture to the next without being seen to jump. It ends with the part.</summary>
+    public int Leeway { get; set; } = Step;
+
+    /// <summary>The card that paints the picture, and paints all of it. Null where the processor does it.</summary>
+    public GRRecordingContext? Card { get; set; }
+
     /// <summary>An empty sheet.</summary>
     public void Begin()
     {
@@ -42,7 +51,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
         parts.Clear();
         frames.Clear();
         groupEnds.Clear();
-        Veil = 0;
+        (Veil, Leeway) = (0, Step);
     }
 
     /// <summary>What follows is drawn by this visual or element, on the canvas that this gives.</summary>
@@ -50,8 +59,9 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
     /// <param name="isNoted">Whether it draws only what is noted here.</param>
     public SKCanvas Open(object who, bool isNoted)
     {
-        (owner, first, veil) = (who, strokes.Count, Veil);
-        if (isNoted) return this;
+        (owner, first, veil, isKnown) = (who, strokes.Count, Veil, isNoted);
+        // Whoever paints all in any case needs not know where it lies.
+        if (isNoted || Card is not null) return this;
         // All that one learns of it is where it lies.
         unknown = recorder.BeginRecording(SKRect.Create(size.Width, size.Height), useRTree: true);
         unknown.ClipRect(DeviceClipBounds);
@@ -61,7 +71,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
 
     public void Close()
     {
-        Veil = veil;
+        (Veil, Leeway) = (veil, Step);
         var place = SKRectI.Empty;
         if (unknown is not null)
         {
@@ -72,7 +82,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
             return;
         }
         for (var i = first; i < strokes.Count; i++) place = Join(place, strokes[i].Place);
-        parts.Add(new SketchPart(owner, first, strokes.Count - first, place, IsNoted: true));
+        parts.Add(new SketchPart(owner, first, strokes.Count - first, isKnown ? place : SKRectI.Create(size), isKnown));
     }
 
     public void EndGroup() => groupEnds.Add(parts.Count);
@@ -92,7 +102,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
         if (place.IsEmpty) return;
         var at = spot ?? around.Location;
         strokes.Add(new Stroke(HashCode.Combine(look, matrix, Veil, opacity), place, new SKPointI((int)Pixel.At(at.X), (int)Pixel.At(at.Y)),
-            (byte)Math.Clamp(opacity * 255, 0, 255), isSolid && Veil == 0));
+            (byte)Math.Clamp(opacity * 255, 0, 255), isSolid && Veil == 0, Leeway));
     }
 
     /// <summary>What follows is drawn by how far the canvas reaches here.</summary>

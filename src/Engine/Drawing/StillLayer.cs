@@ -63,7 +63,7 @@ internal sealed class StillLayer(Brush brush, Retouch? retouch) : IDisposable
             for (var i = start; i < end; i++) Painter.Draw(canvas, sorted[i].Visual, toPixels);
             return;
         }
-        var card = canvas.Context;
+        var card = canvas.Card();
         if (card?.Handle != cardBefore)
         {
             // What lies on one card can't be seen on another.

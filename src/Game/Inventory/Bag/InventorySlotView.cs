@@ -40,6 +40,8 @@ public sealed class InventorySlotView : Control
 
     public event Action<InventorySlotView>? Touched;
 
+    protected override bool IsNoted => true;
+
     /// <summary>Lays something here. An amount of 0 shows what the child could have.</summary>
     public void SetItem(Item? item, int amount)
     {

@@ -59,6 +59,8 @@ public sealed class ShopGoodView : Control
 
     public event Action<ShopGoodView>? Touched;
 
+    protected override bool IsNoted => true;
+
     protected override void Created()
     {
         base.Created();

@@ -1,0 +1,116 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>While nobody does anything and nothing goes anywhere, a graphics card shows fewer pictures, and none that is like the one before.</summary>
+public sealed class RestTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly CardOfMemory screen = new();
+    private readonly Dot dot = new();
+
+    public RestTests()
+    {
+        game.Add(new Camera());
+        game.Add(dot);
+        game.Game.Display.Surface = screen;
+    }
+
+    public void Dispose()
+    {
+        game.Game.Display.Surface = null;
+        game.Dispose();
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void APictureThatIsLikeTheOneBeforeIsNotShownAgain()
+    {
+        game.Wait(1);
+        Assert.True(game.Game.Display.IsResting);
+        Assert.Equal(0, PicturesOf(60));
+        dot.Tint = SKColors.Red;
+        Assert.Equal(1, PicturesOf(10));
+        // The system has lost what was on the screen.
+        screen.Lose();
+        Assert.Equal(1, PicturesOf(10));
+    }
+
+    [Fact]
+    public void ATouchIsAnsweredAtOnceAndWithAllPictures()
+    {
+        game.Wait(1);
+        game.Game.Input.Press(new(100, 100));
+        Assert.Equal(20, PicturesOf(20));
+        Assert.False(game.Game.Display.IsResting);
+        game.Game.Input.Release(new(100, 100));
+        game.Wait(1);
+        Assert.True(game.Game.Display.IsResting);
+    }
+
+    /// <summary>Who drifts by a pixel now and then is seen as well with fewer pictures; who walks is not.</summary>
+    [Theory]
+    [InlineData(0.1f, true)]
+    [InlineData(1, false)]
+    public void WhatWalksIsShownWithAllPictures(float unitsInASecond, bool rests)
+    {
+        game.Wait(1);
+        for (var time = 0.0; time < 2;)
+        {
+            var seconds = game.Game.Display.IsResting ? 1 / 15.0 : 1 / 60.0;
+            time += seconds;
+            dot.Thing.Position += new Vector2(unitsInASecond * (float)seconds, 0);
+            var before = screen.Pictures;
+            game.Step(1, seconds);
+            if (time < 0.2) continue;
+            Assert.Equal(rests, game.Game.Display.IsResting);
+            if (!rests) Assert.Equal(before + 1, screen.Pictures);
+        }
+    }
+
+    private int PicturesOf(int frames)
+    {
+        var before = screen.Pictures;
+        game.Step(frames);
+        return screen.Pictures - before;
+    }
+
+    private sealed class Dot : Visual
+    {
+        public override SKRect Bounds => new(-20, -20, 20, 20);
+
+        protected override bool IsNoted => true;
+
+        protected override void Draw(SKCanvas canvas)
+        {
+            if (canvas.Notes(Bounds, Tint.GetHashCode())) return;
+            using var paint = new SKPaint { Color = Tint };
+            canvas.DrawRect(Bounds, paint);
+        }
+    }
+
+    /// <summary>Says that it is a card, and counts its pictures.</summary>
+    private sealed class CardOfMemory : ISurface, IDisposable
+    {
+        private SKSurface surface = Make();
+
+        public GraphicsCard Card { get; } = new("A card", "", "", "");
+
+        public int Pictures { get; private set; }
+
+        public SKCanvas Begin() => surface.Canvas;
+
+        public void End() => Pictures++;
+
+        public void Lose()
+        {
+            surface.Dispose();
+            surface = Make();
+        }
+
+        public void Dispose() => surface.Dispose();
+
+        private static SKSurface Make() => SKSurface.Create(new SKImageInfo(1280, 720));
+    }
+}
