@@ -157,6 +157,26 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Directory.Delete(folder, true);
     }
 
+    /// <summary>A slow server refuses the login of a teacher who has left. It would sign out the next one.</summary>
+    [Fact]
+    public void ARefusalThatComesLateSaysNothingAboutTheNextUser()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        login.LogIn("Ada Berg", "user");
+        var token = login.Controller.AuthorizationToken!;
+        var answer = new TaskCompletionSource();
+        (Services.Switches.Only, Services.Switches.Gate) = ("/token", answer.Task);
+        var late = login.Game.Begin(() => login.Controller.RefreshSession());
+        login.Game.UntilOutside(() => Services.Switches.Waiting > 0);
+        fixture.Mend();
+        login.Game.Play(() => login.Controller.Logout());
+        login.Game.UntilOutside(() => IsWorthless(login, token));
+        login.LogIn("Ben Holm", "user");
+        answer.SetResult();
+        var failure = Assert.Throws<LoginAccessException>(() => login.Game.Play(() => late));
+        Assert.Equal((true, false), (OAuthException.IsRefusal(failure), failure.IsRefused));
+    }
+
     [Fact]
     public async Task OnlyWhoeverAskedForAPageIsSignedInByIt()
     {

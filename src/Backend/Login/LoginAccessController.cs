@@ -68,7 +68,11 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Something went wrong when refreshing", exception) { IsRefused = OAuthException.IsRefusal(exception) };
+            throw new LoginAccessException("Something went wrong when refreshing", exception)
+            {
+                // What comes late, for a user who has left, says nothing about the one who is here now.
+                IsRefused = AuthorizationToken == current && OAuthException.IsRefusal(exception),
+            };
         }
     }
 
