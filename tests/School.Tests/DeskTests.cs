@@ -155,19 +155,26 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Rename(computer, "Anna");
         Synchronize(other);
         Assert.Equal("Anna", other.Children.Get("pupil-00")!.Nickname);
+        computer.Tap("edit pupil-00");
+        Rename(other, "Alma");
+        computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().Synchronize(computer.Children.Get("pupil-00")!));
+        computer.Tap("right");
+        computer.Tap("done");
+        computer.WaitFor("edit pupil-00");
+        Assert.Equal("Alma", services.Town.Find("pupil-00")!.Name);
 
         // The new face arrives, and the name does not. Then both are as before, everywhere.
         var face = computer.Children.Get("pupil-00")!.Avatar;
         (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "profiles/pupil-00");
         computer.Tap("edit pupil-00");
-        computer.Tap("right");
         computer.Type("Anton");
+        computer.Tap("right");
         computer.Tap("done");
         computer.Tap("Pebblecap.Ok");
         fixture.Mend();
         Synchronize(computer);
         Synchronize(other);
-        Assert.Equal(("Anna", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
+        Assert.Equal(("Alma", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
 
         // Who is not safe goes only when the teacher says so twice.
         services.Switches.Trouble = Trouble.Down;
@@ -207,7 +214,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
-    /// <summary>The school does not answer. A teacher who has waited for long enough finds everything as it was, here and there.</summary>
+    /// <summary>
+    /// The school does not answer, though it may have heard. A teacher who has waited for long enough finds everything as it was, here and there.
+    /// </summary>
     [Fact]
     public void WhatIsGivenUpLeavesTheChildAsItWas()
     {
@@ -216,12 +225,14 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("MainMenu");
         computer.BringIn("pupil-ida");
         var face = computer.Children.Single().Avatar;
-        fixture.Services.Switches.Trouble = Trouble.Slow;
+        fixture.Services.Switches.Silence = new TaskCompletionSource().Task;
         computer.Tap("edit pupil-ida");
-        computer.Tap("right");
         computer.Type("Idun");
+        computer.Tap("right");
         computer.Tap("done");
+        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-ida")!.Name == "Idun");
         GiveUp();
+        fixture.Services.Switches.Trouble = Trouble.Slow;
         computer.Tap("delete pupil-ida");
         computer.Tap("Pebblecap.Yes");
         GiveUp();

@@ -10,6 +10,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     private readonly TextField entry;
     private readonly FaceButton face = new(width: 178, name: "chosen face") { IsChosen = true, Touchable = false };
     private readonly Button done;
+    private readonly ProfileEdit before;
 
     /// <param name="name">What the child is called now.</param>
     /// <param name="avatar">Its face.</param>
@@ -21,6 +22,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
         entry.Changed += _ => done.Locked = Name.Length == 0;
         entry.WhenEntered(done.Activate);
         done.Locked = Name.Length == 0;
+        before = Now;
         Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
             face.At(Anchor.Top, 0, 68),
             new Button(icon: "left", clicked: () => Turn(-1)).At(Anchor.TopLeft, 44, 126),
@@ -32,6 +34,8 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     /// <summary>Without blanks at its ends, and never two in a row.</summary>
     private string Name => string.Join(' ', entry.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+
+    private ProfileEdit Now => new(Name, face.Face!);
 
     protected override Task Come()
     {
@@ -47,6 +51,6 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     private void Finish()
     {
-        if (Name.Length > 0) Give(new ProfileEdit(Name, face.Face!));
+        if (Name.Length > 0) Give(Now == before ? null : Now);
     }
 }

@@ -149,9 +149,12 @@ public sealed class ProfileManagement : Sheet
     /// </summary>
     private async Task Edit(IProfile child)
     {
-        if (await screens.Ask(new ProfileEditorView(child.Nickname, child.Avatar)) is not { } edit) return;
+        var seen = new ProfileEdit(child.Nickname, child.Avatar);
+        if (await screens.Ask(new ProfileEditorView(seen.Name, seen.Avatar)) is not { } edit) return;
         var before = new ProfileEdit(child.Nickname, child.Avatar);
-        (child.Nickname, child.Avatar) = (edit.Name, edit.Avatar);
+        // Another teacher may have changed the rest meanwhile.
+        if (edit.Name != seen.Name) child.Nickname = edit.Name;
+        if (edit.Avatar != seen.Avatar) child.Avatar = edit.Avatar;
         SynchronizationException? failure = null;
         try
         {

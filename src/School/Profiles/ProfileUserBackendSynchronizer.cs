@@ -40,16 +40,29 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         {
             var here = profile.Nickname;
             // A teacher has given that name, and a pupil may not.
-            if (here != Known && userTypes.UserType != UserType.Student)
-            {
-                await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here }));
-                Known = here;
-            }
+            if (here != Known && userTypes.UserType != UserType.Student) await Push(here);
             await Pull(here);
         }
         catch (ServiceException exception)
         {
             throw new SynchronizationException(state, exception);
+        }
+    }
+
+    /// <summary>Without an answer the school may have taken the name or not. Then whatever the child is called here next is sent again.</summary>
+    private async Task Push(string here)
+    {
+        var before = Known;
+        Known = "";
+        try
+        {
+            await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here }));
+            Known = here;
+        }
+        catch (ServiceException exception) when (exception is not BackendNetworkException)
+        {
+            Known = before;
+            throw;
         }
     }
 

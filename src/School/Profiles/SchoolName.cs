@@ -3,7 +3,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>What the school calls a pupil, as far as this device knows. One who is called otherwise here has a new name that is still to be sent.</summary>
+/// <summary>
+/// What the school calls a pupil, as far as this device knows; empty while it has not answered whether it has taken a new name. One who is called
+/// otherwise here has a name that is still to be sent.
+/// </summary>
 [Stored("SchoolName")]
 public sealed record SchoolName : IProfileMetadata
 {
