@@ -253,21 +253,30 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
 
     /// <summary>Each answer takes 0.2 s, and a pupil needs several of them.</summary>
     [Fact]
-    public void AClassOfThirtyIsHereInTenSeconds()
+    public void AClassOfThirtyComesInTenSecondsAndLeavesInFive()
     {
         using var computer = ChooseChoir();
         computer.Calendar.CountsFrames = true;
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) =
             (Trouble.Slow, TimeSpan.FromSeconds(0.2), computer.Calendar);
-        var start = computer.Game.Game.Clock.RealTime;
-        computer.Tap("import");
-        // The services need some time of the machine, too. So the game takes as long as for a teacher.
-        computer.Game.UntilOutside(() =>
+        Assert.InRange(TimeUntil("import", count: Choir), 1, 10);
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.Login.LogOut");
+        Assert.InRange(TimeUntil("Pebblecap.Yes", count: 0), 1, 5);
+
+        double TimeUntil(string touched, int count)
         {
-            Thread.Sleep(15);
-            return computer.Children.Count == Choir;
-        });
-        Assert.InRange(computer.Game.Game.Clock.RealTime - start, 1, 10);
+            var start = computer.Game.Game.Clock.RealTime;
+            computer.Tap(touched);
+            // The services need some time of the machine, too. So the game takes as long as for a teacher.
+            computer.Game.UntilOutside(() =>
+            {
+                Thread.Sleep(15);
+                return computer.Children.Count == count;
+            });
+            return computer.Game.Game.Clock.RealTime - start;
+        }
     }
 
     /// <summary>One of them keeps nobody else waiting, and its teacher can go on without it.</summary>

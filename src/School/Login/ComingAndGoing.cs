@@ -39,10 +39,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     }
 
     /// <summary>Lets all pupils go, with a last look whether really all of it has arrived.</summary>
-    public async Task RemoveAll()
-    {
-        foreach (var pupil in Pupils) await sync.LetGo(pupil);
-    }
+    public Task RemoveAll() => All(Pupils.Select(pupil => sync.LetGo(pupil)).ToArray());
 
     /// <summary>Lets all pupils go at once. What they have stays here until they come back.</summary>
     public void SendAllAway()
