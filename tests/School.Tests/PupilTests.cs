@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
 
@@ -123,6 +124,42 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             computer.Tap("Pebblecap.StatusMenu.OtherChild");
             computer.Tap("not me");
         }
+    }
+
+    /// <summary>The window is closed again and again. Whatever the pupil has done by then counts, and it is asked for the rest.</summary>
+    [Fact]
+    public void APupilWhoseGameEndsWhileItComesInGoesOnFromThere()
+    {
+        var (switches, town) = (fixture.Services.Switches, fixture.Services.Town);
+        town.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-tom", Role = Role.Pupil, Name = "Tom" });
+            return true;
+        });
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        (switches.Trouble, switches.Only) = (Trouble.Slow, "pupil-tom");
+        computer.LogIn(UserType.Student, "Tom");
+        computer.Game.UntilOutside(() => switches.Waiting > 0);
+        computer.Restart(fixture.Mend);
+        computer.Tap("play");
+        computer.WaitFor("code");
+        // The school takes it in, and the game never hears of that.
+        (switches.Silence, switches.Only) = (new TaskCompletionSource().Task, "groups/join");
+        computer.Type("crab1");
+        computer.Tap("join");
+        computer.Game.UntilOutside(() => town.Ask(all => all.Classes[0].Pupils.Contains("pupil-tom")));
+        computer.Restart(fixture.Mend);
+        computer.Tap("play");
+        computer.WaitFor("this is me");
+        computer.Restart();
+        computer.Tap("play");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        var tom = Assert.Single(computer.Children);
+        Assert.Equal(("pupil-tom", "octopus", "1 A"), (tom.Id, tom.Avatar, Assert.Single(tom.Groups).Name));
+        computer.Game.ExpectNoFailures();
     }
 
     /// <summary>The plug was pulled while it came in, and a child of this computer has played last.</summary>

@@ -22,6 +22,21 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
         left.BringBack(user.Id);
     }
 
+    /// <summary>The child of a pupil who has signed in, with all that it left here. It is the one who plays from now on.</summary>
+    public IProfile Admit(IUserInfo user)
+    {
+        if (children.Get(user.Id) is not { } pupil)
+        {
+            pupil = left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
+            pupil.Keep(new ProfileAccount { Id = user.Id });
+            // Those who live on this computer alone may have taken all places.
+            children.MakeRoomFor(children.Count + 1);
+            children.Add(pupil);
+        }
+        children.Current = pupil;
+        return pupil;
+    }
+
     /// <summary>Sends what all pupils have. Fails when something of it could not be sent.</summary>
     public async Task Synchronize(CancellationToken token)
     {

@@ -8,7 +8,7 @@ namespace Pawnhollow.School;
 public sealed class GrownUpWay() : Group("Way of grown-ups")
 {
     [Inject] private readonly LoginAccessMode mode = null!;
-    [Inject] private readonly ILoginAccessForceLogoutController forceLogout = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly IUserPlaySessionManager playSessions = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IGroupService groups = null!;
@@ -24,7 +24,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
         if (!mode.IsTeacherOnly) await waiting.For(async end => hasClass = await groups.HasClass(token, Game.Log, end));
         // A user of whom no service tells anything now is not sent to make another class.
         if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
-            await forceLogout.ForceLogout();
+            await login.ForceLogout();
         else
             await Begin();
     }

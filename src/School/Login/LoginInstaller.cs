@@ -37,7 +37,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<ComingAndGoing>();
         container.Bind<PupilCare>();
         container.Bind<LocalPupils>();
-        container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>().As<ILoginAccessForceLogoutController>();
+        container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<AuthenticatorBinder>();

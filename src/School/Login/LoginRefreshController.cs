@@ -61,7 +61,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
         {
             log.Info($"===> Login session expired, logging out. User: {login.Value.CurrentUser?.Id}");
             await RealSeconds(logoutDelay);
-            await login.Value.Logout(forceLogout: true);
+            await login.Value.ForceLogout();
         }
         catch (ServiceException exception)
         {

@@ -12,62 +12,44 @@ public sealed class PupilWay() : Group("Way of pupils")
     private const double Patience = 5;
 
     [Inject] private readonly ILoginAccessController login = null!;
-    [Inject] private readonly ILoginAccessForceLogoutController forceLogout = null!;
     [Inject] private readonly IUserPlaySessionManager playSessions = null!;
-    [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
-    [Inject] private readonly LeftChildren left = null!;
+    [Inject] private readonly ComingAndGoing pupils = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly WaitingSign waiting = null!;
 
-    /// <summary>Receives a pupil who has just signed in. If no service answers, it plays all the same, and is asked for its class when it comes back.</summary>
+    /// <summary>
+    /// Receives a pupil who has just signed in. If no service answers, it plays all the same. If the game ends before it plays, it is greeted the
+    /// next time and goes on from there.
+    /// </summary>
     public async Task Receive(IUserInfo user)
     {
-        var pupil = children.Get(user.Id) ?? left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
-        // Those who live on this computer alone may have taken all places.
-        children.MakeRoomFor(children.Count + 1);
+        var pupil = pupils.Admit(user);
         var needsClass = false;
         await waiting.For(async end =>
         {
             await Fetch(pupil, end);
             needsClass = await IsInNoClass(pupil, end);
         });
-        if (!children.Contains(pupil)) children.Add(pupil);
-        children.Current = pupil;
-        if (needsClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
-        {
-            // The pupil may have signed in as another one.
-            await forceLogout.ForceLogout();
-            return;
-        }
-        var hasFace = pupil.Avatar.Length > 0;
-        if (!hasFace) pupil.Avatar = await new AvatarSelectionMenu(pupil).PlayIn(this);
-        if (care.Complete(pupil) || !hasFace) care.Send(pupil);
-        await playSessions.Start();
+        if (await MakeReady(pupil, needsClass)) await playSessions.Start();
+        // It may have signed in as another one.
+        else await login.ForceLogout();
     }
 
-    /// <summary>Greets a pupil who was here before. It plays, or says that it is another one.</summary>
-    public async Task Greet(IProfile pupil)
+    /// <summary>Greets a pupil who is still signed in. It plays, or says that it is another one.</summary>
+    public async Task Greet(IUserInfo user)
     {
-        // A face that it has chosen elsewhere comes before one by chance.
-        var isRefused = false;
-        if (!pupil.IsComplete) await waiting.For(async end => isRefused = await Refresh(pupil, end));
-        if (isRefused)
-        {
-            await forceLogout.ForceLogout();
-            return;
-        }
-        if (care.Complete(pupil)) care.Send(pupil);
+        var pupil = pupils.Admit(user);
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
         var needsClass = false;
         _ = Run(async () =>
         {
-            if (await Refresh(pupil, default))
+            if (await Refresh(pupil))
             {
-                await forceLogout.ForceLogout();
+                await login.ForceLogout();
                 return;
             }
             needsClass = await IsInNoClass(pupil, default);
@@ -75,21 +57,32 @@ public sealed class PupilWay() : Group("Way of pupils")
         });
         await this.Insist(async () =>
         {
+            menu.Thing.Active = true;
             while (await menu.Play())
             {
-                // It is asked once. Without the code it comes back to the greeting, and plays all the same.
-                if (needsClass)
+                var asksForClass = needsClass;
+                needsClass = false;
+                menu.Thing.Active = !asksForClass && pupil.Avatar.Length > 0;
+                if (await MakeReady(pupil, asksForClass))
                 {
-                    needsClass = menu.Thing.Active = false;
-                    var hasJoined = await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this);
-                    menu.Thing.Active = true;
-                    if (!hasJoined) continue;
+                    await playSessions.Start();
+                    return;
                 }
-                await playSessions.Start();
-                return;
+                // It is asked once. Without the code it comes back to the greeting, and plays all the same.
+                menu.Thing.Active = true;
             }
-            await forceLogout.ForceLogout();
+            await login.ForceLogout();
         });
+    }
+
+    /// <summary>Asks a pupil for what it lacks: its class, and its face. False when it does not know the code.</summary>
+    private async Task<bool> MakeReady(IProfile pupil, bool needsClass)
+    {
+        if (needsClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
+        var hasFace = pupil.Avatar.Length > 0;
+        if (!hasFace) pupil.Avatar = await new AvatarSelectionMenu(pupil).PlayIn(this);
+        if (care.Complete(pupil) || !hasFace) care.Send(pupil);
+        return true;
     }
 
     /// <summary>Fetches all that a new child has elsewhere. It may take longer than for one that was here before.</summary>
@@ -97,8 +90,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     {
         try
         {
-            if (children.Contains(pupil)) await sync.Synchronize(pupil, end);
-            else await sync.SynchronizedAdd(pupil, end);
+            await sync.Synchronize(pupil, end);
         }
         catch (SynchronizationException exception)
         {
@@ -123,10 +115,9 @@ public sealed class PupilWay() : Group("Way of pupils")
     }
 
     /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
-    private async Task<bool> Refresh(IProfile pupil, CancellationToken givenUp)
+    private async Task<bool> Refresh(IProfile pupil)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp, patience.Token);
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
         try
         {
             await login.CheckOrRefreshSession(end.Token);

@@ -7,8 +7,7 @@ namespace Pawnhollow.School;
 /// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, IUserTypeManager userTypes, IConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, IProfileSessionManager sessions,
-    Lazy<IUserPlaySessionManager> playSessions, Routines routines, Log log)
-    : ILoginAccessController, ILoginAccessForceLogoutController
+    Lazy<IUserPlaySessionManager> playSessions, Routines routines, Log log) : ILoginAccessController
 {
     public event Action<IUserInfo?> OnCurrentUserChanged
     {
@@ -45,12 +44,22 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         return user;
     }
 
-    /// <summary>Fails, and leaves everybody where he is, when something of the children could not be sent.</summary>
+    /// <summary>
+    /// Fails, and leaves everybody where he is, when something of the children could not be sent. By force, that stays on this computer until
+    /// they come back.
+    /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
-        if (forceLogout) return await ForceLogout();
-        log.Info($"===> Logging out: {userTypes.UserType}");
+        log.Info($"===> Logging out{(forceLogout ? " by force" : "")}: {userTypes.UserType} {login.CurrentUser?.Id}");
         storages.PersistChanges();
+        if (forceLogout)
+        {
+            return await Leave(() =>
+            {
+                pupils.SendAllAway();
+                return Task.CompletedTask;
+            });
+        }
         // The child does not play on while what it has is on its way.
         var playing = sessions.Current?.PlaySession;
         playing?.Pause();
@@ -65,17 +74,6 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         }
         // From here on it is too late to change one's mind: half of the children would be gone.
         return await Leave(pupils.RemoveAll);
-    }
-
-    public async Task<IUserInfo> ForceLogout()
-    {
-        log.Info($"===> Forcing logout for user {login.CurrentUser?.Id}");
-        storages.PersistChanges();
-        return await Leave(() =>
-        {
-            pupils.SendAllAway();
-            return Task.CompletedTask;
-        });
     }
 
     /// <summary>The screen that has asked may be gone before it is done.</summary>

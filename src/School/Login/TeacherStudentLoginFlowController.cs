@@ -18,7 +18,6 @@ public sealed class TeacherStudentLoginFlowController : Group
     [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly IUserPlaySessionManager playSessions = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
-    [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -48,16 +47,9 @@ public sealed class TeacherStudentLoginFlowController : Group
         {
             await grownUps.Begin();
         }
-        else if (children.Get(login.CurrentUser!.Id) is { } pupil)
-        {
-            // If the game ended while it came in, another child played last.
-            children.Current = pupil;
-            await pupils.Greet(pupil);
-        }
         else
         {
-            Game.Log.Warn("Somebody is signed in, but nobody knows which child that is. It signs in anew.");
-            await PlayUserTypeSelection();
+            await pupils.Greet(login.CurrentUser!);
         }
     }
 

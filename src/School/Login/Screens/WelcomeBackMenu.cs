@@ -22,13 +22,8 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     public WelcomeBackMenu(IProfile profile) : base(nameof(WelcomeBackMenu))
     {
         this.profile = profile;
-        flower = new Flower(() => Complete(true), 232, name: "play") { HasBadge = true, IsBud = true };
-        match = new WayToMatch(() =>
-        {
-            next.IsMatch = true;
-            Complete(true);
-        })
-        { Locked = true };
+        flower = new Flower(() => Begin(isMatch: false), 232, name: "play") { HasBadge = true, IsBud = true };
+        match = new WayToMatch(() => Begin(isMatch: true)) { Locked = true };
         notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
             .For(one => one.At(Anchor.TopLeft, 28, 28), upright: one => one.At(Anchor.Bottom, 0, 60));
         greeting = Drawn.Paper(WelcomeBackMessage, 34, profile.Nickname);
@@ -58,6 +53,12 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     {
         Greet();
         flower.IsBud = match.Locked = false;
+    }
+
+    private void Begin(bool isMatch)
+    {
+        next.IsMatch = isMatch;
+        Complete(true);
     }
 
     private void Greet()
