@@ -58,6 +58,21 @@ public sealed class ChapterTests
     }
 
     [Fact]
+    public void AChildThatGoesHomeWhileItsPieceStepsThroughTheGateGetsHome()
+    {
+        using var child = new ChapterPlayer("Meadow", 3, parts: game => Install(game, "Meadow", nameof(BeachChapter)));
+        child.Begin("5,1");
+        child.Game.Tap(new Cell(6, 1));
+        child.Game.Do(() => _ = child.Game.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title)));
+        child.Game.UntilOutside(() => child.IsAway);
+        child.Game.Wait(3);
+        Assert.Equal(nameof(Title), child.Game.Game.Scenes.Active!.Name);
+        child.ComeBack();
+        Assert.Equal(new Cell(5, 1), child.Leader.Cell);
+        child.Game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void AChapterInTheSameLandscapeHasASignOfItsOwn()
     {
         using var child = new ChapterPlayer("Meadow", 3, parts: game =>

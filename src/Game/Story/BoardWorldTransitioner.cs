@@ -1,3 +1,5 @@
+using Pawnhollow.Scenes;
+
 namespace Pawnhollow;
 
 /// <summary>A square from which one comes to another part of the world: to the next one, or back to one before.</summary>
@@ -5,6 +7,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
 {
     [Inject] private readonly WorldSystem worlds = null!;
     [Inject] private readonly StoryBookmark bookmark = null!;
+    [Inject] private readonly SceneSystem scenes = null!;
     [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
@@ -58,6 +61,8 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
     {
         try
         {
+            // A child that has touched the way home while its piece still walked gets home, and this ends.
+            if (scenes.LoadingQueue.Count > 0) await Until(() => scenes.LoadingQueue.Count == 0);
             await worlds.LoadWorld(goal.World, goal.Chunk).Loaded();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
