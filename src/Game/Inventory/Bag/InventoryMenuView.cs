@@ -23,15 +23,15 @@ public sealed class InventoryMenuView : Sheet
         Page.Holding(
             inventoryItemViewer.Sized(360, 552).For(
                 wide: viewer => viewer.Scaled(1).At(Anchor.Middle, -396, -2),
-                square: viewer => viewer.Scaled(0.82f).At(Anchor.Middle, -316, -2),
+                square: viewer => viewer.Scaled(0.92f).At(Anchor.Middle, -295, -2),
                 upright: viewer => viewer.Scaled(1.15f).At(Anchor.Middle, 0, 275)),
             inventoryView.Sized(756, 515).For(
                 wide: view => view.Scaled(1).At(Anchor.Middle, 200, 1),
-                square: view => view.Scaled(0.74f).At(Anchor.Middle, 170, 1),
+                square: view => view.Scaled(0.74f).At(Anchor.Middle, 182, 1),
                 upright: view => view.Scaled(0.86f).At(Anchor.Middle, 0, -370)),
             MakeCross().For(
                 wide: button => button.At(Anchor.Middle, 542, 222),
-                square: button => button.At(Anchor.Middle, 428, 165),
+                square: button => button.At(Anchor.Middle, 436, 165),
                 upright: button => button.At(Anchor.Middle, 286, -175)));
         inventoryView.SlotSelected += ShowChosen;
         inventoryView.LayerSelected += _ => TurnPage();
