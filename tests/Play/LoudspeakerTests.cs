@@ -1,0 +1,66 @@
+using System.Runtime.InteropServices;
+using Pawnhollow.Desktop;
+using SDL;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What comes out of the loudspeakers, written to a file in place of a sound card. It is heard in real time.</summary>
+[Collection(AloneCollection.Name)]
+public sealed class LoudspeakerTests : IDisposable
+{
+    private const int Rate = 44100;
+
+    private readonly string recording = Path.GetTempFileName();
+
+    public LoudspeakerTests()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
+    }
+
+    public void Dispose() => File.Delete(recording);
+
+    /// <summary>Music that begins or breaks off with a step is heard as a click.</summary>
+    [Fact]
+    public void NothingClicksWhenMusicEnds()
+    {
+        var tone = new Sound("a tone", () => new MemoryStream(Tone(220, Rate)));
+        using (var speakers = Loudspeakers.Find(new Log(), tells: true)!)
+        {
+            // Wherever the wave is just then.
+            for (var i = 0; i < 6; i++)
+            {
+                var music = speakers.Play(tone, 1, 0, loop: true, from: 0.1 * i);
+                Thread.Sleep(150 + 7 * i);
+                music.Stop(i % 2 == 0 ? Sound.ShortFade : 0.1);
+                Thread.Sleep(150);
+            }
+        }
+        var heard = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(recording)).ToArray().Where((_, i) => i % 2 == 0).Select(one => one / 32768f).ToArray();
+        var loudest = heard.Max(MathF.Abs);
+        Assert.InRange(loudest, 0.1f, 1);
+        var steps = Enumerable.Range(1, heard.Length - 2).Select(i => MathF.Abs(heard[i + 1] - 2 * heard[i] + heard[i - 1]) / loudest).ToArray();
+        Assert.True(steps.Max() < 0.02f, $"A step of {steps.Max():P1} of the loudest moment, after {Array.IndexOf(steps, steps.Max()) / (float)Rate:F3} s");
+    }
+
+    /// <summary>A second of it, as a file.</summary>
+    private static byte[] Tone(double pitch, int rate)
+    {
+        using var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + 2 * rate);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(rate);
+        writer.Write(2 * rate);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(2 * rate);
+        for (var i = 0; i < rate; i++) writer.Write((short)(16000 * Math.Sin(2 * Math.PI * pitch * i / rate)));
+        return file.ToArray();
+    }
+}
