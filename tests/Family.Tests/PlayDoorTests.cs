@@ -112,7 +112,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     /// <summary>
-    /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps the coins and the outfit
+    /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps all
     /// that it has got meanwhile. Then they are on all its devices.
     /// </summary>
     [Fact]
@@ -131,7 +131,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
         here.Restart();
         here.Game.Load("Title");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(3));
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(6));
         here.Tap("play");
         here.WaitForScene("BeachChapter");
         Assert.NotEqual(30, here.Progress.Status.Crowns);
@@ -146,12 +146,12 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         here.Game.UntilOutside(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, 20, "the crowns");
         here.WaitForScene("BeachChapter");
-        Assert.Equal((4, 1, 0), Found(here));
+        Assert.Equal((4, 1, 1), Found(here));
         there.Restart();
         there.Game.Load("Title");
         there.Tap("play");
         there.WaitForScene("BeachChapter");
-        Assert.Equal((30, (4, 1, 0)), (there.Progress.Status.Crowns, Found(there)));
+        Assert.Equal((30, (4, 1, 1)), (there.Progress.Status.Crowns, Found(there)));
 
         static (int Coins, int Outfits, int Keys) Found(FamilyComputer computer) => (computer.Belongings.Count(computer.Item("coin")),
             computer.Belongings.Count(computer.Item("outfit-pirate")), computer.Belongings.Count(computer.Item("key")));

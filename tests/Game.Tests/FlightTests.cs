@@ -34,7 +34,7 @@ public sealed class FlightTests : IDisposable
     [MemberData(nameof(Windows))]
     public void AFoundThingEndsInItsPlaceOnTheScreen(int width, int height)
     {
-        game.Do(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1))));
+        game.Do(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1), items.Thing)));
         game.Wait(0.7);
         Assert.Equal((1, 0), (inventory.Inventory.Count(Coin), inventory.GetSeenAmount(Coin)));
         game.Game.Display.Resize(width, height);

@@ -43,12 +43,22 @@ public sealed class StoryTests
         child.Leave();
         Assert.Equal((5, 6), (child.Count("crown"), ChessPieces.Kinds.Values.Count(piece => child.Count(piece) == 1)));
         Assert.Equal(1, CountEnds());
+        Assert.Equal("", TellUnplaced(child));
         // Those who make the game hear of each end once, however often the child went back and forth.
         Assert.Equal(["0", "1", "2", "3"], game.Events.Where(told => told.StartsWith("Complete Level", StringComparison.Ordinal))
             .Select(told => told[^2..^1]));
         game.ExpectNoFailures();
 
         int CountEnds() => child.Scene.Find<WorldContext>()!.FinishedCount;
+    }
+
+    /// <summary>What the child has besides that with which it began, and of which no place says that it comes from there.</summary>
+    private static string TellUnplaced(ChapterPlayer child)
+    {
+        var (deals, beginning) = (child.Scene.Services.Get<InventorySystem>().Receipts.Deals, child.Game.Game.Content.Get<Inventory>("Beginning"));
+        return string.Join(", ", child.Inventory.Layers.SelectMany(layer => layer.InventoryItems).Select(entry => entry.Item).Distinct()
+            .Select(item => (item.Name, Amount: child.Inventory.Count(item) - beginning.Count(item) - deals.Where(deal => deal.Item == item.Name).Sum(deal => deal.Amount)))
+            .Where(one => one.Amount != 0).Select(one => $"{one.Amount} {one.Name}"));
     }
 
     /// <summary>It begins by itself, a touch anywhere brings the flower for a while, and that leads to the map.</summary>

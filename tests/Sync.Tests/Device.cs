@@ -164,14 +164,28 @@ public sealed class Device : IDisposable
         public ProfileStatusManager Progress { get; private set; } = null!;
 
         /// <summary>What a board gives, or a door costs, and the time that it takes. The save tells all of it, in its order.</summary>
-        public void Earn(int crowns, int coins, string what = "a board") => Progress.Change(status =>
+        public void Earn(int crowns, int coins, string what = "a board") => Do(what, status =>
+        {
+            status.Crowns += crowns;
+            status.Coins += coins;
+        });
+
+        /// <summary>The child finds something, or buys something.</summary>
+        public void Fill(Action<Bag> change, string what) => Do(what, status =>
+        {
+            var bag = new Bag(status.Save!);
+            change(bag);
+            status.Collectables = bag.Shells;
+            status.Outfits = Enumerable.Range(0, Bag.Hats).Sum(hat => bag.Count($"hat-{hat}"));
+        });
+
+        private void Do(string what, Action<ProfileStatus> change) => Progress.Change(status =>
         {
             // The first save counts what the child really has.
             if (status.Save is null) status.Crowns = 0;
             status.Save ??= new Save();
             status.Save.SetSaveEntityData(Story, $"{StoryOf(status)}{what}; ");
-            status.Crowns += crowns;
-            status.Coins += coins;
+            change(status);
             status.PlayTime++;
         });
 

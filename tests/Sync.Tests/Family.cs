@@ -4,12 +4,13 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Two devices, two children, and everything that can go wrong between them, by chance. It knows all that each child has ever had safe,
-/// and looks now and then whether that is still there, on both devices: nothing is undone unless a real rival has won over it, which had
-/// more, and then it lies beside that one.
+/// Three devices, two children, and everything that can go wrong between them, by chance. It knows all that each child has ever had safe,
+/// and looks now and then whether that is still there, on all devices: what a child has found or bought is never lost, and its world is not
+/// undone unless a real rival has won over it, which had more, and then it lies beside that one.
 /// </summary>
 public sealed class Family : IDisposable
 {
+    private const int Devices = 3;
     private const int Children = 2;
     private const int Remembered = 60;
 
@@ -19,9 +20,12 @@ public sealed class Family : IDisposable
     private readonly int seed;
     private readonly List<string> story = [];
     private readonly Life[] lives = [.. Enumerable.Range(0, Children).Select(_ => new Life())];
-    private readonly List<UnreliableStorage>[] ways = [[], []];
-    private readonly int[] trouble = new int[2];
-    private readonly bool[] isSignedIn = [true, true];
+
+    /// <summary>Where each child has found or bought something that was safe once.</summary>
+    private readonly HashSet<string>[] found = [.. Enumerable.Range(0, Children).Select(_ => new HashSet<string>())];
+    private readonly List<UnreliableStorage>[] ways = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
+    private readonly int[] trouble = new int[Devices];
+    private readonly bool[] isSignedIn = [.. Enumerable.Repeat(true, Devices)];
     private readonly ServerList listing = new("child-0", "child-1");
     private readonly Device[] devices;
     private int deeds;
@@ -29,7 +33,8 @@ public sealed class Family : IDisposable
     public Family(int seed, TestGame game, Func<IProfile, ProfileStorage> cloud)
     {
         (this.seed, this.game, random) = (seed, game, new Random(seed));
-        devices = [.. Enumerable.Range(0, 2).Select(number =>
+        Bag.AddTo(game.Game.Content);
+        devices = [.. Enumerable.Range(0, Devices).Select(number =>
             new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), () => isSignedIn[number], listing, game)))];
         Rest();
     }
@@ -42,7 +47,7 @@ public sealed class Family : IDisposable
     {
         for (var step = 0; step < steps; step++)
         {
-            var number = random.Next(2);
+            var number = random.Next(Devices);
             try
             {
                 Happen(number, devices[number]);
@@ -66,8 +71,19 @@ public sealed class Family : IDisposable
     private void Happen(int number, Device device)
     {
         var child = random.Next(Children);
-        switch (random.Next(22))
+        switch (random.Next(26))
         {
+            case >= 22 when device.Playing is { } playing:
+                var (square, hat, buys) = (random.Next(Bag.Squares), random.Next(Bag.Hats), random.Next(4) == 0);
+                var wish = $"{(buys ? $"hat {hat}" : $"square {square}")}, wish {++deeds}";
+                game.Do(() => playing.Fill(bag =>
+                {
+                    if (buys) bag.Buy(hat);
+                    else bag.Find(square);
+                }, wish));
+                Tell(number, $"{playing.Profile} has {string.Join(' ', new Bag(playing.Progress.Status.Save!).Places)} after {wish}");
+                lives[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
+                break;
             case < 7 when device.Playing is { } playing:
                 var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
                 var wealth = playing.Progress.Status.Coins;
@@ -138,7 +154,7 @@ public sealed class Family : IDisposable
         return storage with { Service = way };
     }
 
-    private void Tell(int number, string what) => story.Add($"{(number == 0 ? "A" : "B")}: {what}");
+    private void Tell(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
 
     /// <summary>What has reached a disk that works is safe, and from then on nobody may lose it.</summary>
     private void Look()
@@ -151,6 +167,7 @@ public sealed class Family : IDisposable
                 if (StatusOf(device, child) is not { } status) continue;
                 lives[child].Add(status);
                 lives[child].Safe.Add(Device.StoryOf(status));
+                found[child].UnionWith(new Bag(status.Save!).Places);
             }
         }
     }
@@ -192,16 +209,24 @@ public sealed class Family : IDisposable
             foreach (var session in device.Sessions.Sessions.ToArray()) game.Play(session.Quit);
         }
         game.Wait(0.5);
+        // What is still on its way meets no other there.
+        game.UntilOutside(() => !devices.Any(device => device.Profiles.Any(child => device.Synchronizers.GetOrCreate(child).IsSynchronizing)));
         Look();
         for (var round = 0; round < 2; round++)
         {
-            foreach (var device in devices) Synchronize(device);
+            foreach (var device in devices)
+            {
+                Synchronize(device);
+                // A rival may have grown by what others had in the bag.
+                Look();
+            }
         }
         for (var child = 0; child < Children; child++)
         {
             var copies = devices.Select(device => StatusOf(device, child)).ToArray();
             var stories = copies.Select(Device.StoryOf).ToArray();
-            Assert.True(stories[0] == stories[1], $"Child {child} has {string.Join(" here, and there ", stories)}.");
+            Assert.True(stories.Distinct().Count() == 1, $"Child {child} has {string.Join(" here, and there ", stories)}.");
+            CheckBags(child, [.. copies.OfType<ProfileStatus>().Select(status => new Bag(status.Save!))]);
             var kept = devices.SelectMany(device => device.Kept.Select(device.StatusOf)).Select(Device.StoryOf);
             lives[child].Check($"Child {child}", stories[0], [.. kept]);
             lives[child] = new Life();
@@ -210,7 +235,24 @@ public sealed class Family : IDisposable
         foreach (var device in devices) device.Kept.Clear();
     }
 
-    /// <summary>What a device sent before may reach a busy server only now, and then its next request is refused.</summary>
+    /// <summary>All devices have the same in the bag: everything that was found, once, and everything that was bought.</summary>
+    private void CheckBags(int child, Bag[] bags)
+    {
+        foreach (var bag in bags)
+        {
+            var places = bag.Places.ToArray();
+            Assert.True(found[child].IsSubsetOf(places), $"Child {child} has lost what it got in {string.Join(", ", found[child].Except(places))}.");
+            foreach (var hat in places.Where(place => place.StartsWith("shop/", StringComparison.Ordinal)).Select(place => place["shop/".Length..]))
+                Assert.True(bag.Count(hat) == 1, $"Child {child} has {bag.Count(hat)} {hat}.");
+            Assert.True(bag.Presents == bags[0].Presents && bag.Shells == bags[0].Shells && bag.Presents <= 3 * Bag.Hats,
+                $"Child {child} has {bag.Shells} shells here, {bags[0].Shells} there, and {bag.Presents} that lay nowhere.");
+        }
+    }
+
+    /// <summary>
+    /// What a device sent before may reach the cloud only now, and then its next request is refused. And who has just come back to its game may still
+    /// ask for itself.
+    /// </summary>
     private void Synchronize(Device device)
     {
         for (var tries = 1; ; tries++)
@@ -220,7 +262,7 @@ public sealed class Family : IDisposable
                 game.Play(() => device.Sync.Synchronize());
                 return;
             }
-            catch (ProfileSynchronizationException) when (IsFarAway && tries < 5)
+            catch (ProfileSynchronizationException) when (tries < 5)
             {
                 game.Wait(0.1);
             }

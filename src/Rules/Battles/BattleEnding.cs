@@ -43,7 +43,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreas
     /// <summary>Lays into the world what enemies turn into.</summary>
     public void DropItem(Cell cell)
     {
-        if (battle.Settings.ItemEnemies is { } item && treasurer?.Lay(item, World, cell) is { } find) spoils[cell] = find;
+        if (battle.Settings.ItemEnemies is { } item && treasurer?.Lay(item, World, cell, battle.Thing) is { } find) spoils[cell] = find;
     }
 
     private async Task SendLeaderBack()

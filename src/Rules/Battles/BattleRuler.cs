@@ -221,7 +221,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // Together with the victory, so that no save holds only one of the two. Who fights here again does so for the fun of it.
         foreach (var prize in BattleBoard.Thing.AllBelow<IFind>(asleepToo: true).Where(find => find.IsPrize && isFirst).ToArray())
             prize.Pick(BattleBoard);
-        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && treasurer?.Give(gift) == true;
+        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && treasurer?.Give(gift, Thing) == true;
         ending.PromiseItems();
         BattleWon.Raise();
         await Tell(new PlayMoment.Won());

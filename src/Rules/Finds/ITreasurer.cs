@@ -7,8 +7,14 @@ public interface ITreasurer
     bool IsPickingItem { get; }
 
     /// <summary>Gives one of these to the child. False when the child can't have it.</summary>
-    bool Give(string item);
+    /// <param name="item">What it is.</param>
+    /// <param name="giver">Whose record tells that it was given.</param>
+    bool Give(string item, Thing giver);
 
     /// <summary>Lays one of these on a cell. None when there is no such thing.</summary>
-    IFind? Lay(string item, Board board, Cell cell);
+    /// <param name="item">What it is.</param>
+    /// <param name="board">On which board it lies.</param>
+    /// <param name="cell">Where.</param>
+    /// <param name="giver">Whose record tells whether it still lies there.</param>
+    IFind? Lay(string item, Board board, Cell cell, Thing giver);
 }

@@ -36,4 +36,10 @@ public interface IProfileStateManager : IDisposable
 
     /// <summary>Keeps a snapshot that has lost, until the child has played on with the other. Returns when it is safe.</summary>
     Task Keep(ICommit loser);
+
+    /// <summary>
+    /// Gives the child what it had only in a snapshot that has lost. Fails as <see cref="ExpectRest"/> does when that has to wait.
+    /// </summary>
+    /// <returns>Whether the child has more now, of which the cloud does not know.</returns>
+    Task<bool> TakeOwed();
 }

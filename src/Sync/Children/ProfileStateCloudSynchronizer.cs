@@ -23,6 +23,8 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override Task Keep(ICommit loser) => states.Keep(loser);
 
+    protected override Task<bool> TakeOwed() => states.TakeOwed();
+
     protected override void Send(ICommit local) => states.Send(local);
 
     protected override void Agree(ICommit local, IMetadataHolder remote) => states.Agree(local, remote);

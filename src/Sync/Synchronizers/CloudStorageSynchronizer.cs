@@ -51,6 +51,11 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// <summary>Keeps it. When that fails, it stays where it is.</summary>
     protected virtual Task Keep(ICommit loser) => Task.CompletedTask;
 
+    /// <summary>
+    /// Takes over what only a loser had. Then this device has more than the cloud, and says so. It may fail: what was sent before is safe.
+    /// </summary>
+    protected virtual Task<bool> TakeOwed() => Task.FromResult(false);
+
     /// <summary>This is on its way to the cloud. If no answer comes, it may have arrived all the same.</summary>
     protected virtual void Send(ICommit local)
     {
@@ -144,8 +149,9 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
             default:
                 ExpectRest();
                 if (await Pull()) await ResolveState(state);
-                break;
+                return;
         }
+        if (await TakeOwed()) await ResolveState(state);
     }
 
     private async Task Create(ICommit local)

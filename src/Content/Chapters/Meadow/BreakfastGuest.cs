@@ -56,6 +56,6 @@ public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
             Size = (0.5f, 1),
         });
         var (cell, item) = (knight.Cell, Self);
-        if (items is not null) _ = items.Run(() => items.SpawnAndPickUp(item, cell));
+        if (items is not null) _ = items.Run(() => items.SpawnAndPickUp(item, cell, Thing));
     }
 }

@@ -13,7 +13,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>().Add<UnnamedSince>();
         if (!container.Has<LeftChildren>()) container.Bind<LeftChildren>();
         container.Bind<SynchronizerServices>();
-        container.Bind<FreshFinds>();
+        container.Bind<Reunion>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
         container.Bind<ProfileSynchronizerManager>().From(all =>
             new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child), all.Get<IChildrenCloud>().Knows));

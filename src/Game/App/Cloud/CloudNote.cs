@@ -11,6 +11,9 @@ public sealed class CloudNote
     /// <summary>So many answers may be lost in a row until something that was sent is taken for that of another device.</summary>
     private const int MostSent = 20;
 
+    /// <summary>So many devices may join something without anybody playing on.</summary>
+    private const int MostWorlds = 8;
+
     /// <summary>The version in the cloud that this device last read or wrote.</summary>
     [Stored("identifier")] public string Identifier { get; set; } = "";
 
@@ -26,8 +29,26 @@ public sealed class CloudNote
     /// <summary>For how long the child had played when a snapshot was last put aside, in seconds. Null when nothing lies there.</summary>
     [Stored("keptAt")] public float? KeptAt { get; set; }
 
+    /// <summary>Whether that snapshot holds something that the child has yet to get from it.</summary>
+    [Stored("isOwed")] public bool IsOwed { get; set; }
+
+    /// <summary>The last file here that was joined from two. As long as nobody has played on with it, its world is that of others.</summary>
+    [Stored("joined")] public string Joined { get; set; } = "";
+
+    /// <summary>Those others.</summary>
+    [Stored("worlds")] public List<string> Worlds { get; set; } = [];
+
     /// <summary>Whether this is what this device has read or sent before.</summary>
     public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || Sent.Contains(there.GetFileHash());
+
+    /// <summary>Whether the child had the world of another file here, before it got more into its bag elsewhere.</summary>
+    public bool KnowsWorldOf(ProfileProgression there) => there.Worlds.Any(file => file == Agreed || Sent.Contains(file));
+
+    /// <summary>The worlds of a file, besides its own.</summary>
+    public IReadOnlyList<string> WorldsOf(string file) => file == Joined ? Worlds : [];
+
+    public void Join(string joined, string world, IEnumerable<string> before) =>
+        (Joined, Worlds) = (joined, [.. before.Prepend(world).Take(MostWorlds)]);
 
     public void Send(string file) => Sent = [.. Sent.Except([file]).TakeLast(MostSent - 1), file];
 

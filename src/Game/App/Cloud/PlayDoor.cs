@@ -6,10 +6,10 @@ namespace Pawnhollow;
 /// The one door into play: behind the cover every scene passes it, no matter what asks for the scene. A child who begins to play gets first what
 /// it has reached on other devices, and waits for that a few seconds at most. One who plays already is not held up; only when it is known that
 /// the cloud has something better, the child takes that over on its way to the next part of the world, where it sees nothing of it.
-/// After a cloud that was too slow for the door it does so at once, and keeps the coins and outfits that it has got until then.
+/// After a cloud that was too slow for the door it does so at once, and keeps what it has got until then.
 /// </summary>
 public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    FreshFinds finds, StoryBookmark bookmark, WorldSettings worlds, Game game, Routines routines, PlayDoorSettings? settings = null) : ISceneGate
+    StoryBookmark bookmark, WorldSettings worlds, Game game, Routines routines, PlayDoorSettings? settings = null) : ISceneGate
 {
     /// <summary>The scene from which a child begins to play. It belongs to the child, who does not play in it yet.</summary>
     public const string Title = "Title";
@@ -39,7 +39,6 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
             await Fetch(child, end);
             if (isPartOfWorld) scene = files.Use(child, file => bookmark.SceneOf(file.Progress.Status.Save));
         }
-        finds.Begin(child);
         return scene;
     }
 

@@ -14,7 +14,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly IProfile profile;
     private readonly IProfileSessionManager sessions;
     private readonly DataStorageManager storages;
-    private readonly FreshFinds finds;
+    private readonly Reunion reunion;
     private readonly ISerializer<string> serializer;
     private readonly DataFolder folder;
     private readonly Clock clock;
@@ -38,10 +38,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// <summary>Belongs to a game that has yet to begin again, and holds what was before.</summary>
     private IFullDataStorage? outdated;
 
-    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, FreshFinds finds,
+    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, Reunion reunion,
         ISerializer<string> serializer, DataFolder folder, Clock clock, Log log, AppInfo app)
     {
-        (this.profile, this.sessions, this.storages, this.finds, this.serializer) = (profile, sessions, storages, finds, serializer);
+        (this.profile, this.sessions, this.storages, this.reunion, this.serializer) = (profile, sessions, storages, reunion, serializer);
         (this.folder, this.clock, this.log, appVersion) = (folder, clock, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
         note = new Lazy<CloudNote>(ReadNote);
@@ -73,7 +73,13 @@ public sealed class ProfileStateManager : IProfileStateManager
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
         // Nothing has changed here, so the cloud's has grown from this, or has won over it. If it can't have, a server has lost something.
         if (file == known.Replaced || (file == known.Agreed && (order > 0 || others.CanFollow(mine)))) return 1;
-        if (known.Knows(there) && mine.CanFollow(others)) return ICommit.GrownFromOther;
+        // Here the child has only got more into its bag, and elsewhere it has played on.
+        if (file == known.Joined && !known.Knows(there) && others.CanFollow(mine)) return 1;
+        if (mine.CanFollow(others))
+        {
+            if (known.Knows(there)) return ICommit.GrownFromOther;
+            if (known.KnowsWorldOf(others.Progression)) return -1;
+        }
         // Of two that are worth the same one has to go first, or they would differ for ever.
         return order == 0 ? 1 : order;
     }
@@ -82,7 +88,6 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public void Agree(ICommit here, IMetadataHolder there)
     {
-        finds.Know(profile, here.Data);
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
         if (note.Value is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
         Write(() => note.Value.Agree(file, identifier));
@@ -108,26 +113,23 @@ public sealed class ProfileStateManager : IProfileStateManager
             return false;
         }
         if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
-        var (before, more) = await Work(() =>
-        {
-            // Only a whole file may take the place of another.
-            _ = Parse(state.Data);
-            var file = folder.Read(path);
-            return (file, file is null ? null : FindMore(state.Data, file));
-        });
-        if (before is not null) await Keep(before);
+        var (before, kept, more) = await Work(() => Compare(state.Data));
+        if (kept is not null) await KeepFile(kept);
         // The child may have begun to play meanwhile. From here on it can't.
         ExpectRest();
         LeaveOpenStorage();
         folder.WriteSoon(path, more ?? state.Data);
-        finds.Know(profile, state.Data);
+        // After an empty battery the child may have had all of it already.
+        var replaced = before is null || before.AsSpan().SequenceEqual(more) ? "" : HashOf(before);
         Write(() =>
         {
             // What comes from another child of this device is in no cloud yet.
             if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier)
-                note.Value.Agree(HashOf(state.Data), identifier, before is null ? "" : HashOf(before));
+                note.Value.Agree(HashOf(state.Data), identifier, replaced);
             else note.Value.Agree("", "");
-            note.Value.KeptAt = new ProgressionCommit(state).Progression.PlayTime;
+            var progression = new ProgressionCommit(state).Progression;
+            (note.Value.KeptAt, note.Value.IsOwed) = (progression.PlayTime, false);
+            if (more is not null) note.Value.Join(HashOf(more), HashOf(state.Data), progression.Worlds);
         });
         commit = null;
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
@@ -136,8 +138,38 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public async Task Keep(ICommit loser)
     {
-        await Keep(loser.Data);
-        Write(() => note.Value.KeptAt = playTime);
+        var (kept, isOwed) = await Work(() =>
+        {
+            var kept = AddOwed(loser.Data);
+            return (kept, folder.Read(path) is { } file && Join(file, kept) is not null);
+        });
+        // First the note: what is owed once too often is not given twice.
+        Write(() => (note.Value.KeptAt, note.Value.IsOwed) = (playTime, isOwed));
+        await KeepFile(kept);
+    }
+
+    public async Task<bool> TakeOwed()
+    {
+        if (!note.Value.IsOwed) return false;
+        ExpectRest();
+        var (before, more) = await Work(() =>
+        {
+            var (file, kept) = (folder.Read(path), folder.Read(StorageUtility.GetKeptSavePath(profile.Id)));
+            return (file, file is null || kept is null ? null : Join(file, kept));
+        });
+        ExpectRest();
+        if (more is not null)
+        {
+            LeaveOpenStorage();
+            folder.WriteSoon(path, more);
+            commit = null;
+        }
+        Write(() =>
+        {
+            note.Value.IsOwed = false;
+            if (more is not null) note.Value.Join(HashOf(more), HashOf(before!), note.Value.WorldsOf(HashOf(before!)));
+        });
+        return more is not null;
     }
 
     public void Dispose()
@@ -154,25 +186,39 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     private static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 
-    private async Task Keep(byte[] loser)
+    private async Task KeepFile(byte[] loser)
     {
-        var name = StorageUtility.GetKeptSavePath(profile.Id);
+        var (name, known) = (StorageUtility.GetKeptSavePath(profile.Id), StorageUtility.GetCloudNotePath(profile.Id));
         folder.WriteSoon(name, loser);
         // The child's own file too: after an empty battery the note must know what lies there.
-        await Until(() => (folder.IsSafe(name) && folder.IsSafe(path)) || !folder.Remembers);
+        await Until(() => (folder.IsSafe(name) && folder.IsSafe(path) && folder.IsSafe(known)) || !folder.Remembers);
         if (!folder.IsSafe(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
     }
 
+    /// <summary>What the child has here, what is kept of it, and the better file when the child gets something in addition.</summary>
+    private (byte[]? Before, byte[]? Kept, byte[]? More) Compare(byte[] better)
+    {
+        // Only a whole file may take the place of another.
+        _ = Parse(better);
+        if (folder.Read(path) is not { } file) return default;
+        var kept = AddOwed(file);
+        return (file, kept, Join(better, kept, isPast: HashOf(file) == note.Value.Agreed));
+    }
+
+    /// <summary>Only one file is kept. What the child has yet to get from the one before goes into it.</summary>
+    private byte[] AddOwed(byte[] loser) =>
+        note.Value.IsOwed && folder.Read(StorageUtility.GetKeptSavePath(profile.Id)) is { } owed ? Join(loser, owed) ?? loser : loser;
+
     /// <summary>A save that is better is not given up for a few coins that can't be read.</summary>
-    private byte[]? FindMore(byte[] better, byte[] played)
+    private byte[]? Join(byte[] better, byte[] other, bool isPast = false)
     {
         try
         {
-            return finds.AddTo(better, profile, played);
+            return reunion.Join(better, other, isPast);
         }
         catch (UnreadableDataException exception)
         {
-            log.Warn($"What the child {profile.Id} has just got can't be read, and is only kept beside its file: {exception.Message}");
+            log.Warn($"What the child {profile.Id} has only in another save can't be read, and is only kept beside its file: {exception.Message}");
             return null;
         }
     }
@@ -247,14 +293,17 @@ public sealed class ProfileStateManager : IProfileStateManager
             ? model
             : throw new UnreadableDataException($"{bytes.Length} bytes should be the file of the child {profile.Id}, but hold nothing.");
 
-    private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model) =>
-        model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBegun(status)
-            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion)
-            : null;
+    private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model)
+    {
+        if (model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is not ProfileStatus status || !HasBegun(status)) return null;
+        var progression = ProfileProgression.Of(status);
+        progression.Worlds = note.Value.WorldsOf(HashOf(bytes));
+        return new ProgressionCommit(bytes, progression, appVersion);
+    }
 
     private void Tidy()
     {
-        if (!(playTime >= note.Value.KeptAt + PlayedOn)) return;
+        if (note.Value.IsOwed || !(playTime >= note.Value.KeptAt + PlayedOn)) return;
         folder.Delete(StorageUtility.GetKeptSavePath(profile.Id));
         Write(() => note.Value.KeptAt = null);
     }

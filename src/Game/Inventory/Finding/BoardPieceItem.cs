@@ -11,13 +11,19 @@ public sealed class BoardPieceItem : BoardPieceInteractor, IFind
     /// <summary>Whether it was taken already.</summary>
     [Stored("picked")] public bool Picked { get; set; }
 
+    /// <summary>Whose record tells that it was taken, where it has none of its own.</summary>
+    public Thing? Giver { get; set; }
+
+    /// <summary>Where it comes from, as the <see cref="Receipts"/> call it.</summary>
+    public string Place => Receipts.PlaceOf(Giver ?? Thing);
+
     /// <summary>Whether it belongs to the winner of the battle on its board, however that is won, and can't be taken before.</summary>
     public bool IsPrize { get; init; }
 
     /// <summary>What the child has spent in the same move stays away, as what it got for that stays with the child.</summary>
     public override void TakeBack()
     {
-        if (Picked && Item is not null && itemSystem?.TakeBack(Item) != false) Picked = false;
+        if (Picked && Item is not null && itemSystem?.TakeBack(Item, Place) != false) Picked = false;
     }
 
     public override async Task OnEnter(BoardPiece piece, Board board)
@@ -35,6 +41,7 @@ public sealed class BoardPieceItem : BoardPieceInteractor, IFind
     /// <summary>Gives it to the child and takes it off the board. What the child can't carry stays where it is.</summary>
     public void Pick(Board board)
     {
+        if (IsPrize) Giver = board.Thing.AllBelow<BattleRuler>().FirstOrDefault(battle => battle.BattleBoard == board)?.Thing;
         if (Picked || Item is null || itemSystem is null || !itemSystem.PickUp(this)) return;
         Picked = true;
         if (BoardPiece is { } piece && board.ContainsPiece(piece)) board.RemovePiece(piece);

@@ -28,7 +28,7 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
         if (lastGiven is { } item)
         {
             var cell = Cell.At(Thing.WorldPosition);
-            _ = boardPieceItemSystem.Run(() => boardPieceItemSystem.SpawnAndPickUp(item, cell));
+            _ = boardPieceItemSystem.Run(() => boardPieceItemSystem.SpawnAndPickUp(item, cell, Thing));
         }
         return base.OnEaten(piece, board);
     }
@@ -38,7 +38,7 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
     {
         if (lastGiven is not { } item) return;
         lastGiven = null;
-        if (!boardPieceItemSystem.TakeBack(item)) return;
+        if (!boardPieceItemSystem.TakeBack(item, Receipts.PlaceOf(Thing))) return;
         if (item == SpawnItem) ItemSpawnCount--;
         else ItemFallingBackSpawnCount--;
     }

@@ -44,12 +44,14 @@ public class BoardPieceItemSystem : Component, ITreasurer
 
     public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
 
-    bool ITreasurer.Give(string item) => Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, 1);
+    bool ITreasurer.Give(string item, Thing giver) =>
+        Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, 1, Receipts.PlaceOf(giver));
 
-    IFind? ITreasurer.Lay(string item, Board board, Cell cell)
+    IFind? ITreasurer.Lay(string item, Board board, Cell cell, Thing giver)
     {
         if (Game.Content.Find<Item>(item) is not { } found) return null;
         var spawned = Spawn(found, board, cell);
+        spawned.Giver = giver;
         if (spawned.BoardPiece is { } piece) board.AddPiece(piece);
         return spawned;
     }
@@ -70,7 +72,7 @@ public class BoardPieceItemSystem : Component, ITreasurer
     /// <summary>Gives the child what lies there, and lets it fly. False when the child can't carry it; then it stays.</summary>
     public bool PickUp(BoardPieceItem pieceItem)
     {
-        if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1)) return false;
+        if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1, pieceItem.Place)) return false;
         var place = pieceItem.Thing.WorldPosition + Standing.Feet;
         pieceItem.Thing.Active = false;
         var expected = inventorySystem.Expect(item, 1);
@@ -79,21 +81,24 @@ public class BoardPieceItemSystem : Component, ITreasurer
     }
 
     /// <summary>An item pops up on a cell and comes to the child.</summary>
-    public Task SpawnAndPickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + Standing.Feet);
+    /// <param name="item">What it is.</param>
+    /// <param name="cell">Where it is.</param>
+    /// <param name="giver">Whose record tells that it was given.</param>
+    public Task SpawnAndPickUp(Item item, Cell cell, Thing giver) =>
+        AddInventoryItem(item, 1, Receipts.PlaceOf(giver)) ? Bring(item, cell) : Task.CompletedTask;
 
     /// <summary>The same for an item that is the child's already.</summary>
-    public Task Bring(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + Standing.Feet, owned: inventorySystem.Expect(item, 1));
+    public Task Bring(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + Standing.Feet, 1, inventorySystem.Expect(item, 1));
 
     /// <summary>Items come out of a place, one after the other, and fly to the child.</summary>
     /// <param name="item">What it is.</param>
     /// <param name="place">Where their feet are.</param>
     /// <param name="amount">How many there are.</param>
-    /// <param name="owned">Those that are the child's already; without them it gets its items now.</param>
+    /// <param name="owned">They are the child's already.</param>
     /// <param name="size">How large they lie there already; 0 for those that have yet to pop up.</param>
-    public async Task SpawnAndPickUp(Item item, Vector2 place, int amount = 1, ExpectedItems? owned = null, float size = 0)
+    public async Task SpawnAndPickUp(Item item, Vector2 place, int amount, ExpectedItems owned, float size = 0)
     {
-        if (owned is null && !AddInventoryItem(item, amount)) return;
-        using var expected = owned ?? inventorySystem.Expect(item, amount);
+        using var expected = owned;
         var first = inventorySystem.Inventory.Count(item) - amount + 1;
         var flights = new List<Task>();
         for (var i = 0; i < amount; i++)
@@ -132,13 +137,18 @@ public class BoardPieceItemSystem : Component, ITreasurer
     }
 
     /// <summary>False, and a line in the log, when the child can't have it.</summary>
-    public bool AddInventoryItem(Item item, int amount) => Change(item, () => inventorySystem.Inventory.AddItem(item, amount));
+    /// <param name="item">What it is.</param>
+    /// <param name="amount">How many there are.</param>
+    /// <param name="place">Where it comes from, as the <see cref="Receipts"/> call it.</param>
+    public bool AddInventoryItem(Item item, int amount, string place = "") =>
+        Change(item, place, () => inventorySystem.Inventory.AddItem(item, amount));
 
     /// <summary>False, and a line in the log, when the child does not have it.</summary>
-    public bool RemoveInventoryItem(Item item, int amount) => Change(item, () => inventorySystem.Inventory.RemoveItem(item, amount));
+    public bool RemoveInventoryItem(Item item, int amount, string place = "") =>
+        Change(item, place, () => inventorySystem.Inventory.RemoveItem(item, amount));
 
     /// <summary>Takes one back that was given for a move that doesn't count. False when the child has spent it in the same move.</summary>
-    public bool TakeBack(Item item) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1);
+    public bool TakeBack(Item item, string place) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1, place);
 
     protected override void Created() => Thing.Add(sky.Thing);
 
@@ -205,11 +215,13 @@ public class BoardPieceItemSystem : Component, ITreasurer
     private InventoryItemCounterView? CounterOf(Item item) =>
         item.ItemType.IsCoin ? CoinCounter : item.ItemType.IsCrown ? CrownCounter : null;
 
-    private bool Change(Item item, Action change)
+    private bool Change(Item item, string place, Action change)
     {
         try
         {
+            var before = inventorySystem.Inventory.Count(item);
             change();
+            inventorySystem.Receipts.Note(place, item.Name, inventorySystem.Inventory.Count(item) - before);
             return true;
         }
         catch (Exception exception)

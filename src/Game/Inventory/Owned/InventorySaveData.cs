@@ -5,4 +5,7 @@ namespace Pawnhollow;
 public sealed class InventorySaveData : SaveData
 {
     [Stored("items")] public List<InventoryItemSaveData> Items { get; set; } = [];
+
+    /// <summary>Where that comes from. Old records don't tell it, or not of everything.</summary>
+    [Stored("deals")] public List<Deal> Deals { get; set; } = [];
 }

@@ -31,6 +31,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
                 .Select(entry => new InventoryItemSaveData(entry.Name, entry.Amount, entry.Position, false)),
             .. kept,
         ];
+        SaveData.Deals = inventorySystem.Receipts.Deals;
         return base.Save();
     }
 
@@ -38,6 +39,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
     {
         base.Load(record);
         loaded = SaveData.Items;
+        inventorySystem.Receipts.Deals = SaveData.Deals;
         kept.Clear();
         Inventory.ClearAmounts();
         foreach (var saved in loaded) Restore(saved);

@@ -37,6 +37,9 @@ public sealed class InventorySystem : IDisposable
         }
     }
 
+    /// <summary>Where it comes from.</summary>
+    public Receipts Receipts { get; } = new();
+
     public event Action<Inventory>? InventorySet;
 
     public event Action<Inventory>? InventoryUnset;

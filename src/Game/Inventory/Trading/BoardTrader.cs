@@ -63,6 +63,9 @@ public class BoardTrader : Component
     /// <summary>All payments have landed, and the child sees what it gets.</summary>
     public bool IsHandingOver { get; private set; }
 
+    /// <summary>Where the child trades, as the <see cref="Receipts"/> call it.</summary>
+    public string Place { get => field.Length > 0 ? field : Receipts.PlaceOf(Thing); init; } = "";
+
     /// <summary>Whether it trades once more.</summary>
     public bool IsTradeMultiplicable => TradeCount < TradeMultiplicity;
 
@@ -91,6 +94,8 @@ public class BoardTrader : Component
         try
         {
             inventorySystem.Inventory.Exchange(taken, given);
+            foreach (var (item, amount) in taken) inventorySystem.Receipts.Note(Place, item.Name, -amount);
+            foreach (var (item, amount) in given) inventorySystem.Receipts.Note(Place, item.Name, amount);
             tradeCount++;
             Exchanged();
         }

@@ -36,6 +36,8 @@ public sealed class ShopGoodView : Control
             Sells = [new TradeOutput(offer.Item)],
             TradeMultiplicity = left,
             PaymentRoot = till.Thing,
+            // No record tells what a stall has sold, so each of its goods is a place of its own.
+            Place = $"shop/{offer.Item.Name}",
             SellRoot = picture.Thing,
         };
         Thing.Add(Trader);

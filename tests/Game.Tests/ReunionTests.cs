@@ -1,0 +1,88 @@
+using System.Text;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A child has played on two computers, and one of its two saves takes the place of the other. A save is written here as what the child has, and
+/// behind a stroke where it has got and paid that: "coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1".
+/// </summary>
+public sealed class ReunionTests
+{
+    private static readonly FieldJsonSerializer Json = new(new StoredTypes().Add<ProfileStatus>());
+
+    [Theory]
+    // What was found, bought and paid here comes along; what lay in the same square is the same coin.
+    [InlineData("coin:2 | beach/1 coin:1, beach/2 coin:1", "coin:2 | beach/1 coin:1, beach/3 coin:1", "coin:3")]
+    [InlineData("coin:1 | beach/1 coin:1", "coin:1 bee:1 | beach/1 coin:1, beach/2 coin:3, shop/bee coin:-3 bee:1", "coin:1 bee:1")]
+    [InlineData("mitten:1 | beach/1 mitten:1", "rook:1 | beach/1 mitten:1, jail mitten:-1 rook:1", "mitten:0 rook:1")]
+    [InlineData("crown:1 coin:1 | hall crown:1 coin:1", "crown:1 coin:2 | hall crown:1 coin:2", "crown:1 coin:2")]
+    // The same outfit bought in both is paid once. Two that were paid with the same coins are both the child's.
+    [InlineData("coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1", "coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1", null)]
+    [InlineData("coin:0 bee:1 | beach/1 coin:3, shop/bee coin:-3 bee:1", "ghost:1 | beach/1 coin:3, shop/ghost coin:-3 ghost:1", "coin:0 bee:1 ghost:1")]
+    // Older games did not note where things come from, but in their worlds one sees it.
+    [InlineData("coin:5", "coin:9 bee:1", "coin:9 bee:1")]
+    [InlineData("coin:9 bee:1", "coin:5", null)]
+    [InlineData("coin:1 seen beach/1", "coin:1 seen beach/1 | beach/1 coin:1", null)]
+    // A child that has begun anew has left all that behind.
+    [InlineData("coin:1 | beach/1 coin:1", "coin:9 anew | beach/2 coin:9", null)]
+    public void TheBetterSaveTakesOverWhatTheChildHasOnlyInTheOther(string better, string other, string? after)
+    {
+        using var game = new TestGame();
+        foreach (var name in new[] { "coin", "crown", "mitten", "rook" }) game.Game.Content.Add(name, new Item(name, new ItemType($"{name}ItemType")));
+        foreach (var name in new[] { "bee", "ghost" })
+            game.Game.Content.Add(name, new Outfit(name, new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
+        var reunion = new Reunion(game.Game.Content, Json);
+        var joined = reunion.Join(FileWith(better), FileWith(other));
+        Assert.Equal(after, joined is null ? null : BelongingsIn(joined));
+        // Whoever joins them a second time, in whichever order, finds nothing more.
+        if (joined is null) return;
+        Assert.Null(reunion.Join(joined, FileWith(other)));
+        Assert.Null(reunion.Join(joined, FileWith(better)));
+    }
+
+    /// <summary>A child that has spent its coins in an older game, which notes nothing, does not get them back from the save of the day before.</summary>
+    [Fact]
+    public void WhatHasGrownFromASaveOwesItNothing()
+    {
+        using var game = new TestGame();
+        Assert.Null(new Reunion(game.Game.Content, Json).Join(FileWith("coin:2"), FileWith("coin:9"), isPast: true));
+    }
+
+    /// <summary>Otherwise the child would find the same thing again, or pay a second time.</summary>
+    [Fact]
+    public void ThePlaceItselfComesAlong()
+    {
+        using var game = new TestGame();
+        var joined = new Reunion(game.Game.Content, Json).Join(FileWith("coin:0"), FileWith("coin:1 seen beach/1 | beach/1 coin:1"));
+        Assert.True(StatusIn(joined!).Save!.ContainsSaveEntity("beach/1"));
+    }
+
+    private static byte[] FileWith(string text)
+    {
+        var (save, halves) = (new Save(), text.Split(" | "));
+        var words = halves[0].Split(' ');
+        if (Array.IndexOf(words, "seen") is >= 0 and var seen) save.SetSaveEntityData(words[seen + 1], "taken");
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData
+        {
+            Items = [.. Amounts(words).Select(one => new InventoryItemSaveData(one.Item, one.Amount, default, false))],
+            Deals = [.. halves.Skip(1).SelectMany(half => half.Split(", ")).Select(place => place.Split(' '))
+                .SelectMany(place => Amounts(place[1..]).Select(one => new Deal(place[0], one.Item, one.Amount)))],
+        }));
+        var model = new DataPersistenceObjectModel();
+        model.Data["Status"] = new ProfileStatus { Save = save, Version = words.Contains("anew") ? 1 : 0 };
+        return Encoding.UTF8.GetBytes(Json.Serialize(model));
+    }
+
+    private static IEnumerable<(string Item, int Amount)> Amounts(IEnumerable<string> words) =>
+        words.Select(word => word.Split(':')).Where(word => word.Length == 2).Select(word => (word[0], int.Parse(word[1])));
+
+    private static string BelongingsIn(byte[] file)
+    {
+        var record = FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(StatusIn(file).Save!.GetSaveEntityData(InventorySaver.UsualGuid))!;
+        return string.Join(' ', record.Items.Select(item => $"{item.Item}:{item.Amount}"));
+    }
+
+    private static ProfileStatus StatusIn(byte[] file) =>
+        (ProfileStatus)Json.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file))!.Data["Status"]!;
+}

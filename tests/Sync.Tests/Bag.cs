@@ -1,0 +1,73 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// What a child carries on a device without boards: shells, each of which lies in a square of its own, and hats, each of which costs three of them.
+/// It is saved as in the game.
+/// </summary>
+public sealed class Bag
+{
+    public const int Squares = 40;
+    public const int Hats = 6;
+    private const int Price = 3;
+
+    private readonly Save save;
+    private readonly InventorySaveData record;
+    private readonly Receipts receipts = new();
+
+    /// <summary>The bag of a child that has a save.</summary>
+    public Bag(Save save)
+    {
+        this.save = save;
+        record = save.ContainsSaveEntity(InventorySaver.UsualGuid)
+            ? FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid))!
+            : new InventorySaveData();
+        receipts.Deals = record.Deals;
+    }
+
+    /// <summary>Where the child has found or bought something.</summary>
+    public IEnumerable<string> Places => receipts.Deals.Select(deal => deal.Place).Distinct();
+
+    public int Shells => Count("shell");
+
+    /// <summary>How many shells more the child has than it has found and paid: it got them as a present when it had spent the same ones twice.</summary>
+    public int Presents => Shells - receipts.Deals.Where(deal => deal.Item == "shell").Sum(deal => deal.Amount);
+
+    /// <summary>The game knows what there is.</summary>
+    public static void AddTo(Catalogue content)
+    {
+        content.Add("shell", new Item("shell", new ItemType("CollectableItemType")));
+        for (var hat = 0; hat < Hats; hat++)
+            content.Add($"hat-{hat}", new Outfit($"hat-{hat}", new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
+    }
+
+    public int Count(string item) => record.Items.Where(one => one.Item == item).Sum(one => one.Amount);
+
+    /// <summary>Takes the shell in a square, unless it was taken before.</summary>
+    public void Find(int square)
+    {
+        var place = $"square/{square}";
+        if (save.ContainsSaveEntity(place)) return;
+        save.SetSaveEntityData(place, "taken");
+        Change(place, "shell", 1);
+    }
+
+    /// <summary>Buys a hat that the child can pay and does not have.</summary>
+    public void Buy(int hat)
+    {
+        if (Shells < Price || Count($"hat-{hat}") > 0) return;
+        Change($"shop/hat-{hat}", "shell", -Price);
+        Change($"shop/hat-{hat}", $"hat-{hat}", 1);
+    }
+
+    private void Change(string place, string item, int amount)
+    {
+        var held = Count(item);
+        record.Items.RemoveAll(one => one.Item == item);
+        record.Items.Add(new InventoryItemSaveData(item, held + amount, default, false));
+        receipts.Note(place, item, amount);
+        record.Deals = receipts.Deals;
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(record));
+    }
+}
