@@ -77,20 +77,22 @@ public sealed class DataFolderTests : IDisposable
     public void WhereNothingCanBeWrittenAllIsKeptUntilTheEnd()
     {
         File.WriteAllText(Path.Combine(path, "file"), "");
-        using var folder = new DataFolder(Path.Combine(path, "file", "Pawnhollow"), log, new HastyStart());
+        using var folder = new DataFolder(Path.Combine(path, "file", "Pawnhollow"), log);
         folder.Write("save.json", "first"u8);
         folder.WriteSoon("save.json", [.. "second"u8]);
         Assert.True(folder.Flush());
         Assert.Equal(("second", false), (Text(folder, "save.json"), folder.Remembers));
     }
 
-    /// <summary>Such as a home that is only there to be read.</summary>
-    [Fact]
-    public void WhereTheHomeIsThereNobodyWaitsForAFolderThatCantBeMade()
+    /// <summary>Such as a home that is only there to be read, or a folder of the system that a teacher has named by mistake.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("elsewhere")]
+    public void NobodyWaitsForAFolderThatCanNeverBeMade(string home)
     {
         File.WriteAllText(Path.Combine(path, "share"), "");
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
-        using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, new DiskOf(path));
+        using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, new DiskOf(Path.Combine(path, home)));
         Assert.False(folder.Remembers);
         Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 4);
     }
@@ -164,7 +166,7 @@ public sealed class DataFolderTests : IDisposable
         File.WriteAllText(home, "");
         var old = Directory.CreateDirectory(home + "-away").FullName;
         foreach (var name in new[] { "in-use", "save.json", "lost.json.last", "deleted.json" }) File.WriteAllText(Path.Combine(old, name), "old");
-        using (var folder = new DataFolder(home, log, new HastyStart()))
+        using (var folder = new DataFolder(home, log))
         {
             Assert.Null(folder.ReadOrLeave("save.json"));
             File.Delete(home);
@@ -496,12 +498,6 @@ public sealed class DataFolderTests : IDisposable
     private static string Text(DataFolder folder, string name) => Find(folder, name)!;
 
     private static string? Find(DataFolder folder, string name) => folder.Read(name) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
-
-    /// <summary>Lets no game wait for its folder.</summary>
-    private sealed class HastyStart : Disk
-    {
-        public override TimeSpan PatienceForFolder => TimeSpan.Zero;
-    }
 
     private sealed class DiskOf(string home) : Disk
     {

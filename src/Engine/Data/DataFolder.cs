@@ -18,6 +18,9 @@ public sealed class DataFolder : IDisposable
     /// <summary>So long the whole game waits at most for files that another program holds, or that are away for a moment.</summary>
     private static readonly TimeSpan PatienceToRead = TimeSpan.FromSeconds(1);
 
+    /// <summary>So long a game that begins waits for a folder that is away.</summary>
+    private static readonly TimeSpan PatienceToBegin = TimeSpan.FromSeconds(5);
+
     private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(50);
 
     private readonly Log log;
@@ -57,10 +60,10 @@ public sealed class DataFolder : IDisposable
         files = new FolderFiles(Path, this.disk, log);
         // A home on the network may come a little later than the game.
         var start = Stopwatch.GetTimestamp();
-        for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < this.disk.PatienceForFolder; Thread.Sleep(Moment))
+        for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < PatienceToBegin; Thread.Sleep(Moment))
         {
             // Where it has come since that try, the next one takes it.
-            isAway = guard.IsAway && !IsHomeThere;
+            isAway = guard.IsAway && DistantFolder.MayCome(Path, this.disk.Home);
         }
         if (guard.IsLost) throw new DataFolderInUseException(Path, guard.Failure!);
         if (guard.Failure is { } failure)
@@ -80,10 +83,6 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>Whether the folder is there just now. Code that writes into it by itself asks first, so that it makes no other in its place.</summary>
     public bool IsThere => guard.IsThere;
-
-    /// <summary>Whether the folder belongs into a home that is there. One that is missing in it is not away, but can't be made.</summary>
-    private bool IsHomeThere => disk.Home.Length > 0 && Path.StartsWith(disk.Home + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
-        && FolderGuard.Holds(disk.Home);
 
     /// <summary>The names of those that have yet to reach the disk.</summary>
     private IEnumerable<string> Unwritten

@@ -5,9 +5,6 @@ namespace Pawnhollow.Engine;
 /// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
 public class Disk
 {
-    /// <summary>How long a game that begins waits for a data folder that is away.</summary>
-    public virtual TimeSpan PatienceForFolder => TimeSpan.FromSeconds(5);
-
     /// <summary>The home of the user.</summary>
     public virtual string Home => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
