@@ -112,8 +112,8 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     /// <summary>
-    /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps all
-    /// that it has got meanwhile. Then they are on all its devices.
+    /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps all that it has got
+    /// meanwhile. Then it is on all its devices.
     /// </summary>
     [Fact]
     public void WhatASlowCloudHasComesWhileTheChildPlays()
