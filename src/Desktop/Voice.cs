@@ -63,7 +63,12 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
             isFading = true;
             return SDL3.SDL_GetAudioStreamAvailable(stream) > 0;
         }
-        reader ??= Open();
+        if (reader is null)
+        {
+            reader = Open();
+            // It may have been stopped while its file was opened.
+            if (hasEnded) return false;
+        }
         var moment = reader.Channels * sizeof(float);
         while (!isComplete && SDL3.SDL_GetAudioStreamQueued(stream) < Ahead * reader.Rate * moment) Read();
         return !isComplete || SDL3.SDL_GetAudioStreamAvailable(stream) > 0;
@@ -127,7 +132,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         {
             stream = SDL3.SDL_CreateAudioStream(&format, null);
             SDL3.SDL_SetAudioStreamGain(stream, Volume);
-            if (!hasEnded && !SDL3.SDL_BindAudioStream(device, stream)) throw new SdlException("The sound card takes no more sounds");
+            if (!SDL3.SDL_BindAudioStream(device, stream)) throw new SdlException("The sound card takes no more sounds");
         }
         return opened;
     }
@@ -159,6 +164,10 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
             for (var i = 0; i < Math.Min(length, read); i++) samples[i] *= i / (float)length;
         }
         hasBegun = true;
-        fixed (float* first = samples) SDL3.SDL_PutAudioStreamData(stream, (nint)first, read * sizeof(float));
+        fixed (float* first = samples)
+        {
+            // Nobody would ever have enough of what is never taken.
+            if (!SDL3.SDL_PutAudioStreamData(stream, (nint)first, read * sizeof(float))) throw new SdlException("The sound card takes no more of a sound");
+        }
     }
 }

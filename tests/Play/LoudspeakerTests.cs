@@ -43,6 +43,28 @@ public sealed class LoudspeakerTests : IDisposable
         Assert.True(steps.Max() < 0.02f, $"A step of {steps.Max():P1} of the loudest moment, after {Array.IndexOf(steps, steps.Max()) / (float)Rate:F3} s");
     }
 
+    /// <summary>Wherever its thread is just then, it neither waits for what nobody will hear nor keeps the game from ending.</summary>
+    [Fact]
+    public async Task ASoundCanEndBeforeItIsHeard()
+    {
+        var tone = new Sound("a tone", () => new MemoryStream(Tone(220, Rate)));
+        var log = new Log();
+        var failures = new List<string>();
+        log.Written += entry =>
+        {
+            if (entry.IsFailure) failures.Add(entry.Message);
+        };
+        var speakers = Loudspeakers.Find(log, tells: true)!;
+        for (var i = 0; i < 300; i++)
+        {
+            var sound = speakers.Play(tone, 1, 0, loop: true, from: 0);
+            Thread.SpinWait(40 * i);
+            sound.Stop();
+        }
+        await Task.Run(speakers.Dispose).WaitAsync(TimeSpan.FromSeconds(60));
+        Assert.Empty(failures);
+    }
+
     /// <summary>A second of it, as a file.</summary>
     private static byte[] Tone(double pitch, int rate)
     {
