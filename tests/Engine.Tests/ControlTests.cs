@@ -119,6 +119,11 @@ public sealed class ControlTests : IDisposable
         Press(Key.End);
         Hold(Key.LeftControl, Key.V, Key.V);
         Assert.Equal("AdaAdaAd", field.Value);
+        Hold(Key.LeftControl, Key.A);
+        // A family of four is one sign, and has no room any more.
+        Input.Type("Ada\U0001F469\u200D\U0001F469\u200D\U0001F467\u200D\U0001F466");
+        game.Step();
+        Assert.Equal("Ada", field.Value);
 
         var ended = "";
         field.Ended += text => ended = text;

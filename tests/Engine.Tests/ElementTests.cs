@@ -165,6 +165,20 @@ public sealed class ElementTests : IDisposable
         Assert.Equal("Maximiliane", label.Text);
     }
 
+    /// <summary>The small full stop stands behind the letters, on whichever side that is.</summary>
+    [Theory]
+    [InlineData("M.", false)]
+    [InlineData("\u05E9\u05DD.", true)]
+    public void WhatIsReadFromTheRightBeginsThere(string text, bool isFromRight)
+    {
+        canvas.Add(new Label(text, 60).At(Anchor.Middle));
+        game.Step();
+        using var picture = game.Look();
+        var ink = Enumerable.Range(0, picture.Width).Select(x => Enumerable.Range(0, picture.Height).Count(y => picture[x, y] != picture[0, 0]))
+            .SkipWhile(count => count == 0).Reverse().SkipWhile(count => count == 0).Reverse().ToArray();
+        Assert.Equal(isFromRight, ink[..6].Sum() < ink[^6..].Sum());
+    }
+
     [Fact]
     public void WordsInTheMiddleLeaveNoneAloneOnTheLastLine()
     {

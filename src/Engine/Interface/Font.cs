@@ -10,6 +10,7 @@ namespace Pawnhollow.Engine;
 public sealed class Font
 {
     private readonly Dictionary<int, SKTypeface> strangers = [];
+    private readonly Dictionary<SKTypeface, Shaper> shapers = [];
     private readonly SKFont own;
     private readonly Func<SKTypeface?> standIn;
 
@@ -35,6 +36,9 @@ public sealed class Font
             : SKFontManager.Default.MatchCharacter(null, Face.FontStyle, null, rune.Value) ?? Face;
         return strangers[rune.Value] = found;
     }
+
+    /// <summary>Joins the letters of one of its typefaces.</summary>
+    internal Shaper ShaperOf(SKTypeface face) => shapers.TryGetValue(face, out var known) ? known : shapers[face] = new Shaper(face);
 
     private static bool Has(SKTypeface face, Rune rune)
     {

@@ -12,9 +12,13 @@ internal sealed class TextBlock
     private readonly List<Line> lines = [];
     private readonly SKPaint paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
-    private TextBlock()
-    {
-    }
+    /// <summary>From which side it is read, if some of its letters are read from the right.</summary>
+    private readonly Reading reading;
+
+    private TextBlock(Reading reading) => this.reading = reading;
+
+    /// <summary>Whether it begins at the right.</summary>
+    public bool IsFromRight => reading == Reading.FromRight;
 
     public int LineCount => lines.Count;
 
@@ -28,23 +32,25 @@ internal sealed class TextBlock
     /// <param name="isEven">Whether its lines become about as long as each other, so that no word stands alone on the last one.</param>
     public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> stretches, float? width = null, bool isEven = false)
     {
-        Piece[] words = [.. Words(stretches)];
-        var block = Break(words, width);
+        var all = stretches.ToArray();
+        var reading = all.Any(one => ReadingOrder.IsNeeded(one.Text)) ? ReadingOrder.Of(string.Concat(all.Select(one => one.Text))) : Reading.AsAround;
+        Piece[] words = [.. Words(all, reading != Reading.AsAround)];
+        var block = Break(words, width, reading);
         if (!isEven || block.LineCount < 2) return block;
         // The narrowest one that needs no line more.
         for (var (low, high) = (0f, block.Width); high - low > 4;)
         {
             var middle = (low + high) / 2;
-            var narrower = Break(words, middle);
+            var narrower = Break(words, middle, reading);
             if (narrower.LineCount > block.LineCount) low = middle;
             else (block, high) = (narrower, middle);
         }
         return block;
     }
 
-    private static TextBlock Break(Piece[] words, float? width)
+    private static TextBlock Break(Piece[] words, float? width, Reading reading)
     {
-        var block = new TextBlock();
+        var block = new TextBlock(reading);
         var line = new Line();
         foreach (var word in words)
         {
@@ -66,7 +72,7 @@ internal sealed class TextBlock
     }
 
     /// <summary>How far a text reaches with the spaces at its end, for the user who writes behind it.</summary>
-    public static float WidthOf(string text, TextStyle style) => text.Length == 0 ? 0 : new Piece(text, style).Width;
+    public static float WidthOf(string text, TextStyle style) => text.Length == 0 ? 0 : new Piece(text, style, ReadingOrder.IsNeeded(text)).Width;
 
     /// <summary>
     /// Draws it into a box: its lines to the side that is asked for, all of it in the middle of the height. In one colour, or
@@ -92,11 +98,11 @@ internal sealed class TextBlock
                 TextAlign.Right => box.Right - line.Width,
                 _ => box.MidX - line.Width / 2,
             };
-            foreach (var piece in line.Pieces)
+            foreach (var run in line.Order(reading))
             {
-                paint.Color = Fade(colour ?? piece.Style.Colour, opacity);
-                foreach (var run in piece.Runs) canvas.DrawText(run.Blob, x + run.Left, baseline, paint);
-                x += piece.Width;
+                paint.Color = Fade(colour ?? run.Colour, opacity);
+                if (run.Blob is { } blob) canvas.DrawText(blob, x, baseline, paint);
+                x += run.Width;
             }
             top += line.Size * LineHeight;
         }
@@ -124,7 +130,7 @@ internal sealed class TextBlock
     }
 
     /// <summary>Words with the space behind them, which may hang over the end of a line; line breaks on their own.</summary>
-    private static IEnumerable<Piece> Words(IEnumerable<(string Text, TextStyle Style)> stretches)
+    private static IEnumerable<Piece> Words(IEnumerable<(string Text, TextStyle Style)> stretches, bool isOrdered)
     {
         foreach (var (text, style) in stretches)
         {
@@ -133,17 +139,17 @@ internal sealed class TextBlock
             {
                 if (text[i] == '\n')
                 {
-                    if (i > start) yield return new Piece(text[start..i], style);
+                    if (i > start) yield return new Piece(text[start..i], style, isOrdered);
                     yield return new Piece(style);
                     start = i + 1;
                 }
                 else if (MayBreakAfter(text, i))
                 {
-                    yield return new Piece(text[start..(i + 1)], style);
+                    yield return new Piece(text[start..(i + 1)], style, isOrdered);
                     start = i + 1;
                 }
             }
-            if (start < text.Length) yield return new Piece(text[start..], style);
+            if (start < text.Length) yield return new Piece(text[start..], style, isOrdered);
         }
     }
 
@@ -158,6 +164,8 @@ internal sealed class TextBlock
 
     private sealed class Line
     {
+        private List<Run>? ordered;
+
         public List<Piece> Pieces { get; } = [];
 
         public float Width { get; private set; }
@@ -179,6 +187,17 @@ internal sealed class TextBlock
         {
             if (Pieces.Count > 0) Width -= Pieces[^1].Space;
         }
+
+        /// <summary>What stands in it, from left to right.</summary>
+        public List<Run> Order(Reading reading)
+        {
+            if (ordered is not null) return ordered;
+            ordered = [.. Pieces.SelectMany(piece => piece.Runs)];
+            if (reading == Reading.AsAround) return ordered;
+            while (ordered.Count > 0 && ordered[^1].IsSpace) ordered.RemoveAt(ordered.Count - 1);
+            ReadingOrder.Arrange(ordered, run => run.Reading, reading);
+            return ordered;
+        }
     }
 
     private sealed class Piece
@@ -189,10 +208,13 @@ internal sealed class TextBlock
             IsBreak = true;
         }
 
-        public Piece(string text, TextStyle style)
+        /// <param name="text">The word.</param>
+        /// <param name="style">How it looks.</param>
+        /// <param name="isOrdered">Whether some letters around it are read from the right, so that its parts may have to change places.</param>
+        public Piece(string text, TextStyle style, bool isOrdered)
         {
             Style = style;
-            foreach (var (part, face) in Split(text, style.Font))
+            foreach (var (part, face, reading) in Split(text, style.Font, isOrdered))
             {
                 using var font = new SKFont(face, style.Size)
                 {
@@ -211,9 +233,10 @@ internal sealed class TextBlock
                     x += widths[i];
                     if (i < kerning.Length) x += kerning[i] * style.Size / face.UnitsPerEm;
                 }
+                if (reading == Reading.FromRight) (glyphs, places, x) = style.Font.ShaperOf(face).Write(part, style.Size);
                 using var builder = new SKTextBlobBuilder();
                 builder.AddPositionedRun(glyphs, font, places);
-                if (builder.Build() is { } blob) Runs.Add(new Run(blob, Width));
+                Runs.Add(new Run(builder.Build(), x, style.Colour, reading, string.IsNullOrWhiteSpace(part)));
                 Width += x;
                 CapHeight = Math.Max(CapHeight, font.Metrics.CapHeight);
                 if (part.EndsWith(' ')) Space = widths[^1] * (part.Length - part.TrimEnd(' ').Length);
@@ -235,24 +258,27 @@ internal sealed class TextBlock
 
         public float CapHeight { get; }
 
-        private static IEnumerable<(string, SKTypeface)> Split(string text, Font font)
+        private static IEnumerable<(string, SKTypeface, Reading)> Split(string text, Font font, bool isOrdered)
         {
             var part = new StringBuilder();
             SKTypeface? current = null;
+            var reading = Reading.AsAround;
             foreach (var rune in text.EnumerateRunes())
             {
                 var face = font.For(rune);
-                if (current is not null && face != current)
+                var next = !isOrdered || current is not null && ReadingOrder.IsMark(rune) ? reading : ReadingOrder.Of(rune);
+                if (current is not null && (face != current || next != reading))
                 {
-                    yield return (part.ToString(), current);
+                    yield return (part.ToString(), current, reading);
                     part.Clear();
                 }
-                current = face;
+                (current, reading) = (face, next);
                 part.Append(rune);
             }
-            if (current is not null) yield return (part.ToString(), current);
+            if (current is not null) yield return (part.ToString(), current, reading);
         }
     }
 
-    private readonly record struct Run(SKTextBlob Blob, float Left);
+    /// <summary>Letters that are drawn in one go.</summary>
+    private readonly record struct Run(SKTextBlob? Blob, float Width, SKColor Colour, Reading Reading, bool IsSpace);
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using SkiaSharp;
 
@@ -70,7 +71,7 @@ public sealed class TextField : ValueControl<string>
     }
 
     /// <summary>How far from the side its text begins.</summary>
-    private float Indent => IsCentred && !IsLong ? Math.Max(0, (Size.X - 2 * Side - Lines.PlaceOf(Value.Length).X) / 2) : 0;
+    private float Indent => IsCentred && !IsLong ? Math.Max(0, (Size.X - 2 * Side - Lines.Wide) / 2) : 0;
 
     /// <summary>The middle of the first line, from the upper edge, when nothing is scrolled.</summary>
     private float FirstLine => IsLong ? Above + Lines.High / 2 : Size.Y / 2;
@@ -101,9 +102,7 @@ public sealed class TextField : ValueControl<string>
         if (!IsUsable) return;
         var accepted = string.Concat(text.Where(sign => (!char.IsControl(sign) || IsLong && sign == '\n') && (Accepts?.Invoke(sign) ?? true)));
         var (start, end) = Marked;
-        if (CharacterLimit > 0) accepted = accepted[..Math.Clamp(CharacterLimit - (Value.Length - (end - start)), 0, accepted.Length)];
-        // No half of a sign that takes two units.
-        if (accepted.Length > 0 && char.IsHighSurrogate(accepted[^1])) accepted = accepted[..^1];
+        if (CharacterLimit > 0) accepted = Fit(accepted, CharacterLimit - (Value.Length - (end - start)));
         if (accepted.Length > 0) Replace(start, end, accepted);
     }
 
@@ -114,6 +113,7 @@ public sealed class TextField : ValueControl<string>
         var isShift = IsHeld(Key.LeftShift, Key.RightShift);
         var isCommand = IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);
         var (start, end) = Marked;
+        if (key is Key.Left or Key.Right && Lines.IsFromRight(caret)) key = key == Key.Left ? Key.Right : Key.Left;
         switch (key)
         {
             case Key.Left:
@@ -221,8 +221,15 @@ public sealed class TextField : ValueControl<string>
             shift.Y = Math.Clamp(Math.Clamp(shift.Y, top + Lines.High - room, top), 0, Math.Max(0, Lines.Count * Lines.High - room));
             return;
         }
-        var all = Lines.PlaceOf(Value.Length).X;
-        shift.X = Math.Clamp(Math.Clamp(shift.X, caretAt - inside.Width, caretAt), 0, Math.Max(0, all - inside.Width));
+        shift.X = Math.Clamp(Math.Clamp(shift.X, caretAt - inside.Width, caretAt), 0, Math.Max(0, Lines.Wide - inside.Width));
+    }
+
+    /// <summary>As many whole signs as there is room for. Some take many units, such as a family of four.</summary>
+    private static string Fit(string text, int room)
+    {
+        var end = 0;
+        while (end < text.Length && StringInfo.GetNextTextElementLength(text, end) is var next && end + next <= room) end += next;
+        return text[..end];
     }
 
     private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);

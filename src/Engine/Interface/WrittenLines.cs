@@ -40,24 +40,29 @@ internal sealed class WrittenLines
 
     public bool Fits(string other, TextStyle look, float room) => text == other && style == look && width == room;
 
+    /// <summary>How far the longest line reaches, with the spaces at its end.</summary>
+    public float Wide => Enumerable.Range(0, Count).Max(line => Read(line, lines[line].End));
+
     /// <summary>The line of a sign, and how far from its left end it begins.</summary>
     public (int Line, float X) PlaceOf(int at)
     {
         var line = lines.FindLastIndex(one => one.Start <= at);
-        return (line, TextBlock.WidthOf(text[lines[line].Start..at], style));
+        return (line, LeftOf(line, at));
     }
+
+    /// <summary>Whether the line of a sign begins at the right.</summary>
+    public bool IsFromRight(int at) => lines[PlaceOf(at).Line].Block.IsFromRight;
 
     /// <summary>Before which sign of a line the user points.</summary>
     public int At(int line, float x)
     {
-        var (start, end, _) = lines[Math.Clamp(line, 0, lines.Count - 1)];
+        line = Math.Clamp(line, 0, lines.Count - 1);
+        var (at, end, block) = lines[line];
+        if (block.IsFromRight) x = Read(line, end) - x;
         // Behind the space at which it was broken the next line begins.
         if (end < text.Length && text[end] != '\n') end--;
-        var at = start;
-        while (at < end && (Reach(at) + Reach(After(at))) / 2 < x) at = After(at);
+        while (at < end && (Read(line, at) + Read(line, After(at))) / 2 < x) at = After(at);
         return at;
-
-        float Reach(int to) => TextBlock.WidthOf(text[start..to], style);
     }
 
     /// <summary>From where to where signs are marked in a line, if any are.</summary>
@@ -65,17 +70,26 @@ internal sealed class WrittenLines
     {
         var (start, end, _) = lines[line];
         (from, to) = (Math.Max(from, start), Math.Min(to, end));
-        return from < to ? (TextBlock.WidthOf(text[start..from], style), TextBlock.WidthOf(text[start..to], style)) : null;
+        if (from >= to) return null;
+        var (one, other) = (LeftOf(line, from), LeftOf(line, to));
+        return (Math.Min(one, other), Math.Max(one, other));
     }
 
     public void Draw(SKCanvas canvas, float left, float top, float opacity)
     {
-        foreach (var (_, _, block) in lines)
+        for (var i = 0; i < lines.Count; i++)
         {
-            block.Draw(canvas, SKRect.Create(left, top, block.Width, High), TextAlign.Left, opacity);
-            top += High;
+            // The space that was just written lies at the end, which may be the left one.
+            var block = lines[i].Block;
+            var x = block.IsFromRight ? left + Read(i, lines[i].End) - block.Width : left;
+            block.Draw(canvas, SKRect.Create(x, top + i * High, block.Width, High), TextAlign.Left, opacity);
         }
     }
+
+    /// <summary>How much room a line takes up to a sign.</summary>
+    private float Read(int line, int to) => TextBlock.WidthOf(text[lines[line].Start..to], style);
+
+    private float LeftOf(int line, int at) => lines[line].Block.IsFromRight ? Read(line, lines[line].End) - Read(line, at) : Read(line, at);
 
     private int After(int at) => at + 1 < text.Length && char.IsHighSurrogate(text[at]) ? at + 2 : at + 1;
 

@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Text;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Finds where the parts of a line stand when some of them are read from the right, as Hebrew and Arabic names are. The whole line is read
+/// as its first letter is.
+/// </summary>
+internal static class ReadingOrder
+{
+    /// <summary>No letter before this one is read from the right.</summary>
+    private const char First = '\u0590';
+
+    /// <summary>Whether any of its letters is read from the right.</summary>
+    public static bool IsNeeded(string text)
+    {
+        if (text.AsSpan().IndexOfAnyInRange(First, char.MaxValue) < 0) return false;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (Of(rune) == Reading.FromRight) return true;
+        }
+        return false;
+    }
+
+    /// <summary>That of the first letter.</summary>
+    public static Reading Of(string text)
+    {
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (Rune.IsLetter(rune)) return Of(rune);
+        }
+        return Reading.FromLeft;
+    }
+
+    public static Reading Of(Rune rune) => rune.Value switch
+    {
+        // Their digits are read from the left, as all are.
+        >= 0x660 and <= 0x669 or >= 0x6f0 and <= 0x6f9 => Reading.FromLeft,
+        >= First and < 0x900 or >= 0xfb1d and < 0xfe00 or >= 0xfe70 and < 0xfeff or >= 0x10800 and < 0x11000 or >= 0x1e800 and < 0x1f000 => Reading.FromRight,
+        _ => Rune.IsLetterOrDigit(rune) ? Reading.FromLeft : Reading.AsAround,
+    };
+
+    /// <summary>Whether a sign belongs to the letter before it, such as an accent.</summary>
+    public static bool IsMark(Rune rune) => Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
+
+    /// <summary>Brings the parts of a line from the order in which they are read into that in which they stand, from left to right.</summary>
+    public static void Arrange<T>(List<T> parts, Func<T, Reading> readingOf, Reading whole)
+    {
+        var readings = parts.ConvertAll(part => readingOf(part));
+        for (var i = 0; i < readings.Count; i++)
+        {
+            if (readings[i] != Reading.AsAround) continue;
+            var next = readings.FindIndex(i, one => one != Reading.AsAround);
+            readings[i] = next >= 0 && i > 0 && readings[i - 1] == readings[next] ? readings[next] : whole;
+        }
+        for (var (start, end) = (0, 0); start < parts.Count; start = end)
+        {
+            end = readings.FindIndex(start, one => one != readings[start]) is >= 0 and var found ? found : parts.Count;
+            if (readings[start] != whole) parts.Reverse(start, end - start);
+        }
+        if (whole == Reading.FromRight) parts.Reverse();
+    }
+}
