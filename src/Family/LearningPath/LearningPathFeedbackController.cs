@@ -33,7 +33,7 @@ public sealed class LearningPathFeedbackController : Group
         appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
         // An icon that comes later lies in front of the line that leads to it.
         path.Holding(appIcons);
-        setupText.Says("learning_path_text", child.Nickname);
+        setupText.Says("learning_path_text", NameRule.Shorten(child.Nickname));
         path.For(_ => Place(1), _ => Place(0.93f), _ => Place(0.78f, isUpright: true));
     }
 

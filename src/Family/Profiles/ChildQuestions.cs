@@ -28,7 +28,8 @@ public sealed class ChildQuestions(
     public async Task BeginAnew(IProfile child)
     {
         Exception? failure = null;
-        var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", Tracking.AppName, child.Nickname)
+        var name = NameRule.Shorten(child.Nickname);
+        var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", Tracking.AppName, name)
         {
             Title = "reset-progress",
             Face = child.Family.EmoteId,
@@ -40,7 +41,7 @@ public sealed class ChildQuestions(
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(Problem.Explain(failure));
-        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", child.Nickname, Tracking.AppName) { Face = child.Family.EmoteId });
+        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", name, Tracking.AppName) { Face = child.Family.EmoteId });
     }
 
     public async Task Delete(IProfile child)
