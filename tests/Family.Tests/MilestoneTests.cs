@@ -155,6 +155,21 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(["Nora's crown"], Told(computer));
     }
 
+    /// <summary>Nobody at the service knows a child by the id that it had on this computer alone.</summary>
+    [Fact]
+    public void TheFirstCrownOfAChildWithoutAnAccountIsToldOnceItHasOne()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        Switches.Trouble = Trouble.Down;
+        computer.Restart();
+        computer.BeginToPlay();
+        Reach(computer, [], "a first crown");
+        computer.IsInHurry = false;
+        computer.Restart(fixture.Mend);
+        computer.Await(() => Told(computer).Length == 1, "the milestone");
+        Assert.Equal(computer.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
+    }
+
     /// <summary>Its name is gone from the queue too.</summary>
     [Fact]
     public void WhatADeletedChildHasReachedIsNeverTold()

@@ -48,6 +48,23 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>The parent has been thanked for them.</summary>
+    [Fact]
+    public void WordsThatDoNotArriveAreSentAfterTheNextStart()
+    {
+        var before = Feedback.Length;
+        using var computer = GoThroughGate();
+        fixture.Services.Switches.Trouble = LocalServices.Trouble.Down;
+        computer.Tap("rate_no");
+        computer.Game.Game.Input.Type("More beach, please.");
+        computer.Tap("rate_send");
+        computer.WaitForScene("MeadowChapter");
+        Assert.Equal(before, Feedback.Length);
+        computer.Restart(fixture.Mend);
+        computer.Await(() => Feedback.Length > before, "the words");
+        Assert.StartsWith("review: More beach, please.", Feedback[^1], StringComparison.Ordinal);
+    }
+
     /// <summary>By the cross, by Escape, and out of the words.</summary>
     [Theory]
     [InlineData("close")]

@@ -8,6 +8,7 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<TivoroEventManager>().AsAll();
         container.Bind<GameTimeTracker>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
+        container.Bind<ParentsWords>();
         container.Bind<RateAppManager>();
         container.Bind<CrashReportMetadata>();
         container.Bind<LoginAccessCrashReporterMetadata>();

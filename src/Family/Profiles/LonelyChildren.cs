@@ -5,6 +5,8 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     Session session, ProfileCare care, Newcomers newcomers, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Log log)
 {
+    public event Action<ChildJoined>? Joined;
+
     /// <summary>
     /// They belong to it from now on. A child who plays just now is not disturbed, and one who may be in the account of its parent already waits for
     /// that: else it would be there twice.
@@ -61,6 +63,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         if (child.Equals(children.Current)) children.Current = joined;
         await before.SetState(null);
         children.Remove(child);
+        Joined.Raise(new ChildJoined(child, joined));
         await care.Describe(joined, child.Family);
         log.Info($"===> {child} plays as {joined} from now on");
     }
