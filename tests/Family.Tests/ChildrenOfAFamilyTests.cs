@@ -275,9 +275,11 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
     }
 
-    /// <summary>Their login was refused before all was sent. Another parent sees nothing of them, and takes nothing away.</summary>
-    [Fact]
-    public void ChildrenWaitForTheirOwnParentWithAllThatTheyHave()
+    /// <summary>Their login was refused before all was sent. Another parent sees nothing of them, even of one who plays just then, and takes nothing away.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ChildrenWaitForTheirOwnParentWithAllThatTheyHave(bool isPlaying)
     {
         using var home = new FamilyComputer(fixture.Services);
         home.LogIn("Eva Lind");
@@ -290,16 +292,30 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("IslandsOverview");
         Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
 
-        home.Tap("settings");
+        if (isPlaying)
+        {
+            home.Game.Load("WhoPlays");
+            home.LetPlay(mia.Id);
+        }
+        home.Tap(isPlaying ? "parents" : "settings");
         home.PassGate();
         home.Visitor.Name = "Anna Home";
         home.Tap("new-account");
         home.WaitFor("log out");
         Assert.DoesNotContain(home.Children, child => child.Account == Parent);
         home.Tap("log out");
+        home.Visitor.Name = "Eva Lind";
         home.Tap("logout");
-        home.WaitForScene("FamilyIntro");
-        home.LogIn("Eva Lind");
+        if (isPlaying)
+        {
+            home.Tap("login");
+            home.Await(() => home.Children.Count == 3, "the children");
+        }
+        else
+        {
+            home.WaitForScene("FamilyIntro");
+            home.LogIn("Eva Lind");
+        }
         Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
     }
 

@@ -1,18 +1,24 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Lets children come and go with the account to which they belong.</summary>
-public sealed class AccountChange(
-    IProfileManager children, LeftChildren left, IProfileSessionManager sessions, FamilyLoginAccessController login) : IStarted
+public sealed class AccountChange(IProfileManager children, LeftChildren left, IProfileSessionManager sessions, FamilyLoginAccessController login,
+    SceneList scenes) : IStarted, IDisposable
 {
     /// <summary>The account that was signed in last; empty when there was none.</summary>
     private string before = "";
 
+    /// <summary>Whether children of other accounts make room for those of the one that is signed in.</summary>
+    private bool isTaken;
+
     public void Started()
     {
-        before = login.CurrentUserId;
+        (before, isTaken) = (login.CurrentUserId, !login.CurrentUserIsStubUser);
         login.OnAccountGone += Release;
         login.OnCurrentUserChanged += Change;
+        scenes.SceneLoaded += Look;
     }
+
+    public void Dispose() => scenes.SceneLoaded -= Look;
 
     /// <summary>The children of an account that is gone go along with its heir, or live here alone until they join the next one.</summary>
     private void Release(AccountGone gone)
@@ -35,11 +41,21 @@ public sealed class AccountChange(
         var isLeft = before.Length > 0 && before != user?.Id;
         before = user?.Id ?? "";
         if (user is null) return;
-        if (isLeft || !login.CurrentUserIsStubUser)
-        {
-            foreach (var child in children.Where(child => child.Account.Length > 0 && child.Account != user.Id && !sessions.IsPlaying(child)).ToArray())
-                left.SendAway(child);
-        }
+        isTaken = isLeft || !login.CurrentUserIsStubUser;
+        MakeRoom();
         left.BringBack(user.Id);
+    }
+
+    /// <summary>A child who played while the account changed goes as soon as it comes out of the game.</summary>
+    private void Look(Scene scene)
+    {
+        if (scenes.Find(nameof(ProfileContext)) is null) MakeRoom();
+    }
+
+    private void MakeRoom()
+    {
+        if (!isTaken || !login.LoggedIn) return;
+        foreach (var child in children.Where(child => child.Account.Length > 0 && child.Account != login.CurrentUserId && !sessions.IsPlaying(child)).ToArray())
+            left.SendAway(child);
     }
 }
