@@ -115,17 +115,19 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps all that it has got
     /// meanwhile. Then it is on all its devices.
     /// </summary>
-    [Fact]
-    public void WhatASlowCloudHasComesWhileTheChildPlays()
+    [Theory]
+    [InlineData("child-emil", false)]
+    [InlineData("child-nora", true)]
+    public void WhatASlowCloudHasComesWhileTheChildPlays(string child, bool staysSlow)
     {
         using var here = new FamilyComputer(fixture.Services) { IsInHurry = true };
         here.LogIn("Eva Lind");
-        here.LetPlay("child-emil");
+        here.LetPlay(child);
         using var there = new FamilyComputer(fixture.Services);
         there.LogIn("Eva Lind");
-        there.LetPlay("child-emil");
+        there.LetPlay(child);
         there.Earn(30);
-        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!);
+        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get(child)!);
         there.Await(() => !synchronizer.IsSynchronizing, "the cloud");
         there.Game.Play(() => synchronizer.Synchronize());
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
@@ -142,10 +144,13 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
             here.Belongings.AddItem(here.Item("key"), 1);
         });
         here.Game.Wait(3);
-        fixture.Mend();
+        if (!staysSlow) fixture.Mend();
         here.Game.UntilOutside(
-            () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, 20, "the crowns");
+            () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, 60, "the crowns");
         here.WaitForScene("BeachChapter");
+        if (staysSlow) here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
+        { IsSynchronizing: false, State: SynchronizationState.Synchronized }, "the cloud");
+        fixture.Mend();
         Assert.Equal((4, 1, 1), Found(here));
         there.Restart();
         there.Game.Load("Title");

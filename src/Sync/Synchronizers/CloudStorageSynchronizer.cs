@@ -13,6 +13,9 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private readonly CloudStorageSynchronizerSettings settings = settings ?? new();
     private double pausedUntil;
 
+    /// <summary>What goes first, and waits here until this device can take it over.</summary>
+    private Commit? fetched;
+
     /// <summary>
     /// Whether the storage is left alone for now. Who was safe before a login was refused asks once more, or he would be called safe for ever.
     /// </summary>
@@ -34,7 +37,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// <summary>Which of the two goes first, in the numbers of <see cref="ICommit"/>. Of the cloud's only the notes are known.</summary>
     protected virtual int Compare(ICommit local, ICommit remote) => local.CompareTo(remote);
 
-    /// <summary>Fails when that can't be replaced now, before anybody fetches what the cloud has.</summary>
+    /// <summary>Fails when that can't be replaced now.</summary>
     protected virtual void ExpectRest()
     {
     }
@@ -126,6 +129,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
 
     private async Task ResolveState(SynchronizationState state)
     {
+        await TakeFetched();
         Debug("Comparing with remote...");
         var remote = await storage.Find(RemoteResourcePath);
         var local = await GetLocal();
@@ -147,8 +151,9 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 await Push(local!, remote.GetIdentifier(), isMissed: order != ICommit.GrownFromOther);
                 break;
             default:
-                ExpectRest();
-                if (await Pull()) await ResolveState(state);
+                Debug("Pulling...");
+                fetched = await Read();
+                if (await TakeOver(fetched)) await ResolveState(state);
                 return;
         }
         if (await TakeOwed()) await ResolveState(state);
@@ -171,10 +176,22 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         Agree(local, await storage.Update(update, RemoteResourcePath));
     }
 
-    private async Task<bool> Pull()
+    /// <summary>
+    /// What had to wait is taken over at once when that is possible again, however long the storage takes by then. Meanwhile this device may have
+    /// come further itself.
+    /// </summary>
+    private async Task TakeFetched()
     {
-        Debug("Pulling...");
-        return await SetLocal(await Read());
+        if (fetched is null) return;
+        if (await GetLocal() is not { } local || Compare(local, fetched) is > 0 and not ICommit.WrittenByNewerGame) await TakeOver(fetched);
+        else fetched = null;
+    }
+
+    private async Task<bool> TakeOver(Commit commit)
+    {
+        ExpectRest();
+        fetched = null;
+        return await SetLocal(commit);
     }
 
     private async Task<Commit> Read()

@@ -42,7 +42,7 @@ public sealed class CloudNote
     public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || Sent.Contains(there.GetFileHash());
 
     /// <summary>Whether the child had the world of another file here, before it got more into its bag elsewhere.</summary>
-    public bool KnowsWorldOf(ProfileProgression there) => there.Worlds.Any(file => file == Agreed || Sent.Contains(file));
+    public bool KnowsWorldOf(ProgressionCommit there) => there.Worlds.Any(file => file == Agreed || Sent.Contains(file));
 
     /// <summary>The worlds of a file, besides its own.</summary>
     public IReadOnlyList<string> WorldsOf(string file) => file == Joined ? Worlds : [];

@@ -17,6 +17,9 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     /// <summary>So long a cloud that was too slow is left alone before it is asked again, in seconds.</summary>
     private const double BetweenTries = 1;
 
+    /// <summary>So many seconds the disk may need at least for what is here already.</summary>
+    private const double LeastPatience = 1;
+
     private readonly double patience = (settings ?? new PlayDoorSettings()).Patience;
     private Routine? late;
 
@@ -36,7 +39,7 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
         {
             // Nothing can be taken over while the title, or the part of the world that it leaves, holds what was before.
             await current.Leave();
-            await Fetch(child, end);
+            await Fetch(child, Math.Max(end, game.Clock.RealTime + LeastPatience));
             if (isPartOfWorld) scene = files.Use(child, file => bookmark.SceneOf(file.Progress.Status.Save));
         }
         return scene;
@@ -80,23 +83,16 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
         }
     }
 
-    /// <summary>
-    /// Asks on while the child plays. If the cloud has something better, the game begins again with it, but not before the cloud is quick enough:
-    /// else the child would be interrupted in vain.
-    /// </summary>
+    /// <summary>Asks on while the child plays. If the cloud has something better, that is here by then, and the game begins again with it.</summary>
     private async Task FetchLate(IProfile child)
     {
         await Until(() => IsPlaying(child) && game.Display.Cover is null);
-        bool isDone;
         do
         {
             await RealSeconds(BetweenTries);
             await Until(() => !synchronizers.GetOrCreate(child).IsSynchronizing);
-            var start = game.Clock.RealTime;
-            var isAnswered = await Ask(child);
-            isDone = isAnswered && (!IsBehind(child) || game.Clock.RealTime - start < patience / 2);
         }
-        while (IsPlaying(child) && !isDone);
+        while (IsPlaying(child) && !await Ask(child));
         // From a film or a match the child comes through the door by itself.
         if (IsPlaying(child) && IsBehind(child) && game.Display.Cover is null && game.Scenes.Active is { } active && worlds.Find(active.Name) is not null)
             _ = current.ChangeTo(child, active.Name);

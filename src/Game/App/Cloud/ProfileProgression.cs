@@ -23,12 +23,6 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
 
     [Stored("version")] public int Version { get; set; }
 
-    /// <summary>
-    /// The files from which this one differs only by what another device had in its bag. Where the child has played on with one of those, it
-    /// has come further, whatever the numbers say.
-    /// </summary>
-    [Stored("worlds")] public IReadOnlyList<string> Worlds { get; set; } = [];
-
     public static ProfileProgression Of(IReadOnlyProfileStatus status) => new()
     {
         Crowns = status.Crowns,

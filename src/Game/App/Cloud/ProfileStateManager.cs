@@ -78,7 +78,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (mine.CanFollow(others))
         {
             if (known.Knows(there)) return ICommit.GrownFromOther;
-            if (known.KnowsWorldOf(others.Progression)) return -1;
+            if (known.KnowsWorldOf(others)) return -1;
         }
         // Of two that are worth the same one has to go first, or they would differ for ever.
         return order == 0 ? 1 : order;
@@ -127,9 +127,9 @@ public sealed class ProfileStateManager : IProfileStateManager
             if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier)
                 note.Value.Agree(HashOf(state.Data), identifier, replaced);
             else note.Value.Agree("", "");
-            var progression = new ProgressionCommit(state).Progression;
-            (note.Value.KeptAt, note.Value.IsOwed) = (progression.PlayTime, false);
-            if (more is not null) note.Value.Join(HashOf(more), HashOf(state.Data), progression.Worlds);
+            var commit = new ProgressionCommit(state);
+            (note.Value.KeptAt, note.Value.IsOwed) = (commit.Progression.PlayTime, false);
+            if (more is not null) note.Value.Join(HashOf(more), HashOf(state.Data), commit.Worlds);
         });
         commit = null;
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
@@ -293,13 +293,10 @@ public sealed class ProfileStateManager : IProfileStateManager
             ? model
             : throw new UnreadableDataException($"{bytes.Length} bytes should be the file of the child {profile.Id}, but hold nothing.");
 
-    private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model)
-    {
-        if (model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is not ProfileStatus status || !HasBegun(status)) return null;
-        var progression = ProfileProgression.Of(status);
-        progression.Worlds = note.Value.WorldsOf(HashOf(bytes));
-        return new ProgressionCommit(bytes, progression, appVersion);
-    }
+    private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model) =>
+        model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBegun(status)
+            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, note.Value.WorldsOf(HashOf(bytes)))
+            : null;
 
     private void Tidy()
     {

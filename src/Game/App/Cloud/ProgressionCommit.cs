@@ -9,6 +9,7 @@ namespace Pawnhollow;
 public sealed class ProgressionCommit : ICommit
 {
     private const string ProgressionKey = "progression";
+    private const string WorldsKey = "worlds";
 
     /// <summary>The form in which this game writes the file. A larger number is one that only a newer game knows.</summary>
     private const int DataFormat = 1;
@@ -16,14 +17,18 @@ public sealed class ProgressionCommit : ICommit
     private readonly ICommit commit;
 
     /// <summary>The file as it is saved, with what it says of the child.</summary>
-    public ProgressionCommit(byte[] file, ProfileProgression progression, string appVersion) => commit = new Commit(file,
-        new Dictionary<string, string>
+    public ProgressionCommit(byte[] file, ProfileProgression progression, string appVersion, params IReadOnlyList<string> worlds)
+    {
+        var notes = new Dictionary<string, string>
         {
             [MetadataField.AppVersion] = appVersion,
             [MetadataField.DataGeneration] = progression.Version.ToString(CultureInfo.InvariantCulture),
             [MetadataField.DataFormatInt] = DataFormat.ToString(CultureInfo.InvariantCulture),
             [ProgressionKey] = FieldJsonSerializer.Plain.Serialize(progression),
-        });
+        };
+        if (worlds.Count > 0) notes[WorldsKey] = string.Join(' ', worlds);
+        commit = new Commit(file, notes);
+    }
 
     /// <summary>One that comes from the cloud.</summary>
     public ProgressionCommit(ICommit commit) => this.commit = commit;
@@ -41,6 +46,12 @@ public sealed class ProgressionCommit : ICommit
     public ProfileProgression Progression => Metadata.TryGetValue(ProgressionKey, out var text) && text.StartsWith('{')
         ? FieldJsonSerializer.Plain.Deserialize<ProfileProgression>(text) ?? new ProfileProgression()
         : new ProfileProgression();
+
+    /// <summary>
+    /// The hashes of the files from which this one differs only by what another device had in its bag. Where the child has played on with one of
+    /// those, it has come further, whatever the numbers say.
+    /// </summary>
+    public IReadOnlyList<string> Worlds => Metadata.TryGetValue(WorldsKey, out var worlds) ? worlds.Split(' ') : [];
 
     /// <summary>Whether the child can have come from there to here: its time of play never falls until it begins anew.</summary>
     public bool CanFollow(ProgressionCommit other) =>
