@@ -54,7 +54,7 @@ public sealed class RetouchTests : IDisposable
             screen.Save("retouch-" + scene);
             Assert.Fail($"Picture {i} differs: {difference}");
         }
-        Assert.InRange(screen.Retouched, 300, 600);
+        Assert.True(screen.Retouched >= 300, $"Only {screen.Retouched} pictures were painted in parts.");
     }
 
     /// <summary>A window without a graphics card, and beside it a canvas on which each picture is painted whole.</summary>

@@ -33,6 +33,7 @@ internal sealed class SeaView : Element
 
     private ScreenShape? drawnFor;
     private SKPath? shore;
+    private SKRect[] surf = [];
     private KeptPixels<float>? kept;
 
     public SeaView() : base("Sea") => this.Fill();
@@ -50,6 +51,7 @@ internal sealed class SeaView : Element
         {
             Forget();
             (shore, kept, drawnFor) = (MakeShore(shape), new(Game.Display), shape);
+            surf = FindSurf(CornersOf(shape));
         }
         // It begins at the horizon.
         var (top, middle) = (box.Top + box.Height * ArenaLand.SkyShare, box.MidY + Spot.Lowered(shape));
@@ -59,7 +61,7 @@ internal sealed class SeaView : Element
         // Steps too small to be seen, but most frames are like the one before.
         var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau)) / 2;
         kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
-            hidden);
+            hidden, surf);
     }
 
     /// <summary>The board lies before the sea, though it belongs to the world and not to the canvas.</summary>
@@ -105,20 +107,7 @@ internal sealed class SeaView : Element
     /// <summary>Round the middle of the board: a strip below the horizon, and a bay on each side of the board where there is room.</summary>
     private static SKPath MakeShore(ScreenShape shape)
     {
-        SKPoint[] corners = shape switch
-        {
-            ScreenShape.Wide =>
-            [
-                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -160), new(520, -160), new(440, -250), new(384, -400),
-                new(-384, -400), new(-420, -200), new(-500, -112), new(-Beyond, -112),
-            ],
-            ScreenShape.Square =>
-            [
-                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -216), new(440, -216), new(372, -600),
-                new(-372, -600), new(-440, -216), new(-Beyond, -216),
-            ],
-            _ => [new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(60, -424), new(-30, -472), new(-Beyond, -472)],
-        };
+        var corners = CornersOf(shape);
         using var path = new SKPathBuilder();
         path.MoveTo(Between(corners[0], corners[^1]));
         for (var i = 0; i < corners.Length; i++)
@@ -130,6 +119,28 @@ internal sealed class SeaView : Element
         path.Close();
         return path.Detach();
     }
+
+    private static SKPoint[] CornersOf(ScreenShape shape) => shape switch
+    {
+        ScreenShape.Wide =>
+        [
+            new(-Beyond, -600), new(Beyond, -600), new(Beyond, -160), new(520, -160), new(440, -250), new(384, -400),
+            new(-384, -400), new(-420, -200), new(-500, -112), new(-Beyond, -112),
+        ],
+        ScreenShape.Square =>
+        [
+            new(-Beyond, -600), new(Beyond, -600), new(Beyond, -216), new(440, -216), new(372, -600),
+            new(-372, -600), new(-440, -216), new(-Beyond, -216),
+        ],
+        _ => [new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(60, -424), new(-30, -472), new(-Beyond, -472)],
+    };
+
+    /// <summary>Where the water comes and goes: all along the shore.</summary>
+    private static SKRect[] FindSurf(SKPoint[] corners) =>
+        [.. corners.Select((corner, i) => Around(corner, corners[(i + 1) % corners.Length])).Where(part => part.Width < 2 * Beyond)];
+
+    private static SKRect Around(SKPoint a, SKPoint b) => SKRect.Inflate(
+        new SKRect(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)), FoamReach, FoamReach);
 
     private static SKPath MakeScallop()
     {

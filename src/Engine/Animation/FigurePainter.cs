@@ -6,6 +6,12 @@ namespace Pawnhollow.Engine;
 /// <summary>Draws the parts of one puppet, each in its place on the one that carries it.</summary>
 internal sealed class FigurePainter(Puppet puppet)
 {
+    /// <summary>Smaller parts are eyes that blink. In units of the interface.</summary>
+    private const float SmallestLimb = 20;
+
+    /// <summary>What goes farther from one picture to the next while the game rests is seen to jump.</summary>
+    private const float LongestStep = 2;
+
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
     private readonly Dictionary<string, bool> shown = [];
@@ -19,6 +25,9 @@ internal sealed class FigurePainter(Puppet puppet)
 
     /// <summary>The pixels that its parts have touched, or a little more. What it reaches in a jump is much more.</summary>
     public SKRect Touched { get; private set; }
+
+    /// <summary>So many pixels a limb can go from one picture to the next without being seen to jump.</summary>
+    public float LongestWay => LongestStep * puppet.Game.Display.CanvasScale;
 
     /// <summary>What was drawn last: each part, and its place.</summary>
     public List<FigureStroke> Strokes { get; private set; } = [];
@@ -107,7 +116,7 @@ internal sealed class FigurePainter(Puppet puppet)
             if (before[i].Look != Strokes[i].Look || before[i].Opacity != Strokes[i].Opacity) return null;
             var way = Strokes[i].WaySince(before[i]);
             all = Math.Max(all, way);
-            if (way > limbs && Strokes[i].IsLimb) limbs = way;
+            if (way > limbs && IsLimb(Strokes[i])) limbs = way;
         }
         return (all, limbs);
     }
@@ -123,8 +132,10 @@ internal sealed class FigurePainter(Puppet puppet)
     private void Add(in FigureStroke stroke)
     {
         Strokes.Add(stroke);
-        if (canvas is Sketch sketch) sketch.Leeway = stroke.IsLimb ? FigureStroke.LongestWay : int.MaxValue;
+        if (canvas is Sketch sketch) sketch.Leeway = IsLimb(stroke) ? LongestWay : float.PositiveInfinity;
     }
+
+    private bool IsLimb(in FigureStroke stroke) => stroke.Size >= SmallestLimb * puppet.Game.Display.CanvasScale;
 
     private void Touch(SKRect part) => Touched = Touched.IsEmpty ? part : SKRect.Union(Touched, part);
 

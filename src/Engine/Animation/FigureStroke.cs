@@ -10,17 +10,8 @@ namespace Pawnhollow.Engine;
 /// <param name="Opacity">From 0 to 1.</param>
 internal readonly record struct FigureStroke(object Look, Matrix3x2 Place, SKRect Bounds, float Opacity)
 {
-    /// <summary>Smaller parts are eyes that blink.</summary>
-    private const float SmallestLimb = 20;
-
-    /// <summary>What goes farther from one picture to the next while the game rests is seen to jump.</summary>
-    public const int LongestWay = 2;
-
-    /// <summary>Whether an eye would follow it if it moved.</summary>
-    public bool IsLimb => Size >= SmallestLimb;
-
     /// <summary>The longer of its sides, in pixels.</summary>
-    private float Size => Math.Max(Bounds.Width * new Vector2(Place.M11, Place.M12).Length(), Bounds.Height * new Vector2(Place.M21, Place.M22).Length());
+    public float Size => Math.Max(Bounds.Width * new Vector2(Place.M11, Place.M12).Length(), Bounds.Height * new Vector2(Place.M21, Place.M22).Length());
 
     /// <summary>How many pixels the corner has gone that has gone farthest.</summary>
     public float WaySince(in FigureStroke before)

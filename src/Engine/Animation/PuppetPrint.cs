@@ -12,7 +12,7 @@ namespace Pawnhollow.Engine;
 internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposable
 {
     /// <summary>The many parts of small characters are worth it; the few ones of a large sea are not.</summary>
-    private const int MostPixels = 330_000;
+    private const int MostPixels = 750_000;
 
     private const int Large = 150_000;
 
@@ -38,6 +38,10 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     private (SKRectI Box, Figure Figure, Matrix3x2 Place)? wanted;
 
     private List<FigureStroke> strokes = [];
+
+    /// <summary>How many pixels its parts had gone already when that was too little to paint it.</summary>
+    private float gone;
+
     private long lastFrame = -1;
     private int paintings;
 
@@ -101,7 +105,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     public bool GoOn(bool isDue = false, bool isAtRest = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return false;
-        IsFast = Prepare() > FigureStroke.LongestWay;
+        IsFast = Prepare() > painter.LongestWay;
         if (parts is not null && !isAtRest) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
         return IsFast;
     }
@@ -142,7 +146,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
             spot: new(place.M31, place.M32));
     }
 
-    /// <summary>Finds out what is to be painted, and how many pixels a limb has gone.</summary>
+    /// <summary>Finds out what is to be painted, and how many pixels a limb has gone since the last time.</summary>
     private float Prepare(bool isUrgent = false)
     {
         var (box, figure, place) = wanted!.Value;
@@ -169,12 +173,15 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         if (way?.All < (IsLarge ? ShortestLargeWay : ShortestWay) && !isUrgent)
         {
             drawn.Dispose();
+            gone = way.Value.All;
             return 0;
         }
+        var limbs = (way?.Limbs ?? 0) - gone;
+        gone = 0;
         strokes = painter.Take(strokes);
         next = new Look(place, box.Location, touched, ++paintings);
         lock (painting) parts = drawn;
-        return way?.Limbs ?? 0;
+        return limbs;
     }
 
     /// <summary>Paints what was prepared, unless that has been done: another thread or the next frame does it, as it comes.</summary>

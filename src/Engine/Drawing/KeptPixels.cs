@@ -25,7 +25,8 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
     /// <param name="now">How it looks now.</param>
     /// <param name="paint">Paints it, on this canvas or another on which it has the same place.</param>
     /// <param name="hidden">The pixels of the canvas that something else covers, which are left as they are.</param>
-    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default)
+    /// <param name="lively">The parts of the box that depend on how it looks now. All of it, if none are named.</param>
+    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default, IReadOnlyList<SKRect>? lively = null)
     {
         var matrix = canvas.TotalMatrix;
         var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
@@ -37,8 +38,10 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
             canvas.ResetMatrix();
             // Otherwise its place would not be the same when only a part of it is painted.
             sketch.NoteFrame();
-            sketch.Note(pixels, HashCode.Combine(matrix, hidden, now, placeNow == place), isSolid: isOpaque && hidden.IsEmpty);
+            var still = HashCode.Combine(matrix, hidden, placeNow == place);
+            sketch.Note(pixels, lively is null ? HashCode.Combine(still, now) : still, isSolid: isOpaque && hidden.IsEmpty);
             canvas.SetMatrix(matrix);
+            foreach (var part in lively ?? []) sketch.Note(part, now.GetHashCode());
             return;
         }
         if (display.Pictures.Brush.IsExact || placeNow != place)
@@ -52,7 +55,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
             canvas.Restore();
             return;
         }
-        if (image is null || !now.Equals(look)) image = Paint(card, paint);
+        if (image is null || !now.Equals(look)) image = Paint(card, paint, image is null ? null : lively);
         look = now;
         canvas.ResetMatrix();
         CopyAround(canvas, image, pixels, SKRectI.Intersect(hidden, pixels));
@@ -97,7 +100,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         place = next;
     }
 
-    private SKImage Paint(GRRecordingContext? card, Action<SKCanvas> paint)
+    private SKImage Paint(GRRecordingContext? card, Action<SKCanvas> paint, IReadOnlyList<SKRect>? parts)
     {
         card?.Finish();
         var (matrix, pixels, _) = place;
@@ -106,13 +109,21 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         // As long as the picture is held, drawing would copy it first.
         image?.Dispose();
         var canvas = surface.Canvas;
-        canvas.ResetMatrix();
-        if (!isOpaque) canvas.Clear();
-        canvas.SetMatrix(matrix.PostConcat(SKMatrix.CreateTranslation(-pixels.Left, -pixels.Top)));
         var depth = canvas.Save();
+        canvas.SetMatrix(matrix.PostConcat(SKMatrix.CreateTranslation(-pixels.Left, -pixels.Top)));
+        if (parts is not null) ClipTo(canvas, parts);
+        if (!isOpaque) canvas.Clear();
         paint(canvas);
         canvas.RestoreToCount(depth);
         card?.Finish();
         return surface.Snapshot();
+    }
+
+    /// <summary>To whole pixels, so that no seam is seen.</summary>
+    private static void ClipTo(SKCanvas canvas, IReadOnlyList<SKRect> parts)
+    {
+        using var all = new SKRegion();
+        foreach (var part in parts) all.Op(SKRectI.Ceiling(canvas.TotalMatrix.MapRect(part), true), SKRegionOperation.Union);
+        canvas.ClipRegion(all);
     }
 }

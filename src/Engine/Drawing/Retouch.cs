@@ -77,7 +77,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         var isKnown = before is not null && changes.Find(before, sketch!);
         LookWhetherToRest(isKnown && changes.AreFast);
         var isWhole = !isKnown || canvas != lastCanvas || changes.Share > Most;
-        if (isKnown && changes.Share > Most && !IsResting) wholeUntil = clock.RealTime + WholeTime;
+        if (isKnown && changes.Share > Most && changes.AreFast) wholeUntil = clock.RealTime + WholeTime;
         lastCanvas = canvas;
         if (!isWhole)
         {
@@ -202,7 +202,8 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         PutAway(ref before);
         before = sketch;
         while (used.TryPop(out sketch) && sketch.Size != display.Size) sketch.Dispose();
-        sketch ??= new Sketch(display.Size);
+        // On a large window everything is farther from everything else.
+        sketch ??= new Sketch(display.Size, MathF.Max(1, MathF.Ceiling(display.CanvasScale)));
         sketch.Begin();
         sketch.Card = card;
         paint(sketch);

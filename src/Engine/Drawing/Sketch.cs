@@ -6,10 +6,10 @@ namespace Pawnhollow.Engine;
 /// Notes what a picture is made of, in place of painting it. Everything is drawn on it as on any canvas; those who paint pixels write down here
 /// what they would paint and where. Two sketches tell what has changed from one picture to the next.
 /// </summary>
-internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Height)
+/// <param name="size">Of the picture, in pixels.</param>
+/// <param name="step">How many pixels anything can go from one picture to the next without being seen to jump.</param>
+internal sealed class Sketch(SKSizeI size, float step) : SKNoDrawCanvas(size.Width, size.Height)
 {
-    private const int Step = 1;
-
     private readonly List<Stroke> strokes = [];
     private readonly List<SketchPart> parts = [];
     private readonly List<SKRectI> frames = [];
@@ -36,8 +36,8 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
     /// <summary>What all that follows has in common besides its place, such as that it is half faded. It ends with the part.</summary>
     public int Veil { get; set; }
 
-    /// <summary>How many pixels what follows can go from one picture to the next without being seen to jump. It ends with the part.</summary>
-    public int Leeway { get; set; } = Step;
+    /// <summary>The same for what follows, if it is another. It ends with the part.</summary>
+    public float Leeway { get; set; }
 
     /// <summary>The card that paints the picture, and paints all of it. Null where the processor does it.</summary>
     public GRRecordingContext? Card { get; set; }
@@ -51,7 +51,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
         parts.Clear();
         frames.Clear();
         groupEnds.Clear();
-        (Veil, Leeway) = (0, Step);
+        (Veil, Leeway) = (0, step);
     }
 
     /// <summary>What follows is drawn by this visual or element, on the canvas that this gives.</summary>
@@ -71,7 +71,7 @@ internal sealed class Sketch(SKSizeI size) : SKNoDrawCanvas(size.Width, size.Hei
 
     public void Close()
     {
-        (Veil, Leeway) = (veil, Step);
+        (Veil, Leeway) = (veil, step);
         var place = SKRectI.Empty;
         if (unknown is not null)
         {

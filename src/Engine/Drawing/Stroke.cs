@@ -9,4 +9,4 @@ namespace Pawnhollow.Engine;
 /// <param name="Opacity">From 0 to 255.</param>
 /// <param name="IsSolid">Whether nothing shines through, anywhere in its place.</param>
 /// <param name="Leeway">So many pixels it can go from one picture to the next, and nobody sees it jump.</param>
-internal readonly record struct Stroke(int Look, SKRectI Place, SKPointI Spot, byte Opacity, bool IsSolid, int Leeway);
+internal readonly record struct Stroke(int Look, SKRectI Place, SKPointI Spot, byte Opacity, bool IsSolid, float Leeway);

@@ -14,6 +14,9 @@ public abstract class Backdrop : Element
     private SKImage? former;
     private double changed;
 
+    /// <summary>Counts how often something about it has changed.</summary>
+    private int version;
+
     protected Backdrop(string name) : base(name) => this.Fill();
 
     protected override void Destroyed()
@@ -22,10 +25,12 @@ public abstract class Backdrop : Element
         former?.Dispose();
     }
 
+    protected override bool IsNoted => true;
+
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var now = (Place: canvas.TotalMatrix, Window: canvas.DeviceClipBounds);
-        if (now.Window.IsEmpty) return;
+        if (now.Window.IsEmpty || canvas.Notes(canvas.LocalClipBounds, HashCode.Combine(version, box, former is null ? 0 : Game.Clock.RealTime))) return;
         if (still is null || painted != now) Paint(box, now.Place, now.Window);
         canvas.ResetMatrix();
         canvas.DrawImage(still, now.Window.Left, now.Window.Top, SKSamplingOptions.Default);
@@ -39,6 +44,7 @@ public abstract class Backdrop : Element
         if (still is null) return;
         former?.Dispose();
         (former, still, changed) = (still, null, Game.Clock.RealTime);
+        version++;
     }
 
     /// <summary>Paints all that stands still. What can be seen may reach beyond the box.</summary>
@@ -49,6 +55,7 @@ public abstract class Backdrop : Element
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
+        version++;
         still?.Dispose();
         still = null;
     }

@@ -47,6 +47,7 @@ public sealed class Planet() : Backdrop("Planet")
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         base.Draw(canvas, box, opacity);
+        if (canvas.Notes(canvas.LocalClipBounds, HashCode.Combine(Angle, Radius, Top))) return;
         if (lines is null || linesFor != (Angle, Radius))
         {
             Forget();

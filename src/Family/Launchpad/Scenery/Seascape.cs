@@ -13,6 +13,9 @@ public sealed class Seascape() : Backdrop("Sea")
     private const float FarGap = 20;
     private const float NearGap = 46;
 
+    /// <summary>How far a wave goes back now and then. None is faster than a pixel in a beat, so that the computer can rest while it drifts.</summary>
+    private const float Sway = 9;
+
     private static readonly SKColor[] Air = [new(0xa9, 0xdc, 0xd6), new(0xf7, 0xec, 0xc9)];
     private static readonly SKColor Blue = new(0x57, 0xb0, 0xb4);
 
@@ -22,6 +25,8 @@ public sealed class Seascape() : Backdrop("Sea")
 
     private static readonly SKColor[] Depth = [new(0x14, 0x50, 0x5f, 0x47), new(0x7f, 0xd0, 0xc4, 0x33), new(0xc9, 0xf2, 0xe2, 0x9e)];
     private static readonly float[] DepthEnds = [0, 0.35f, 1];
+
+    private double drifted;
 
     /// <summary>The names of its pictures, for those who have them painted before anybody sees it.</summary>
     public static IEnumerable<string> Pictures { get; } =
@@ -62,12 +67,12 @@ public sealed class Seascape() : Backdrop("Sea")
         base.Draw(canvas, box, opacity);
         var seen = canvas.LocalClipBounds;
         var (top, bottom) = (box.Top - Lift + Horizon + FarGap - 4, box.Bottom);
-        var time = Thing.Time;
+        if (Game.Display.IsBeat) drifted = Thing.Time;
         for (var (y, row) = (top, 0); y < bottom; row++)
         {
             var near = (y - top) / (bottom - top);
             // The near ones are faster, and each goes back a little now and then.
-            var drift = (float)((time * (3 + 9 * near) + 14 * Math.Sin(time * 0.4 + row)) % Around);
+            var drift = (float)((drifted * (3 + 9 * near) + Sway * Math.Sin(drifted * 0.3 + row)) % Around);
             var picture = Game.Content.Get<Picture>(WaveName((int)MathF.Round(near * (Waves - 1))));
             for (var x = seen.Left - Around + (drift + Around) % Around; x < seen.Right; x += Around)
             {

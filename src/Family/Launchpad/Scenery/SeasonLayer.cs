@@ -17,6 +17,9 @@ public sealed class SeasonLayer : Element
         Touchable = false;
     }
 
+    /// <summary>The animation is a film of its own.</summary>
+    protected override bool IsNoted => look.Animation is null;
+
     protected override void Step()
     {
         if (look.Animation is { IsTooSlow: true }) look.TakeOffAnimation();
