@@ -116,8 +116,9 @@ public sealed class ProfileManagement : Sheet
 
     private Image MakeRow(IProfile child)
     {
-        var tags = new Row(10, "Classes");
-        foreach (var group in child.Groups.Take(3)) tags.Add(ClassTag.Make(group.Name, Math.Min(child.Groups.Count, 3)));
+        var hasCloud = child.IsOnline && !mode.IsOffline;
+        var more = hasCloud ? 0 : 100;
+        var tags = ClassTags.Make(child, most: 3, wide: 350 + more, square: 280 + more, upright: 190 + more);
         var row = new Image("paper", "row " + child.Id).Holding(
             new FaceButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
             new Label(child.Nickname, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.For(
@@ -126,7 +127,7 @@ public sealed class ProfileManagement : Sheet
             tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -18)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
-        if (!child.IsOnline || mode.IsOffline) return row;
+        if (!hasCloud) return row;
         return row.Holding(new CloudStateView(() => safety.Of(child), () => care.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
     }

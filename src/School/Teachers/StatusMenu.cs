@@ -110,13 +110,13 @@ public sealed class StatusMenu : Menu
     /// <summary>Side by side where they are short, else one above the other.</summary>
     private static Element Names(IProfile child, bool isAlone)
     {
-        var classes = new Row(10, "Classes");
-        foreach (var group in child.Groups.Take(2)) classes.Add(ClassTag.Make(group.Name, Math.Min(child.Groups.Count, 2)));
+        var (wide, upright) = isAlone ? (640, 450) : (344, 188);
+        var classes = ClassTags.Make(child, most: 2, wide, wide, upright);
         if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
             return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
         return new Group("Names").Holding(
             new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
-            .For(one => one.Sized(isAlone ? 640 : 344, 92), upright: one => one.Sized(isAlone ? 450 : 188, 92));
+            .For(one => one.Sized(wide, 92), upright: one => one.Sized(upright, 92));
     }
 
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()

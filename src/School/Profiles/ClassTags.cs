@@ -1,0 +1,32 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>The names of a child's classes, each on a small label. Where they are too long for the room beside the child they end in dots.</summary>
+internal static class ClassTags
+{
+    private const float Gap = 10;
+    private const float Side = 12;
+
+    /// <param name="child">Whose classes they are.</param>
+    /// <param name="most">So many of them are shown.</param>
+    /// <param name="wide">The room for all of them in a wide window.</param>
+    /// <param name="square">The same in a window that is about as wide as high.</param>
+    /// <param name="upright">The same in an upright one.</param>
+    public static Row Make(IProfile child, int most, float wide, float square, float upright)
+    {
+        var (tags, count) = (new Row(Gap, "Classes"), Math.Min(child.Groups.Count, most));
+        foreach (var one in child.Groups.Take(most))
+        {
+            tags.Add(new Row(0, "class " + one.Name)
+            {
+                new Image("label") { IsFree = true, Tint = new SkiaSharp.SKColor(0xf4, 0xe2, 0xc8) }.Fill(),
+                new Label(one.Name, 22) { SmallestSize = 22, EndsInDots = true }.For(
+                    label => Fit(label, wide), label => Fit(label, square), label => Fit(label, upright)),
+            }.Padded(Side, 3));
+        }
+        return tags;
+
+        Label Fit(Label label, float room) => label.Sized(Math.Min(label.PreferredWidth, (room + Gap) / count - Gap - 2 * Side), 28);
+    }
+}
