@@ -62,6 +62,18 @@ public sealed class StrangeNeighboursTests : IDisposable
         Assert.False(bubble.IsActive);
     }
 
+    /// <summary>A rook runs past a bell and is seen by a lighthouse. The bridge that came down goes up again, until somebody rings and may stay.</summary>
+    [Fact]
+    public void ABellHasNotRungForWhoIsSentBack()
+    {
+        var rook = Play("K.b_v|~~~_~|~~~L~", "r");
+        var (bell, bridge) = (rook.Thing.Scene.Find<Bell>()!, rook.Thing.Scene.Find<Drawbridge>()!);
+        Move(new Cell(3, 2));
+        Assert.Equal((new Cell(0, 2), false, true), (rook.Cell, bell.HasRung, bridge.IsClosed));
+        Move(new Cell(2, 2));
+        Assert.Equal((new Cell(2, 2), true, false), (rook.Cell, bell.HasRung, bridge.IsClosed));
+    }
+
     /// <summary>The ways of everybody who walks cross on one small board.</summary>
     [Fact]
     public void HoweverManyWalkThereEverybodyHasASquareOfTheirOwn()
@@ -103,6 +115,7 @@ public sealed class StrangeNeighboursTests : IDisposable
         var legend = new BoardLegend().Ground('.', "snow/snow").Ground('_', "snow/snow").Ground('~', "snow/water", walkable: false)
             .Thing('K', "Leader").Thing('L', "beach/lighthouse").Thing('p', "castle/sleeper").Thing('S', "castle/sleepwalker")
             .Thing('$', "beach/price-2").Thing('D', "beach/door", plan => plan.With("price", "2 coins"))
+            .Thing('b', "castle/bell").Thing('v', "castle/drawbridge")
             .Thing('s', "snow/sledge", plan => plan with { Waypoints = [end] })
             .Thing('m', "castle/mouse", plan => plan with { Waypoints = [new(2, 0), new(1, 0)] });
         var plan = legend.Read("Board", drawing.Replace('|', '\n')) with { Rules = "World" };

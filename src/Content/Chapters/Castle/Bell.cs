@@ -21,11 +21,19 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     [Child] private readonly Animator animator = null!;
     [Child] private readonly Puppet puppet = null!;
 
+    /// <summary>It had never rung before the last piece came.</summary>
+    private bool isFirstTime;
+
+    /// <summary>The child has got a little bell for that.</summary>
+    private bool hasGiven;
+
     /// <summary>Its place in the scale, from 1 to 8.</summary>
     public required int Note { get; init; }
 
     /// <summary>Whether it was ever rung.</summary>
     [Stored("hasRung")] public bool HasRung { get; private set; }
+
+    private Item Gift => Game.Content.Get<Item>("bell");
 
     private IEnumerable<Bell> Carillon => board.Thing.AllBelow<Bell>().OrderBy(bell => bell.Note);
 
@@ -36,7 +44,8 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     public override Task OnEnter(BoardPiece piece, Board board)
     {
         Ring();
-        if (!HasRung)
+        isFirstTime = !HasRung;
+        if (isFirstTime)
         {
             HasRung = true;
             Show();
@@ -44,6 +53,18 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
             Answer([.. Carillon]);
         }
         return base.OnEnter(piece, board);
+    }
+
+    /// <summary>It is silver again if it rang for the first time, and what it has opened or given is as it was.</summary>
+    public override void TakeBack()
+    {
+        if (!isFirstTime) return;
+        HasRung = isFirstTime = false;
+        Show();
+        foreach (var star in board.Thing.AllBelow<BellStar>()) star.Show();
+        foreach (var part in board.Thing.AllBelow<Drawbridge>()) part.Hear(Carillon.Count(bell => bell.HasRung));
+        if (hasGiven) items!.TakeBack(Gift);
+        hasGiven = false;
     }
 
     protected override void Started() => Show();
@@ -59,7 +80,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     {
         var rung = bells.Count(bell => bell.HasRung);
         var bridge = board.Thing.AllBelow<Drawbridge>().ToArray();
-        foreach (var part in bridge) part.Lower(rung);
+        foreach (var part in bridge) part.Hear(rung);
         // The board owns what goes on while the child plays.
         if (bridge.Length > 0)
         {
@@ -71,12 +92,11 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
             _ = board.Run(() => AskForTurns(bells));
             return;
         }
-        var bell = Game.Content.Get<Item>("bell");
-        var isNew = items?.AddInventoryItem(bell, 1) == true;
+        hasGiven = items?.AddInventoryItem(Gift, 1) == true;
         _ = board.Run(async () =>
         {
             await PlayTune(bells);
-            if (isNew) await items!.Bring(bell, Cell.At(Thing.WorldPosition));
+            if (hasGiven) await items!.Bring(Gift, Cell.At(Thing.WorldPosition));
         });
     }
 

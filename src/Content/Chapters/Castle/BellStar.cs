@@ -25,12 +25,13 @@ public sealed class BellStar : Component
         });
     }
 
-    protected override void Started() => Show();
-
-    private void Show()
+    /// <summary>Shows which bells have rung by now.</summary>
+    public void Show()
     {
         var bells = board.Thing.AllBelow<Bell>().ToArray();
         foreach (var bell in bells) puppet.Show($"ray-{bell.Note}", bell.HasRung);
         puppet.Show("hub", Array.TrueForAll(bells, bell => bell.HasRung));
     }
+
+    protected override void Started() => Show();
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>One square of a bridge. It comes down when enough bells of its board have rung.</summary>
+/// <summary>One square of a bridge. It is down as long as enough bells of its board have rung.</summary>
 public sealed class Drawbridge : Component, IBarrier
 {
     [Parent] private readonly Board board = null!;
@@ -20,13 +20,14 @@ public sealed class Drawbridge : Component, IBarrier
     }
 
     /// <param name="rung">How many bells have rung by now.</param>
-    public void Lower(int rung)
+    public void Hear(int rung)
     {
-        if (piece.Walkable || rung < Bells) return;
-        piece.Walkable = true;
+        if (piece.Walkable == rung >= Bells) return;
+        piece.Walkable = !piece.Walkable;
+        StopRoutines();
         _ = Run(async () =>
         {
-            await animator.Play("Open");
+            await animator.Play(piece.Walkable ? "Open" : "Closed");
             Game.Sounds.PlayAt(Thing.WorldPosition, "thud");
         });
     }
