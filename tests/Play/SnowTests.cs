@@ -52,6 +52,24 @@ public sealed class SnowTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>On their round he bars it to all of them. Who walks into one there would be carried back for ever.</summary>
+    [Fact]
+    public void ThePenguinsGiveWayToWhoStandsInTheirWaltz()
+    {
+        var penguins = child.Scene.All<WaltzingPenguin>().Select(one => one.Thing.Get<BoardPiece>()).ToArray();
+        child.Begin("14,3");
+        Assert.Contains(SnowPlayer.At("13,4"), penguins.Select(one => one.Cell));
+        child.Walk("13,4");
+        Assert.DoesNotContain(child.Leader.Cell, penguins.Select(one => one.Cell));
+        Game.Wait(1);
+        Game.Save("snow-waltz");
+        // They dance on round him.
+        var before = penguins.Select(one => one.Cell).ToArray();
+        child.Walk("12,4");
+        Assert.All(penguins.Zip(before), pair => Assert.NotEqual(pair.Second, pair.First.Cell));
+        Game.ExpectNoFailures();
+    }
+
     /// <summary>He drifts away for good, and so does the sledge stay where it is.</summary>
     [Fact]
     public void WhoWasInTheIglooIsStillThereTheNextTime()

@@ -20,8 +20,8 @@ public sealed class Waltz(BoardPiece piece) : Inhabitant(piece)
         if (!leads || !Minds(step.To)) return state;
         var (side, rests) = (state / 2, state % 2 == 1);
         var square = IndexOf(step.To);
-        // Who walks into one is carried back, and they go on before they rest, unless it stands in their way.
-        if (square >= 0 && square % 2 == side) return step.Refuse(2 * (IndexOf(step.From) < 0 ? 1 - side : side) + 1);
+        // Who walks into one is carried back, and they go on before they rest. Who stands in their way stays there, and they go back.
+        if (square >= 0 && square % 2 == side) return IndexOf(step.From) < 0 ? step.Refuse(2 * (1 - side) + 1) : 2 * (1 - side);
         if (rests) return 2 * side;
         return square >= 0 ? step.Refuse(2 * side + 1) : 2 * (1 - side);
     }

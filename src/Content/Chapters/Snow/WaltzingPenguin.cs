@@ -4,7 +4,8 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Waltzes with the others on its board, one square of their round each turn. If the king stands where it goes next, it slides below him
-/// and carries him back on its belly. Then all stand still for a moment, so that the same touch lets him pass.
+/// and carries him back on its belly. Then all stand still for a moment, so that the same touch lets him pass. Where he stands in their round
+/// himself, they give way backwards.
 /// </summary>
 public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
 {
@@ -29,6 +30,8 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
 
     private Cell Next => After(penguin.Cell, Path);
 
+    private Cell Last => After(penguin.Cell, Path, Path.Count - 1);
+
     private IEnumerable<WaltzingPenguin> Dancers => Thing.Parent!.AllBelow<WaltzingPenguin>();
 
     public bool Threatens(Visit visit, Board board) => visit.Cell == Next && !IsResting;
@@ -51,9 +54,16 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
     {
         belly.Return = async (piece, from) =>
         {
-            await CarryBack(piece, from);
-            // Who walked into one shall find the square free the next time. Round one who stands in their way nobody dances.
-            if (Dancers.All(dancer => dancer.Next != from)) foreach (var dancer in Dancers.ToArray()) dancer.Dance(dancer.Next);
+            // If he were carried back there, nobody could go on, and he would walk into the same one for ever.
+            var isInTheirWay = Dancers.Any(dancer => dancer.Next == from);
+            if (!isInTheirWay) await CarryBack(piece, from);
+            else Game.Sounds.PlayAt(Thing.WorldPosition, "squeak");
+            // Who walked into one shall find the square free the next time.
+            foreach (var dancer in Dancers.ToArray())
+            {
+                dancer.IsResting = true;
+                dancer.Dance(isInTheirWay ? dancer.Last : dancer.Next);
+            }
         };
     }
 
