@@ -23,6 +23,7 @@ public static class BoardMarkers
 
     private static readonly BoardObjectTile GoRound = Flat("go-round", -2);
     private static readonly BoardObjectTile WayOn = Flat("way-on", -2);
+    private static readonly BoardObjectTile TakeWorn = Flat("take-worn", 1);
     private static readonly BoardObjectTile Danger = Flat("danger", -2);
     private static readonly BoardObjectTile Stalk = Turning("stalk", -3);
     private static readonly BoardObjectTile StalkDotted = Turning("stalk-dotted", -3);
@@ -31,7 +32,7 @@ public static class BoardMarkers
 
     /// <summary>What a scene with boards loads before it is seen.</summary>
     public static readonly IReadOnlyList<string> Pictures =
-        [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
+        [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, TakeWorn, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
             .Select(tile => tile.Name)];
 
     /// <summary>Where a pawn can go. It takes elsewhere, which arrows show.</summary>
@@ -45,6 +46,7 @@ public static class BoardMarkers
         Arrow = Arrow,
         ArrowOver = ArrowOver,
         AttackableCell = Take,
+        WornByPrey = TakeWorn,
         NewBoard = WayOn,
         MovePattern = true,
         AttackPattern = true,
@@ -60,6 +62,7 @@ public static class BoardMarkers
         FreeCellRound = GoRound,
         Link = Stalk,
         AttackableCell = Take,
+        WornByPrey = TakeWorn,
         LiftAbove = LiftAbove,
     };
 
@@ -95,6 +98,7 @@ public static class BoardMarkers
         FreeCellRound = GoRound,
         Link = Stalk,
         AttackableCell = Take,
+        WornByPrey = TakeWorn,
         NewBoard = WayOn,
         SpotAtPrey = false,
         Lead = 0,

@@ -23,6 +23,9 @@ public abstract class BoardHighlighter
     /// <summary>Below a piece that can be taken.</summary>
     public BoardObjectTile? AttackableCell { get; init; }
 
+    /// <summary>On such a piece itself, when something hides the mark below it.</summary>
+    public BoardObjectTile? WornByPrey { get; init; }
+
     /// <summary>On a cell that leads into another board.</summary>
     public BoardObjectTile? NewBoard { get; init; }
 
@@ -88,7 +91,9 @@ public abstract class BoardHighlighter
 
     private protected void AddPrey(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
-        if (cell.Prey is not null) Add(markers, AttackableCell, cell.Place, Vector2.One, SKColors.White, 0, BlinkAttack);
+        if (cell.Prey is null) return;
+        Add(markers, AttackableCell, cell.Place, Vector2.One, SKColors.White, 0, BlinkAttack);
+        if (cell.AreFeetHidden) Add(markers, WornByPrey, cell.Place, Vector2.One, SKColors.White);
     }
 
     private static void Add(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, Vector2 scale, SKColor color,

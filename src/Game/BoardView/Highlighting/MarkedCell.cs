@@ -5,13 +5,17 @@ namespace Pawnhollow;
 /// <summary>A cell that a piece can reach, with all on which its markers depend.</summary>
 internal sealed class MarkedCell
 {
+    /// <summary>How far before the middle of a cell the feet of who stands there are, in units.</summary>
+    private const float Feet = 0.3f;
+
+    private readonly Board board;
     private readonly Cell way;
     private readonly BoardPiece? occupant;
     private readonly BoardObjectRenderer? look;
 
     public MarkedCell(BoardPiece piece, Board board, Cell cell)
     {
-        (Cell, way) = (cell, cell - piece.Cell);
+        (this.board, Cell, way) = (board, cell, cell - piece.Cell);
         Place = cell.Centre;
         var line = Place - piece.Cell.Centre;
         Direction = line == default ? default : Vector2.Normalize(line);
@@ -48,6 +52,11 @@ internal sealed class MarkedCell
 
     /// <summary>Whether a piece stands before it, seen from the child, and hides a part of it: the one that is to move or another one.</summary>
     public bool IsBehindSomebody { get; }
+
+    /// <summary>Whether something on it, or before it, hides what lies at the feet of who stands there: another piece, tall grass, a wall.</summary>
+    public bool AreFeetHidden => board.GetPieces(Cell, includeSubBoards: true).Concat(board.GetPieces(Cell + new Cell(0, -1), includeSubBoards: true))
+        .Any(other => other != Prey && other.Thing.Find<BoardObjectRenderer>() is { } body
+            && body.Visuals.Any(part => part.WorldBounds.Contains(Place.X, Place.Y - Feet)));
 
     /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>
     public float StepLength => way.IsStraight
