@@ -56,8 +56,8 @@ public static class Ending
                     new(0, "tray") { Stands = (0, 650) },
                     new(0, "villain") { Stands = (270, 130), Size = 1.35f, Plays = "sulk", LooksLeft = false },
                     new(0, "king") { Stands = (-300, 130), Size = 1.25f },
-                    new(0, "queen") { Stands = (-440, 250), Size = 1.15f },
-                    new(0, "knight") { Stands = (-470, 70), Size = 1.15f, LooksLeft = false },
+                    new(0, "queen") { Stands = (-400, 250), Size = 1.15f },
+                    new(0, "knight") { Stands = (-435, 70), Size = 1.15f, LooksLeft = false },
                     new(1.2, "queen") { LooksLeft = false, Plays = "check" },
                     new(1.8, "king") { Goes = (-200, 130), Plays = "walk" },
                 ],
@@ -96,8 +96,8 @@ public static class Ending
                 Cues =
                 [
                     new(0, "gate") { Stands = (470, 330), Size = 1.9f, Plays = "open", Sound = "gate" },
-                    .. Parade(["rabbit", "snail", "bee", "penguin", "mouse", "ghost"], 660, -560, 260),
-                    .. Parade(["guard", "mole", "crab", "seller", "seal", "jellyfish", "urchin"], -720, 560, 70),
+                    .. Parade(["rabbit", "snail", "bee", "penguin", "mouse", "ghost"], 660, -465, 260),
+                    .. Parade(["guard", "mole", "crab", "seller", "seal", "jellyfish", "urchin"], -720, 465, 70),
                     new(0.6) { Sound = "squeak" }, new(1.1) { Sound = "boing" }, new(1.6) { Sound = "clank" }, new(2.1) { Sound = "bee" },
                     new(2.6) { Sound = "plop" },
                 ],
@@ -195,13 +195,15 @@ public static class Ending
         return tray.Thing;
     }
 
-    /// <summary>One after the other, each in his own way.</summary>
+    /// <summary>
+    /// One after the other, each in his own way, until they stand side by side: the first one at the far end, as far from the middle as the last one.
+    /// </summary>
     private static IEnumerable<Cue> Parade(IReadOnlyList<string> who, float from, float to, float y)
     {
         for (var i = 0; i < who.Count; i++)
         {
             var start = 0.2 + 0.25 * i;
-            var end = to + (from - to) * i / who.Count * 0.95f;
+            var end = to * (1 - 2f * i / (who.Count - 1));
             yield return new(start, who[i])
             {
                 Stands = (from, y),
