@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
@@ -5,6 +6,32 @@ namespace Pawnhollow.Tests;
 /// <summary>The map of the first chapter shows how far a child has come.</summary>
 public sealed class ChapterMapTests
 {
+    /// <summary>A child touches the picture, not the square on which it stands. A bud stays shut, and the map open; the flower leads back to play.</summary>
+    [Fact]
+    public void BudsRefuseATouchAndTheFlowerLeadsOn()
+    {
+        using var child = new BeachPlayer();
+        var (game, map) = (child.Game, child.Scene.Services.Get<MapView>());
+        child.Begin("26,10");
+        game.Tap("map");
+        game.Wait(2);
+        Touch(WorldMap.Closed, new(22, -30));
+        game.Save("chapter-bud");
+        Assert.Contains("effects/locked", game.Heard);
+        Assert.True(map.IsOpen);
+        Touch(WorldMap.Next, new(-25, 25));
+        Assert.False(map.IsOpen);
+        game.ExpectNoFailures();
+
+        void Touch(MapBeaconType type, Vector2 beside)
+        {
+            var viewer = child.Scene.Services.Get<MapBeaconViewer>();
+            var icons = child.Scene.All<MapBeacon>().Where(sign => sign.BeaconType == type).Select(viewer.GetIcon);
+            game.Tap(icons.Select(icon => icon.ScreenPosition).First(place => place is { X: > 50 and < 1200, Y: > 120 and < 650 }) + beside);
+            game.Wait(0.5);
+        }
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

@@ -11,11 +11,11 @@ public sealed class WorldMap
     /// <summary>The child's own piece is in front of all others.</summary>
     public static readonly MapBeaconType Here = Icon("here", 0) with { Height = 1.9f };
 
-    public static readonly MapBeaconType Next = Icon("next", 1);
+    public static readonly MapBeaconType Next = Icon("next", 1) with { IsOpen = true };
 
     public static readonly MapBeaconType Visited = Icon("visited", 2);
 
-    public static readonly MapBeaconType Closed = Icon("closed", 3);
+    public static readonly MapBeaconType Closed = Icon("closed", 3) with { IsShut = true };
 
     /// <summary>Half of the height that one sees, in units.</summary>
     private const float Height = 9;

@@ -7,6 +7,9 @@ namespace Pawnhollow;
 /// <param name="container">In which the pictures are.</param>
 public sealed class MapBeaconViewer(MapView map, Element container) : Component
 {
+    /// <summary>So far from the middle of a picture a finger still means it, in canvas units.</summary>
+    private const float Reach = 46;
+
     private readonly Dictionary<MapBeacon, Element> icons = [];
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
@@ -26,10 +29,14 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         if (icons.Remove(beacon, out var icon)) icon.Alive()?.Thing.Destroy();
     }
 
-    protected override void Created() => map.VisibleChanged += isOpen =>
+    protected override void Created()
     {
-        if (isOpen) Sort();
-    };
+        map.VisibleChanged += isOpen =>
+        {
+            if (isOpen) Sort();
+        };
+        map.Answer = Answer;
+    }
 
     protected override void LateStep()
     {
@@ -41,6 +48,24 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
             icon.WorldPosition = beacon.Thing.WorldPosition + new Vector2(0, type.Height);
             icon.Opacity = horizon?.NearnessOf(beacon.Thing) ?? 1;
         }
+    }
+
+    /// <summary>The picture under the finger hops. One that is shut shakes, and shows where one can go instead; then the map stays.</summary>
+    private bool Answer(Vector2 point)
+    {
+        var reach = Reach * Game.Display.CanvasScale;
+        var (beacon, icon) = icons.Where(pair => Vector2.Distance(pair.Value.ScreenPosition, point) < reach)
+            .OrderBy(pair => Vector2.DistanceSquared(pair.Value.ScreenPosition, point)).FirstOrDefault();
+        if (icon is null) return false;
+        if (!beacon.BeaconType.IsShut)
+        {
+            _ = icon.Hop();
+            return false;
+        }
+        Game.Sounds.Play("effects/locked");
+        _ = icon.Shake();
+        foreach (var (_, open) in icons.Where(pair => pair.Key.BeaconType.IsOpen)) _ = open.Hop(16, 0.5);
+        return true;
     }
 
     /// <summary>By their priority, and then who is farther away is behind.</summary>

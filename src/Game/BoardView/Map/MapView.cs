@@ -13,6 +13,7 @@ public sealed class MapView : Sheet
     [Inject] private readonly CameraSystem cameraSystem = null!;
     [Inject] private readonly Screens screens = null!;
 
+    private Vector2 touched;
     private Vector2 dragVelocity;
     private Vector2 dragStart;
     private Vector2 dragTarget;
@@ -23,11 +24,15 @@ public sealed class MapView : Sheet
         // One sees the world through it, and pushes it around.
         Haze.Colour = SKColors.Transparent;
         var finger = Haze.Thing.Get<TouchArea>();
+        finger.Pressed += touch => touched = touch.Position;
         finger.DragBegan += touch => (dragging, dragStart) = (Camera is not null, touch.WorldPosition);
         finger.Dragged += touch => Drag(touch.WorldPosition);
         finger.DragEnded += _ => LetGo();
         VisibleChanged += isOpen => Camera?.SetActive(isOpen);
     }
+
+    /// <summary>Answers a touch on the map, at a point of the window, and says whether the child wants to stay.</summary>
+    public Func<Vector2, bool>? Answer { get; set; }
 
     /// <summary>About how many seconds the map stays behind the finger.</summary>
     public float DragSmoothness { get; init; } = 0.05f;
@@ -56,6 +61,11 @@ public sealed class MapView : Sheet
     protected override bool MayLeave => !dragging;
 
     public void Open() => _ = screens.Show(this);
+
+    protected override void TouchBeside()
+    {
+        if (dragging || Answer?.Invoke(touched) != true) base.TouchBeside();
+    }
 
     internal void Register(MapCamera camera)
     {
