@@ -41,6 +41,35 @@ public sealed class CameraTests
         film.ExpectNoJerk();
     }
 
+    /// <summary>The next square stands still under the finger when the child's turn comes.</summary>
+    [Theory]
+    [InlineData("r", "21,9", "17,9")]
+    [InlineData("q", "26,13", "26,11")]
+    public void ItIsThereWhenThePieceIs(string piece, string from, string to)
+    {
+        using var child = new BeachPlayer();
+        Stand(child, piece, from);
+        child.Step(to);
+        var there = child.Game.Game.Display.Camera!.Thing.WorldPosition;
+        child.Game.Wait(2);
+        Assert.InRange(Vector2.Distance(there, child.Game.Game.Display.Camera.Thing.WorldPosition), 0, 0.2f);
+    }
+
+    /// <summary>By the second touch another square lies under the finger, for the view is on its way to the next board.</summary>
+    [Fact]
+    public void WhoTouchesASquareTwiceMeansItTwice()
+    {
+        using var child = new BeachPlayer();
+        Stand(child, "r", "10,9");
+        var place = child.Game.Game.Display.Camera!.ToScreen(BeachPlayer.At("9,9").Centre);
+        child.Game.Tap(place);
+        child.Game.Wait(0.27);
+        child.Game.Tap(place);
+        Assert.NotEqual(BeachPlayer.At("9,9"), Cell.At(child.Game.Game.Display.Camera.ToWorld(place)));
+        child.Game.Wait(3);
+        Assert.Equal(BeachPlayer.At("9,9"), child.Leader.Cell);
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
@@ -73,6 +102,13 @@ public sealed class CameraTests
         film.Run(5);
         Assert.False(battle.IsFought);
         film.ExpectNoJerk();
+    }
+
+    private static void Stand(BeachPlayer child, string piece, string place)
+    {
+        child.Begin(place);
+        child.Game.Do(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece(piece));
+        child.Game.Wait(2);
     }
 
     private static Vector3[] Follow(int frames)

@@ -38,6 +38,22 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal((1, next), (child.Count("knight"), child.Leader.Cell));
     }
 
+    /// <summary>It lies at his feet. Behind the child's own piece, and in tall grass, one would not see it there.</summary>
+    [Theory]
+    [InlineData("27,15", "27,14", true)]
+    [InlineData("27,16", "27,14", false)]
+    [InlineData("9,9", "9,10", true)]
+    public void WhoCanBeTakenWearsTheRedFlowerWhereSomethingHidesIt(string rook, string prey, bool isWorn)
+    {
+        child.Begin(rook);
+        Game.Do(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
+        Game.Wait(0.5);
+        var markers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader]
+            .Where(marker => Cell.At(marker.Position) == ChapterPlayer.Read(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
+        Assert.Contains("markers/take", markers);
+        Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
+    }
+
     /// <summary>Out there a king finds no flower anywhere, until the knight comes back.</summary>
     [Fact]
     public void OnALilyOnlyAKnightGetsOn()

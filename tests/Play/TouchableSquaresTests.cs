@@ -39,6 +39,27 @@ public sealed class TouchableSquaresTests
         Assert.InRange(known.Count, 150, 400);
     }
 
+    /// <summary>
+    /// A long way leads out of the window, where spikes may wait. The child touches a place to which the nearest square lies out there, and goes only
+    /// as far as it sees.
+    /// </summary>
+    [Theory]
+    [InlineData(nameof(SnowChapter), "r", "5,17")]
+    [InlineData(nameof(CastleChapter), "r", "25,19")]
+    [InlineData(nameof(CastleChapter), "q", "31,6")]
+    public void NobodyGoesOutOfSight(string chapter, string piece, string place)
+    {
+        using var child = Open(chapter);
+        var board = child.Scene.Find<Board>()!;
+        child.Game.Do(() => board.Controller!.Switcher.SwitchPiece(piece));
+        Stand(child, ChapterPlayer.Read(place, Guidebook.All[chapter].Rows));
+        var view = child.Game.Game.Display.Camera!.View;
+        child.Game.Tap(FindTouchAside(child, child.Leader.ComputeMoves(board)));
+        child.Game.Until(() => !child.World.PlayerTurn, 1);
+        var goal = board.Controller!.Switcher.PlayerMoves[^1].To.Centre;
+        Assert.True(view.Contains(goal.X, goal.Y), $"It goes to {Cell.At(goal)}, out of sight.");
+    }
+
     /// <summary>A house has rules and a view of its own.</summary>
     [Fact]
     public void ItSeesThemInTheIglooToo()
@@ -109,6 +130,19 @@ public sealed class TouchableSquaresTests
         child.Game.Step(3);
         child.Game.Do(() => child.Scene.Services.Get<CameraSystem>().Current!.Rig.Jump());
         child.Game.Step();
+    }
+
+    /// <summary>A point of the window that lies on none of these squares, and nearest to one outside.</summary>
+    private static Vector2 FindTouchAside(ChapterPlayer child, List<Cell> moves)
+    {
+        var (camera, input) = (child.Game.Game.Display.Camera!, child.Game.Game.Input);
+        var points = from x in Enumerable.Range(0, 32) from y in Enumerable.Range(0, 18) select new Vector2(20 + 40 * x, 20 + 40 * y);
+        return points.First(point =>
+        {
+            var touched = camera.ToWorld(point);
+            return ChessUtils.FindNearest(moves, touched) is { } nearest && nearest != Cell.At(touched) && !camera.Sees(nearest.Centre)
+                && input.FindArea(point)?.Thing.FindAbove<Canvas>() is null;
+        });
     }
 
     /// <summary>As when the child steps onto the field, also where a door still bars the way there.</summary>

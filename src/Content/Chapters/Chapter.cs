@@ -60,7 +60,7 @@ public class Chapter : BoardScene
     private static Thing Everywhere(Board board)
     {
         var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -3 };
-        area.Pressed += touch => FindPlayed(board).Touch(touch.WorldPosition, touch.Clicks);
+        area.Pressed += touch => FindPlayed(board).Touch(touch.WorldStart, touch.Clicks);
         return new Thing("Everywhere", area);
     }
 

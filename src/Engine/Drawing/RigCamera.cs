@@ -9,6 +9,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class RigCamera : Component
 {
+    /// <summary>By so much it may get faster in a second, in units of the world.</summary>
+    private const float SoftStart = 50;
+
     private Vector2 velocity;
     private bool mustJump = true;
 
@@ -23,6 +26,9 @@ public sealed class RigCamera : Component
 
     /// <summary>Whether its object goes where its target is; otherwise it stays where it was put.</summary>
     public bool Follows { get; set; }
+
+    /// <summary>Where its target is going. It looks there already, so that it has arrived when the target does.</summary>
+    public Vector2? Goal { get; set; }
 
     /// <summary>Where it looks, seen from its target.</summary>
     public Vector2 Offset { get; set; }
@@ -60,8 +66,8 @@ public sealed class RigCamera : Component
         HasJumped = false;
         if (!Follows || Target.Alive() is not { } target) return;
         var aim = FindAim(target);
-        Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.RealDelta);
-        if (mustJump) velocity = Vector2.Zero;
+        if (mustJump) (Thing.WorldPosition, velocity) = (aim, Vector2.Zero);
+        else Thing.WorldPosition = Glide(aim, (float)Game.Clock.RealDelta);
         (HasJumped, mustJump) = (mustJump, false);
     }
 
@@ -73,9 +79,21 @@ public sealed class RigCamera : Component
 
     protected override void SwitchedOff() => Game.Display.Rigs.Remove(this);
 
+    /// <summary>A step towards there. Also a long way begins softly.</summary>
+    private Vector2 Glide(Vector2 aim, float seconds)
+    {
+        var before = velocity;
+        var next = Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, seconds);
+        var change = velocity - before;
+        var most = SoftStart * seconds;
+        if (velocity.LengthSquared() <= before.LengthSquared() || change.Length() <= most) return next;
+        velocity = before + change * (most / change.Length());
+        return Thing.WorldPosition + velocity * seconds;
+    }
+
     private Vector2 FindAim(Thing target)
     {
-        var wanted = target.WorldPosition + Offset;
+        var wanted = (Goal ?? target.WorldPosition) + Offset;
         return Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
     }
 

@@ -11,7 +11,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
     private const float DragStart = 12;
 
     private readonly List<Touch> touches = [];
-    private (Vector2 Position, double Time, int Clicks, TouchArea? Taker) lastPress;
+    private (Vector2 Position, Vector2 World, double Time, int Clicks, TouchArea? Taker) lastPress;
 
     /// <summary>What lies on the screen now.</summary>
     public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
@@ -42,7 +42,8 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
             && Vector2.Distance(point, lastPress.Position) < 2 * Reach;
         touch.Clicks = isSecond ? 2 : 1;
         var first = lastPress;
-        lastPress = (point, now, touch.Clicks, null);
+        touch.WorldStart = isSecond ? first.World : touch.WorldPosition;
+        lastPress = (point, touch.WorldStart, now, touch.Clicks, null);
         Began++;
         Look(touch);
         if (!input.Enabled) return;

@@ -30,6 +30,12 @@ public sealed class Touch
     /// <summary>The point of the world that it lies on, seen through the main camera.</summary>
     public Vector2 WorldPosition => Game.Display.Camera?.ToWorld(Position) ?? default;
 
+    /// <summary>
+    /// The point of the world on which it was pressed. The second press of a double click means the same one as the first, though the view may
+    /// have moved in between.
+    /// </summary>
+    public Vector2 WorldStart { get; internal set; }
+
     internal Game Game { get; }
 
     internal bool IsDown { get; set; }

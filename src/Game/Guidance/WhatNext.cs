@@ -9,7 +9,7 @@ public sealed class WhatNext : Component
     [Inject(Optional = true)] private readonly BoardTrail? trail = null;
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
-    [Inject(Optional = true)] private readonly ControlsInFront? controls = null;
+    [Inject(Optional = true)] private readonly ISight? sight = null;
 
     private BattleRuler[] battles = [];
     private BoardTradingSpot[] spots = [];
@@ -76,7 +76,7 @@ public sealed class WhatNext : Component
         return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null);
     }
 
-    private bool CanTouch(Cell cell) => Game.Display.Camera?.Sees(cell.Centre) != false && controls?.Cover(cell.Centre) != true;
+    private bool CanTouch(Cell cell) => sight?.Sees(cell) != false;
 
     /// <summary>Where a piece that the child has sits in the bar.</summary>
     private ChessPieceView? FindSeat(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } seat ? seat : null;

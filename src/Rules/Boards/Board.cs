@@ -231,7 +231,7 @@ public sealed class Board : Component, IBoard
     {
         foreach (var area in new[] { new TouchArea(new Ground(this)) { Order = -2 }, new TouchArea(new Heads(this)) { Order = -1 } })
         {
-            area.Pressed += touch => Touch(touch.WorldPosition, touch.Clicks);
+            area.Pressed += touch => Touch(touch.WorldStart, touch.Clicks);
             Thing.Add(area);
         }
     }

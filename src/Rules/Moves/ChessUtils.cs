@@ -58,9 +58,9 @@ public static class ChessUtils
         return isFace ? cell.Centre : point;
     }
 
-    /// <summary>The move that ends nearest to a point; none when the piece can't move.</summary>
-    public static Cell? GetShortestAvailableMove(BoardPiece piece, Board board, Vector2 point) =>
-        piece.ComputeMoves(board) is { Count: > 0 } moves ? moves.MinBy(cell => Vector2.DistanceSquared(cell.Centre, point)) : null;
+    /// <summary>The cell whose middle is nearest to a point, the first of equals; none when there are no cells.</summary>
+    public static Cell? FindNearest(IEnumerable<Cell> cells, Vector2 point) =>
+        cells.Select(cell => (Cell?)cell).MinBy(cell => Vector2.DistanceSquared(cell!.Value.Centre, point));
 
     /// <summary>The chess piece of a team, or of any, that stands nearest to a point on this very board.</summary>
     public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string? team = null) => board.Pieces

@@ -130,6 +130,21 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Where it may move, in the order of its rules; a cell can come up twice.</summary>
     public List<Cell> ComputeMoves(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, moveProviders, depth);
 
+    /// <summary>Where it could move next if it stood there.</summary>
+    public List<Cell> ComputeMovesFrom(Cell place, IBoard board)
+    {
+        var now = Cell;
+        Cell = place;
+        try
+        {
+            return ComputeMoves(board);
+        }
+        finally
+        {
+            Cell = now;
+        }
+    }
+
     /// <summary>Which cells it threatens.</summary>
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 

@@ -9,7 +9,8 @@ public abstract record PlayMoment
     /// <summary>This piece is about to move; or none is any more.</summary>
     public sealed record Chosen(BoardPiece? Piece) : PlayMoment;
 
-    public sealed record SetsOff(BoardPiece Piece) : PlayMoment;
+    /// <summary>It is about to go to a cell, or wherever its own behaviour leads it.</summary>
+    public sealed record SetsOff(BoardPiece Piece, Cell? To = null) : PlayMoment;
 
     /// <summary>The piece has ended its turn.</summary>
     public sealed record Arrives(BoardPiece Piece) : PlayMoment;

@@ -14,6 +14,7 @@ public sealed class LeaderModeRules : BoardRuler
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private ITreasurer? treasurer = null;
+    [Inject(Optional = true)] private ISight? sight = null;
 
     private Board board = null!;
     private BoardPieceInteractorManager walks = null!;
@@ -48,8 +49,18 @@ public sealed class LeaderModeRules : BoardRuler
             barrier.Refuse();
             return;
         }
-        if (ChessUtils.GetShortestAvailableMove(leader, board, point) is not { } target) return;
+        if (FindGoal(leader, point) is not { } target) return;
         await Move(session, leader, target);
+    }
+
+    /// <summary>
+    /// The move that ends nearest to a touch. One that only aims near never leads to where the child doesn't see what waits there.
+    /// </summary>
+    private Cell? FindGoal(BoardPiece piece, Vector2 point)
+    {
+        var moves = piece.ComputeMoves(board);
+        return moves.Contains(Cell.At(point)) ? Cell.At(point)
+            : ChessUtils.FindNearest(moves.Where(cell => sight?.Sees(cell) != false), point) ?? ChessUtils.FindNearest(moves, point);
     }
 
     /// <summary>Shows the child anew where it can go, since another piece has opened a way in its turn.</summary>
@@ -121,7 +132,7 @@ public sealed class LeaderModeRules : BoardRuler
         // A child who stops playing in the middle of a move comes back to where it began.
         Validate(move.From.Centre);
         PlayerTurn = false;
-        _ = Tell(new PlayMoment.SetsOff(piece));
+        _ = Tell(new PlayMoment.SetsOff(piece, to));
         var next = board.GetContainer(to) is { Controller: not null } inside ? inside : board;
         var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Tell(new PlayMoment.Nears())) : null;
         StartInteractivePieces(piece);

@@ -24,7 +24,7 @@ public sealed class Audience : Component
                     steps = 0;
                     Laugh(fight, true);
                     break;
-                case PlayMoment.SetsOff(var piece) when piece.Team == fight.Settings.PlayerTeam:
+                case PlayMoment.SetsOff(var piece, _) when piece.Team == fight.Settings.PlayerTeam:
                     Murmur(piece);
                     break;
                 case PlayMoment.Won:

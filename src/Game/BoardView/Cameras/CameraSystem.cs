@@ -1,13 +1,16 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>
 /// Chooses through which <see cref="VirtualCamera"/> the child sees the world: those are on in whose areas its piece is. It is on the
 /// object of the real camera, whose director leads softly from one to the next.
 /// </summary>
-public sealed class CameraSystem : Component
+public sealed class CameraSystem : Component, ISight
 {
     private readonly List<VirtualCamera> cameras = [];
     private readonly ClearView clear = new();
+    private Vector2? goal;
 
     [Inject(Optional = true)] private readonly ControlsInFront? controls = null;
 
@@ -39,13 +42,35 @@ public sealed class CameraSystem : Component
     /// </summary>
     public static Thing MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
 
-    public static void Install(Container services) => services.Bind(new CameraSystem());
+    public static void Install(Container services) => services.Bind(new CameraSystem()).As<ISight>();
+
+    /// <summary>Whether the middle of the square lies inside the window, before the mist of the horizon and beside all controls.</summary>
+    public bool Sees(Cell cell) => Game.Display.Camera is not { } camera
+        || ClearView.BeforeMist(camera.View).Contains(cell.Centre.X, cell.Centre.Y) && controls?.Cover(cell.Centre) != true;
 
     /// <summary>The child's piece stands on a square now and may go to others. None of them lies under a control or out of sight.</summary>
-    public void MakeRoom(Cell from, IEnumerable<Cell> moves) => clear.Stand(from, moves);
+    public void MakeRoom(Cell from, IEnumerable<Cell> moves)
+    {
+        goal = null;
+        clear.Stand(from, moves);
+    }
 
-    /// <summary>The piece sets off: from now on the view only goes along.</summary>
-    public void GoAlong() => clear.Leave();
+    /// <summary>
+    /// The piece sets off, and will be able to go on from there. The view goes ahead, so that it stands still by the time the child touches the
+    /// next square.
+    /// </summary>
+    public void GoAhead(Cell to, IEnumerable<Cell> moves)
+    {
+        goal = to.Centre;
+        clear.Stand(to, moves);
+    }
+
+    /// <summary>Play has ended here: the view only goes along.</summary>
+    public void GoAlong()
+    {
+        goal = null;
+        clear.Leave();
+    }
 
     /// <summary>Lets the view jump from now on, where it would go softly otherwise, until the cut is ended.</summary>
     internal CameraCut BeginCut() => new(Director);
@@ -64,10 +89,16 @@ public sealed class CameraSystem : Component
 
     protected override void Step()
     {
-        var target = Follow.Alive()?.WorldPosition;
+        var piece = Follow.Alive()?.WorldPosition;
+        if (piece == goal) goal = null;
+        var target = piece is null ? null : goal ?? piece;
         // A map camera comes and goes in the middle of this.
         var all = cameras.ToArray();
-        foreach (var camera in all) camera.UpdateTriggering(target);
+        foreach (var camera in all)
+        {
+            camera.Rig.Goal = goal;
+            camera.UpdateTriggering(target);
+        }
         foreach (var camera in all)
         {
             if (camera.Triggers.Count == 0) continue;
@@ -82,8 +113,8 @@ public sealed class CameraSystem : Component
                 VirtualCameraDeactivated.Raise(camera);
             }
         }
-        if (target is { } piece && Array.FindLast(all, camera => camera.Rig is { Enabled: true, Follows: true }) is { } seen)
-            clear.Lead(seen, piece, controls);
+        if (target is { } place && Array.FindLast(all, camera => camera.Rig is { Enabled: true, Follows: true }) is { } seen)
+            clear.Lead(seen, place, controls);
     }
 
     private void LetFollow(VirtualCamera camera)

@@ -30,6 +30,9 @@ internal sealed class ClearView
     /// <summary>The squares for which there is room now.</summary>
     public IReadOnlySet<Cell> Seen => seen;
 
+    /// <summary>The part of a view in which one sees all that stands there.</summary>
+    public static SKRect BeforeMist(SKRect view) => view with { Bottom = view.Bottom - Mist / Units.ReferenceSize.Y * view.Height };
+
     /// <summary>The child's piece stands on a square and may go to others.</summary>
     public void Stand(Cell on, IEnumerable<Cell> moves)
     {
@@ -65,7 +68,7 @@ internal sealed class ClearView
     {
         var (aim, window) = (rig.Aim, rig.ViewFrom(default));
         SKRect[] covered = [.. controls?.BoxesIn(window) ?? []];
-        window.Bottom -= Mist / Units.ReferenceSize.Y * window.Height;
+        window = BeforeMist(window);
         var place = aim;
         var boxes = new List<SKRect>();
         seen.Clear();

@@ -54,10 +54,10 @@ public sealed class WorldStage : Component
                 if (piece is null) markers.Reset();
                 else Invite(piece);
                 break;
-            case PlayMoment.SetsOff(var piece):
+            case PlayMoment.SetsOff(var piece, var to):
                 markers.ClearPiece(piece);
                 if (piece != leader) break;
-                camera?.GoAlong();
+                if (to is { } goal) camera?.GoAhead(goal, piece.ComputeMovesFrom(goal, board));
                 if (switching is not null) switching.Enabled = false;
                 break;
             case PlayMoment.Arrives(var piece):
