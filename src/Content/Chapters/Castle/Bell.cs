@@ -63,7 +63,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
         Show();
         foreach (var star in board.Thing.AllBelow<BellStar>()) star.Show();
         foreach (var part in board.Thing.AllBelow<Drawbridge>()) part.Hear(Carillon.Count(bell => bell.HasRung));
-        if (hasGiven) items!.TakeBack(Gift);
+        if (hasGiven) items!.TakeBack(Gift, place: "");
         hasGiven = false;
     }
 
