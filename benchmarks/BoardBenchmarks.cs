@@ -24,7 +24,7 @@ public static class BoardBenchmarks
             var watch = Stopwatch.StartNew();
             game.Game.InMainThread(() =>
             {
-                ChessUtils.GetShortestAvailableMove(leader, board, leader.Thing.WorldPosition);
+                ChessUtils.FindNearest(leader.ComputeMoves(board), leader.Thing.WorldPosition);
                 foreach (var enemy in enemies) _ = enemy.Behave(board);
             });
             if (turn >= WarmUp) time += watch.Elapsed.TotalMilliseconds;
