@@ -34,6 +34,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         if (backend.HasSamples) BindSamples(container, backend);
         else if (backend.IsOffline) BindOffline(container);
         else BindServices(container, backend);
+        container.Bind<AccountSharing>();
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<AccountRequests>();

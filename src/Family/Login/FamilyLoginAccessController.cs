@@ -6,15 +6,10 @@ namespace Pawnhollow.Family;
 /// Signs a family in and out, whichever way it comes. A parent who was signed in stays so until the next one is completely there: nothing that
 /// fails on the way, and no server that keeps silent, costs a family its account.
 /// </summary>
-public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
-    BackendSettings backend, Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
+public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, AccountSharing sharing,
+    Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
-    private const int MostExchanges = 3;
-
-    /// <summary>In seconds.</summary>
-    private const double BetweenExchanges = 1;
-
     private readonly SharedRefresh refreshing = new(routines, game);
     private CancellationTokenSource? attempt;
 
@@ -56,7 +51,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
     public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) =>
-        Login(end => Exchange(user, end), LoginWay.SharedLogin, token);
+        Login(end => sharing.Exchange(user, end), LoginWay.SharedLogin, token);
 
     /// <summary>As a new account without a name.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
@@ -114,7 +109,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (session.Data != data || data.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
             data.UserData = new UserData { User = user };
             session.Save();
-            await Share();
+            await sharing.Share();
             OnCurrentUserChanged.Raise(user);
             Tell("Authenticate");
             return user;
@@ -145,7 +140,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         await RefreshSession(token);
         session.Data.DeviceSecret = session.Data.Token.DeviceSecret = "";
         session.Save();
-        await Share(isChecked: false);
+        await sharing.Share(isChecked: false);
     }
 
     /// <summary>
@@ -162,31 +157,6 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
         return user;
     }
-
-    /// <summary>A server that has a bad moment is asked again. What it refuses is worth nothing any more; all others are.</summary>
-    private async Task<AuthorizationToken> Exchange(SharedLoginUser user, CancellationToken token)
-    {
-        for (var tries = 1; ; tries++)
-        {
-            try
-            {
-                return await oAuth.ExchangeToken(user.Oauth!.IdToken, user.Oauth.DeviceSecret, token);
-            }
-            catch (OAuthException exception) when (IsWorthless(exception))
-            {
-                await accounts.Remove(user.Uuid);
-                throw;
-            }
-            catch (OAuthException exception) when (exception.ErrorCode != (int)ExchangeRefusal.Grant && tries < MostExchanges)
-            {
-                log.Info($"Request failed - Remaining attempts: {MostExchanges - tries}. {exception.Message}");
-                await RealSeconds(BetweenExchanges);
-            }
-        }
-    }
-
-    private static bool IsWorthless(OAuthException failure) => failure.IsRefused || failure.ErrorCode == (int)ExchangeRefusal.DeviceSecret
-        || failure.ErrorCode == (int)ExchangeRefusal.Grant && failure.Error.Contains("grant", StringComparison.Ordinal);
 
     private async Task<ServiceUser> GetUserData(AuthorizationToken given, CancellationToken token)
     {
@@ -214,8 +184,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (!user.IsStub) before.MovedFrom = "";
         session.Save();
         log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
-        await Share();
-        if (previous.Length > 0 && !isSame) await accounts.Remove(previous);
+        await sharing.Share();
+        if (previous.Length > 0 && !isSame) await sharing.Withdraw(previous);
         OnCurrentUserChanged.Raise(user);
     }
 
@@ -268,7 +238,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, token.IdToken);
             // The old one may be worthless already, whatever happens next.
             session.Save();
-            await Share();
+            await sharing.Share();
         }
         catch (OAuthException exception) when (exception.IsRefused && session.Data.Token == token && !LoggingIn)
         {
@@ -311,50 +281,12 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    /// <summary>Other games on this computer can greet the account from now on.</summary>
-    private async Task Share(bool isChecked = true)
-    {
-        var data = session.Data;
-        if (data.UserData.User is not { } user || data.IdToken.Length == 0) return;
-        if (!Proves(data.IdToken, user.Uuid))
-        {
-            log.Error("The server has given a proof of identity for somebody else, or none. No other game hears of this account.");
-            return;
-        }
-        await accounts.Add(new SharedLoginUser
-        {
-            UserName = user.UserName,
-            Uuid = user.Uuid,
-            Name = user.Name,
-            Avatar = user.Avatar,
-            Environment = backend.Name,
-            Oauth = new SharedLoginOauthData
-            {
-                Expires = data.Token.ExpiresAt is { } end ? new DateTimeOffset(end).ToUnixTimeMilliseconds() : 0,
-                IdToken = data.IdToken,
-                DeviceSecret = data.DeviceSecret,
-            },
-        }, isChecked);
-    }
-
-    private static bool Proves(string idToken, string userId)
-    {
-        try
-        {
-            return JwtTokenDecoder.ExtractUserIdFromToken(idToken) == userId;
-        }
-        catch (ArgumentException)
-        {
-            return false;
-        }
-    }
-
     private async Task Forget()
     {
         var id = CurrentUserId;
         session.Delete();
         OnCurrentUserChanged.Raise(null);
-        await accounts.Remove(id);
+        await sharing.Withdraw(id);
     }
 
     /// <summary>Of a failure only the kind: its words may hold more than those who count should know.</summary>
@@ -363,12 +295,5 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };
         if (failure is not null) properties["error_type"] = failure.GetBaseException().GetType().Name;
         analytics.LogEvent(what, properties);
-    }
-
-    /// <summary>The numbers with which the server refuses an account of another game.</summary>
-    private enum ExchangeRefusal
-    {
-        Grant = 91,
-        DeviceSecret = 214,
     }
 }
