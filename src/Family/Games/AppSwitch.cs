@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// a grown-up sees its page.
 /// </summary>
 public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, MakersPages pages, FamilyLoginAccessController login,
-    IProfileManager children, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
+    ProfileCare care, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
     /// <summary>The identifier of the game that runs.</summary>
     private string Self => app.BundleId ?? "";
@@ -45,7 +45,7 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
         var told = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
         told.TryAdd(DeepLinkParameters.ReferrerApp, Self);
         if (login.LoggedIn) told.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
-        if (children.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
+        if (care.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
         if (game.Scenes.Home.Find<QAGUI>() is { Active: true }) told[DeepLinkParameters.EnableQAGUI] = "true";
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";

@@ -4,9 +4,6 @@ namespace Pawnhollow.Family;
 public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProfileManager children, BackendSettings backend,
     ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
 {
-    /// <summary>With which the id of a family begins that has no account yet.</summary>
-    private const string NoAccount = "auto_";
-
     public void Started()
     {
         // A tester is in another world than the one to which the settings file leads.
@@ -26,5 +23,5 @@ public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProf
     private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
 
     /// <summary>Once a family has signed out, nothing more is counted as its own.</summary>
-    private void TellAccount(string id) => analytics.SetUserId(id.StartsWith(NoAccount, StringComparison.Ordinal) ? "" : id);
+    private void TellAccount(string id) => analytics.SetUserId(SessionData.IsDefaultUserId(id) ? "" : id);
 }

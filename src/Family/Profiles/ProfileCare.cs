@@ -7,15 +7,8 @@ namespace Pawnhollow.Family;
 public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ChildErrands errands,
     ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, Routines routines, TimeProvider calendar)
 {
-    /// <summary>Who plays, or played last. Was it deleted elsewhere, it is the first one from now on. None where there are no children.</summary>
-    public IProfile? Current
-    {
-        get
-        {
-            if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
-            return children.Current;
-        }
-    }
+    /// <summary>Who plays, or played last; when that child was deleted elsewhere, the first one. None where there are no children.</summary>
+    public IProfile? Current => children.Current ?? children.FirstOrDefault();
 
     /// <summary>Whether a newer game has saved something for a child that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>
