@@ -30,10 +30,13 @@ public sealed class AppSwitchTests : IDisposable
         computer.Game.Save("launchpad-4-here");
         // On top, a second touch opens it.
         computer.Tap("place letterbrook/ground");
+        // It takes a moment to come, and nobody opens it twice meanwhile.
+        computer.Tap("place letterbrook/ground");
         var start = Assert.Single(started);
         Assert.Equal((Environment.ProcessPath, false), (start.FileName, start.UseShellExecute));
         Assert.Equal(["--data=a folder", $"letterbrook://?referrerApp=com.pawnhollow.game&userId=UserStub&referrerProfile={child.Id}"], start.ArgumentList);
         // One that does not start is no riddle.
+        computer.Game.Wait(3);
         computer.Services.Get<FamilyPrograms>().Starter = _ => false;
         computer.Tap("place letterbrook/ground");
         computer.Tap("Pebblecap.Ok");

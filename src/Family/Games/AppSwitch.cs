@@ -7,6 +7,11 @@ namespace Pawnhollow.Family;
 public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, MakersPages pages, FamilyLoginAccessController login,
     ProfileCare care, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
+    /// <summary>So many seconds a game may need until it is seen. Who touches it again meanwhile does not open it twice.</summary>
+    private const double TimeToCome = 3;
+
+    private double isComingUntil;
+
     /// <summary>The identifier of the game that runs.</summary>
     private string Self => app.BundleId ?? "";
 
@@ -29,8 +34,10 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
         }
         else if (programs.Find(item) is { } program)
         {
+            if (game.Clock.RealTime < isComingUntil) return;
             Tell("AppsHub Open Installed App", item);
-            if (!programs.Open(program, MakeLink(item, query))) await screens.Ask(Problem.Explain());
+            if (programs.Open(program, MakeLink(item, query))) isComingUntil = game.Clock.RealTime + TimeToCome;
+            else await screens.Ask(Problem.Explain());
         }
         else if (CanOpen(item) && await gates.AskYearOfBirth())
         {
