@@ -3,7 +3,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Two games on one computer and one on another, two parents, and children who are mostly called the same. Everything goes wrong by chance.
+/// Two games on one computer, which may be different ones of the same maker, and one on another, two parents, and children who are mostly called the
+/// same. Everything goes wrong by chance.
 /// At the end each child must still have the most crowns that it has ever had safe on a disk, wherever its parents log in.
 /// </summary>
 internal sealed class FamiliesByChance : IDisposable
@@ -18,15 +19,16 @@ internal sealed class FamiliesByChance : IDisposable
     private readonly Dictionary<string, int> best = [];
     private readonly List<string> story = [];
 
-    /// <summary>Who plays as which child of an account.</summary>
-    private readonly Dictionary<string, string> known = [];
+    /// <summary>Who plays in which game as which child of an account.</summary>
+    private readonly Dictionary<(MakersGame Game, string Child), string> known = [];
     private int born;
 
     public FamiliesByChance(int seed, IFamilyWorld world)
     {
         (this.seed, this.world, random) = (seed, world, new Random(seed));
         games = [.. Enumerable.Range(0, 3).Select(number =>
-            new QuietGame(world, new DistantHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second")))];
+            new QuietGame(world, new DistantHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
+                new MakersGame(number == 1 && seed % 2 == 1 ? "other" : "game")))];
     }
 
     /// <summary>Lets so many things happen, and then all that went wrong is mended.</summary>
@@ -56,7 +58,7 @@ internal sealed class FamiliesByChance : IDisposable
 
     private void Happen(string name, QuietGame game)
     {
-        switch (random.Next(21))
+        switch (random.Next(22))
         {
             case < 7:
                 Earn(name, game, "");
@@ -98,18 +100,23 @@ internal sealed class FamiliesByChance : IDisposable
                 Tell($"{name} looks for news");
                 game.LookForNews();
                 break;
+            case 20:
+                var hours = (random.Next(2) * 2 - 1) * (random.Next(2) == 0 ? 1 : 24);
+                Tell($"{name}: its clock is {hours} hours further");
+                game.Calendar.Pass(TimeSpan.FromHours(hours));
+                break;
             default:
                 Tell($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
                 game.LoseFolder(game.AddChild);
                 break;
         }
         story[^1] += $" -> {Describe(game)}";
-        foreach (var child in game.Children) Know(child, game.Read(child).Who);
+        foreach (var child in game.Children) Know(game, child, game.Read(child).Who);
     }
 
-    private void Know(IProfile child, string who)
+    private void Know(QuietGame game, IProfile child, string who)
     {
-        if (child.Account.Length > 0 && who.Length > 0) known.TryAdd(child.Id, who);
+        if (child.Account.Length > 0 && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
     }
 
     private void Earn(string name, QuietGame game, string how, bool isLast = false)
@@ -117,8 +124,8 @@ internal sealed class FamiliesByChance : IDisposable
         if (game.Children.Count == 0) game.Game.Play(() => game.Services.Get<Family.ChildMaker>().FindWhoPlays());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // Where the storage is away, a child of the account begins anew, and is the same all the same.
-        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault(child.Id) ?? $"child {++born}", isLast);
-        Know(child, who);
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++born}", isLast);
+        Know(game, child, who);
         best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
         Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
         Assert.True(isLast || game.Remembers, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");

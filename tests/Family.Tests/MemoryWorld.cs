@@ -177,7 +177,7 @@ internal sealed class MemoryWorld : IFamilyWorld
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
-        public ProfileStorage StorageOf(IProfile profile) => new(new OwnStorage(world, login), ProfileStorage.FolderOf(profile, "game"));
+        public ProfileStorage StorageOf(IProfile profile) => new(new OwnStorage(world, login), ProfileStorage.FolderOf(profile, services.Get<MakersGame>().Name));
 
         public IEnumerable<ISynchronizer> MoreOf(IProfile profile)
         {

@@ -13,16 +13,21 @@ internal sealed class QuietGame : IDisposable
     private readonly IFamilyWorld world;
     private readonly DistantHome home;
     private readonly string accounts;
-    private readonly Calendar calendar = new();
 
     /// <param name="world">The servers.</param>
     /// <param name="home">Where it keeps what lasts.</param>
     /// <param name="accounts">Where the games of its computer share their accounts.</param>
-    public QuietGame(IFamilyWorld world, DistantHome home, string accounts)
+    /// <param name="kind">Which game it is.</param>
+    public QuietGame(IFamilyWorld world, DistantHome home, string accounts, MakersGame kind)
     {
-        (this.world, this.home, this.accounts) = (world, home, accounts);
+        (this.world, this.home, this.accounts, Kind) = (world, home, accounts, kind);
         SwitchOn();
     }
+
+    public MakersGame Kind { get; }
+
+    /// <summary>What it takes for the date and the hour.</summary>
+    public Calendar Calendar { get; } = new();
 
     public TestGame Game { get; private set; } = null!;
 
@@ -154,10 +159,11 @@ internal sealed class QuietGame : IDisposable
     {
         Game = new TestGame(Path.Combine(home.Path, "game"), [], [.. world.Before, AllContent.Install, game =>
         {
+            game.Services.Bind(Kind);
             game.Services.Bind(new SharedLoginSettings(accounts));
             game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
             game.Services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
-        }, game => new FamilyInstaller().Install(game.Services), .. world.After], calendar);
+        }, game => new FamilyInstaller().Install(game.Services), .. world.After], Calendar);
         Game.Step();
         Game.Play(() => Services.Get<LaunchSteps>().Run(_ => { }));
         Game.Play(() => Services.Get<ChildMaker>().FindWhoPlays());
