@@ -174,6 +174,23 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
     }
 
+    /// <summary>It has been fetched while the child played, and only had to wait until the child comes back.</summary>
+    [Fact]
+    public void WhatIsHereAlreadyWaitsForNoSlowCloud()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        var nora = home.Begin(one, "nora");
+        home.Play(other, "nora", crowns: 2);
+        Game.Play(() => other.Sync.Synchronize());
+        nora.Earn(0, 1);
+        one.Storages.PersistChanges();
+        Game.UntilOutside(() => one.Synchronizers.GetOrCreate(nora.Profile).Fault is not null);
+        home.Network.Delay = 1000;
+        one.ComeBack(after: 10);
+        Game.UntilOutside(() => nora.Progress.Status.Crowns == 2, 100);
+        Assert.True(one.Sessions.IsPlaying(nora.Profile));
+    }
+
     /// <summary>Whoever has paid has less than before. That is no reason to undo it, neither here nor on a device that has not heard of it.</summary>
     [Theory]
     [InlineData(false)]

@@ -6,6 +6,9 @@ public interface IProfileStateManager : IDisposable
     /// <summary>While the child plays, and when it leaves, after each time that something was saved.</summary>
     event Action? StateChanged;
 
+    /// <summary>Whether the child has something better by now than the game that is still open, which has to begin again.</summary>
+    bool IsAheadOfGame { get; }
+
     /// <summary>What the child has by now; null when it has nothing here.</summary>
     Task<ICommit?> GetState();
 

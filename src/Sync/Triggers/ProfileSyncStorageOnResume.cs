@@ -6,8 +6,8 @@ namespace Pawnhollow.Sync;
 /// Asks the cloud when a child comes back to a game that was put away, since it may have played elsewhere meanwhile. Then the game begins again
 /// with what it has reached there. Whatever goes wrong, the child plays on as before.
 /// </summary>
-public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSessionManager sessions, IApplicationEventManager events,
-    SpinnerView spinner, SynchronizerServices services, ProfileSyncStorageOnResumeSettings? settings = null)
+public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateManager states, IProfileSessionManager sessions,
+    IApplicationEventManager events, SpinnerView spinner, SynchronizerServices services, ProfileSyncStorageOnResumeSettings? settings = null)
     : ISynchronizationTrigger, IApplicationResumeHandler
 {
     /// <summary>The sign is shown so long at least, in seconds: one that only flashes up is not understood.</summary>
@@ -68,9 +68,10 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
         play.Pause();
         try
         {
-            var isDone = await InTime(token => synchronizer.Synchronize(token));
+            // What is better is mostly here already, so a slow cloud is no reason to play on without it.
+            _ = await InTime(token => synchronizer.Synchronize(token));
             // Who has left the game meanwhile is not called back.
-            if (!isDone || synchronizer.State != SynchronizationState.Synchronized || session.PlaySession != play) return;
+            if (!states.IsAheadOfGame || session.PlaySession != play) return;
             services.Log.Info($"===> {synchronizer} has found something newer, so the game begins again with it.");
             spinner.SetVisible(false, this);
             await session.Reload();

@@ -30,7 +30,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         ISynchronizationTrigger[] triggers =
         [
             new ProfileSyncStorageOnStateChanged(states, services),
-            container.Create<ProfileSyncStorageOnResume>(child),
+            container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
         var progress = new ProfileStateCloudSynchronizer(
             child, states, cloud.StorageOf(child), services, triggers, container.Find<CloudStorageSynchronizerSettings>());

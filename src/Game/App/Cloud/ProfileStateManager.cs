@@ -51,6 +51,8 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public event Action? StateChanged;
 
+    public bool IsAheadOfGame => outdated is not null && storages.Get(profile.Id) == outdated;
+
     public async Task<ICommit?> GetState()
     {
         // What the child has earned a moment ago belongs to it.
