@@ -46,6 +46,18 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    [Fact]
+    public void AParentWithoutAnAccountReadsWhatOneIsGoodFor()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay();
+        computer.OpenSettings();
+        computer.WaitFor("new-account");
+        computer.Game.Wait(1);
+        Read(computer.Game, "settings");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     /// <summary>A child of six reads most of what a school asks.</summary>
     [Fact]
     public void APupilReadsTheWayIn()

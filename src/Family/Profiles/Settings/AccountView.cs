@@ -45,13 +45,16 @@ public sealed class AccountView : Group
             return;
         }
         this.Holding(
-            name.For(one => Line(one, 34, 46)),
+            name.For(one => Line(one, 34, 46), square: one => Line(one, 34, 46).FillWidth(Side, Side + 150), upright: one => Line(one, 34, 46)),
             new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new SafetyText())
                 .For(one => Line(one, 76, 56), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 140), upright: one => one.At(Anchor.TopLeft, Side, 170)),
             version.Sized(240, 32).For(
-                one => one.At(Anchor.TopRight, Side, beside), upright: one => one.At(Anchor.BottomRight, Side, 30)),
+                one => one.At(Anchor.TopRight, Side, beside),
+                // Two long words leave no room beside them.
+                square: one => one.At(Anchor.TopRight, Side, backend.HasAccounts ? 41 : beside),
+                upright: one => one.At(Anchor.BottomRight, Side, 30)),
             // Those that find no room on the paper are pushed, and the first of them peeps in.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
