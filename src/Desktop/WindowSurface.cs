@@ -7,6 +7,7 @@ namespace Pawnhollow.Desktop;
 /// <summary>The picture inside the window, drawn anew in each frame.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDisposable
 {
+    private readonly CoveredWindow? cover = CoveredWindow.Watch(window);
     private SKSizeI size;
     private SKSurface? surface;
 
@@ -29,7 +30,8 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     /// <summary>False while the window is minimised, hidden or wholly covered: then nothing is painted.</summary>
     public bool IsSeen => (SDL3.SDL_GetWindowFlags(window)
-        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
+        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0
+        && cover is not { IsCovered: true };
 
     /// <summary>Opens a window. Where there is no card that can do it, the processor draws.</summary>
     public static WindowSurface Open(string title, SKSizeI size, DrawnBy painter)
@@ -81,7 +83,11 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         surface = null;
     }
 
-    public virtual void Dispose() => surface?.Dispose();
+    public virtual void Dispose()
+    {
+        surface?.Dispose();
+        cover?.Dispose();
+    }
 
     protected abstract SKSurface? Create(SKSizeI size);
 }

@@ -26,6 +26,9 @@ internal sealed class FigurePainter(Puppet puppet)
     /// <summary>The pixels that its parts have touched, or a little more. What it reaches in a jump is much more.</summary>
     public SKRect Touched { get; private set; }
 
+    /// <summary>The moment that is drawn, in real seconds.</summary>
+    public double Now => puppet.Game.Clock.RealTime;
+
     /// <summary>So many pixels a limb can go from one picture to the next without being seen to jump.</summary>
     public float LongestWay => LongestStep * puppet.Game.Display.CanvasScale;
 

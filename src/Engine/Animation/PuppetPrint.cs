@@ -42,6 +42,9 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <summary>How many pixels its parts had gone already when that was too little to paint it.</summary>
     private float gone;
 
+    /// <summary>When it was looked how far they had gone, in real seconds.</summary>
+    private double looked;
+
     private long lastFrame = -1;
     private int paintings;
 
@@ -105,7 +108,9 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     public bool GoOn(bool isDue = false, bool isAtRest = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return false;
-        IsFast = Prepare() > painter.LongestWay;
+        var now = painter.Now;
+        IsFast = Prepare() > painter.LongestWay * Retouch.PaceOf(now - looked);
+        looked = now;
         if (parts is not null && !isAtRest) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
         return IsFast;
     }

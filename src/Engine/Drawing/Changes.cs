@@ -16,6 +16,7 @@ internal sealed class Changes : IDisposable
 
     private readonly SKRegion region = new();
     private readonly List<SKRectI> places = [];
+    private float pace;
 
     /// <summary>
     /// All pixels that have to be painted, and as many others that the region has the same bounds as the canvas: some draw by those.
@@ -38,6 +39,7 @@ internal sealed class Changes : IDisposable
         places.Clear();
         region.SetEmpty();
         if (before.Size != now.Size) return false;
+        pace = Retouch.PaceOf(now.Time - before.Time);
         var (old, i) = (before.Parts, 0);
         for (var j = 0; j < now.Parts.Count;)
         {
@@ -115,10 +117,13 @@ internal sealed class Changes : IDisposable
             Add(was.Place);
             Add(stroke.Place);
             if (part.Owner is Particles) continue;
-            AreFast |= Math.Max(Math.Abs(stroke.Spot.X - was.Spot.X), Math.Abs(stroke.Spot.Y - was.Spot.Y)) > stroke.Leeway
-                || Math.Abs(stroke.Opacity - was.Opacity) > FarFade;
+            AreFast |= Math.Max(Math.Abs(stroke.Spot.X - was.Spot.X), Math.Abs(stroke.Spot.Y - was.Spot.Y)) > WayOf(stroke)
+                || Math.Abs(stroke.Opacity - was.Opacity) > FarFade * pace;
         }
     }
+
+    /// <summary>How far it can have gone without being seen to jump. Places are whole pixels, so that the last one may have been a short way.</summary>
+    private float WayOf(in Stroke stroke) => MathF.Ceiling(stroke.Leeway * pace - 0.1f);
 
     private void Add(Sketch sketch, in SketchPart part)
     {

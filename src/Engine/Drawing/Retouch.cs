@@ -17,7 +17,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     /// <summary>Two sketches that tell how fast things move lie at least so many seconds apart.</summary>
     private const double BetweenLooks = 0.03;
 
-    /// <summary>The same on a card, which then shows its pictures as far apart.</summary>
+    /// <summary>The same on a card. It is also the time between two pictures while the game rests.</summary>
     private const double BetweenPictures = 0.063;
 
     /// <summary>Where more of the window changes, as when the camera moves, it is painted whole, and for so many seconds not looked at.</summary>
@@ -43,6 +43,12 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
 
     /// <summary>Whether nothing moves that an eye would follow, so that fewer pictures show the same.</summary>
     public bool IsResting { get; private set; }
+
+    /// <summary>
+    /// How much farther than in one picture of a game at rest anything may go in so many seconds. On a slow computer all goes far from one
+    /// picture to the next, and it needs the rest most.
+    /// </summary>
+    public static float PaceOf(double seconds) => (float)Math.Max(1, seconds / BetweenPictures);
 
     /// <summary>The child does something.</summary>
     public void Touch()
@@ -205,7 +211,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         // On a large window everything is farther from everything else.
         sketch ??= new Sketch(display.Size, MathF.Max(1, MathF.Ceiling(display.CanvasScale)));
         sketch.Begin();
-        sketch.Card = card;
+        (sketch.Card, sketch.Time) = (card, clock.RealTime);
         paint(sketch);
     }
 

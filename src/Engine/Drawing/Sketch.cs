@@ -39,6 +39,9 @@ internal sealed class Sketch(SKSizeI size, float step) : SKNoDrawCanvas(size.Wid
     /// <summary>The same for what follows, if it is another. It ends with the part.</summary>
     public float Leeway { get; set; }
 
+    /// <summary>When it was made, in real seconds.</summary>
+    public double Time { get; set; }
+
     /// <summary>The card that paints the picture, and paints all of it. Null where the processor does it.</summary>
     public GRRecordingContext? Card { get; set; }
 
