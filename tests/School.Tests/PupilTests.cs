@@ -126,6 +126,37 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
+    /// <summary>Its login is the only one, and the browser can't be told that it leaves.</summary>
+    [Fact]
+    public void WithoutANetworkNoPupilLeavesItsGameToTheNextOne()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.WaitFor("not me");
+        computer.Game.Wait(0.7);
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        computer.Game.Tap("not me");
+        computer.Tap("Pebblecap.Ok");
+        computer.Game.UntilOutside(() => computer.Game.Game.Input.Find("not me") is null);
+        Assert.True(computer.Services.Get<ILoginAccessController>().LoggedIn);
+
+        // The network may go while it leaves.
+        computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().ForceLogout());
+        computer.Game.UntilOutside(() => computer.Visitor.Visit.IsCompleted);
+        computer.Restart(fixture.Mend);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitFor("this is me");
+        Assert.Equal("Ida", Assert.Single(computer.Children).Nickname);
+        // It sees at once that it has come in as another one.
+        computer.Tap("back");
+        computer.LogIn(UserType.Student, "Noah");
+        computer.WaitForScene(Chapter);
+        Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
+    }
+
     /// <summary>The window is closed again and again. Whatever the pupil has done by then counts, and it is asked for the rest.</summary>
     [Fact]
     public void APupilWhoseGameEndsWhileItComesInGoesOnFromThere()

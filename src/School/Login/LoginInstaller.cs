@@ -20,6 +20,8 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         var hasSamples = !school.Login.IsOnline && Testers.Play(game);
         var mode = hasSamples ? LoginAccessMode.Full : school.Login.IsOnline ? new LoginAccessMode(school.LoginMode) : LoginAccessMode.Offline;
         container.Bind(mode);
+        // Many share this computer, and its browser may know another of them, for example when it could not be told that he has left.
+        school.Login.AdditionalAuthorizationParameters["prompt"] = "login";
         container.Bind(school.Login);
         storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
         container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();

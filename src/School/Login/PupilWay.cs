@@ -19,6 +19,8 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly IConnectionChecker connection = null!;
+    [Inject] private readonly Screens screens = null!;
 
     /// <summary>
     /// Receives a pupil who has just signed in. If no service answers, it plays all the same. If the game ends before it plays, it is greeted the
@@ -33,9 +35,12 @@ public sealed class PupilWay() : Group("Way of pupils")
             await Fetch(pupil, end);
             needsClass = await IsInNoClass(pupil, end);
         });
-        if (await MakeReady(pupil, needsClass)) await playSessions.Start();
-        // It may have signed in as another one.
-        else await login.ForceLogout();
+        while (!await MakeReady(pupil, needsClass))
+        {
+            // It may have signed in as another one.
+            if (await MakeRoom()) return;
+        }
+        await playSessions.Start();
     }
 
     /// <summary>Greets a pupil who is still signed in. It plays, or says that it is another one.</summary>
@@ -58,8 +63,13 @@ public sealed class PupilWay() : Group("Way of pupils")
         await this.Insist(async () =>
         {
             menu.Thing.Active = true;
-            while (await menu.Play())
+            while (true)
             {
+                if (!await menu.Play())
+                {
+                    if (await MakeRoom()) return;
+                    continue;
+                }
                 var asksForClass = needsClass;
                 needsClass = false;
                 menu.Thing.Active = !asksForClass && pupil.Avatar.Length > 0;
@@ -71,16 +81,31 @@ public sealed class PupilWay() : Group("Way of pupils")
                 // It is asked once. Without the code it comes back to the greeting, and plays all the same.
                 menu.Thing.Active = true;
             }
-            await login.ForceLogout();
         });
     }
 
-    /// <summary>Asks a pupil for what it lacks: its class, and its face. False when it does not know the code.</summary>
+    /// <summary>
+    /// Signs a pupil out for another one. Without a connection the other could not sign in, and nobody would get in any more: then it stays.
+    /// </summary>
+    private async Task<bool> MakeRoom()
+    {
+        var isOnline = false;
+        if (!await waiting.For(async end => isOnline = await connection.Ping(end))) return false;
+        if (isOnline) await login.ForceLogout();
+        else await screens.Ask(new Question("Pebblecap.Dialog.NoConnection.Message"));
+        return isOnline;
+    }
+
+    /// <summary>Asks a pupil for what it lacks: its class, and its face. False when it goes back.</summary>
     private async Task<bool> MakeReady(IProfile pupil, bool needsClass)
     {
         if (needsClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
         var hasFace = pupil.Avatar.Length > 0;
-        if (!hasFace) pupil.Avatar = await new AvatarSelectionMenu(pupil).PlayIn(this);
+        if (!hasFace)
+        {
+            if (await new AvatarSelectionMenu(pupil).PlayIn(this) is not { Length: > 0 } face) return false;
+            pupil.Avatar = face;
+        }
         if (care.Complete(pupil) || !hasFace) care.Send(pupil);
         return true;
     }

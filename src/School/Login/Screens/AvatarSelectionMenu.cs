@@ -3,7 +3,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Lets a child choose its face. The flower shows it, and a touch on that is yes.</summary>
+/// <summary>
+/// Lets a child choose its face. The flower shows it, and a touch on that is yes. The answer is empty for a child that goes back, since it has
+/// come in as another one.
+/// </summary>
 public sealed class AvatarSelectionMenu : ScreenController<string>
 {
     private const double JumpTime = 0.3;
@@ -34,7 +37,9 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
                 one => one.On(412, 372), one => one.On(540, 610), one => one.AboveLawn(-250, 870)),
             new Button(icon: "right", clicked: () => Choose((chosen + 1) % faces.Count)).For(
                 one => one.On(868, 372), one => one.On(740, 610), one => one.AboveLawn(250, 870)),
-            flower.For(one => one.On(640, 372), upright: one => one.AboveLawn(0, 870)));
+            flower.For(one => one.On(640, 372), upright: one => one.AboveLawn(0, 870)),
+            new Button(icon: "back", clicked: Leave).At(Anchor.TopLeft, 28, 27));
+        Thing.Add(new KeyTaker(Key.Escape, Leave));
     }
 
     protected override void Created()
@@ -51,6 +56,11 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
         if (number >= Left.Length) x = Units.ReferenceSize.X - x;
         var middle = Units.ReferenceSize.X / 2;
         return face.On(middle + (x - middle) * wide, y);
+    }
+
+    private void Leave()
+    {
+        if (!IsComplete) Complete("");
     }
 
     private void Choose(int number)

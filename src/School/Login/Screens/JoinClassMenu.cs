@@ -47,8 +47,9 @@ public sealed class JoinClassMenu : ScreenController<bool>
                 one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 190)),
             Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 130)),
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 500)));
-        if (mayLeave)
-            Add(new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
+        if (!mayLeave) return;
+        Add(new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
+        Thing.Add(new KeyTaker(Key.Escape, () => Complete(false)));
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);

@@ -10,6 +10,9 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
 
     private const float RoomForMatch = 180;
 
+    /// <summary>So often it finds out whether another child could sign in now, in seconds.</summary>
+    private const double BetweenLooks = 10;
+
     private readonly IProfile profile;
     private readonly Flower flower;
     private readonly WayToMatch match;
@@ -17,6 +20,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     private readonly Row greeting;
 
     [Inject] private readonly NextPlay next = null!;
+    [Inject] private readonly IConnectionChecker connection = null!;
 
     /// <param name="profile">Whom it greets.</param>
     public WelcomeBackMenu(IProfile profile) : base(nameof(WelcomeBackMenu))
@@ -53,6 +57,20 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     {
         Greet();
         flower.IsBud = match.Locked = false;
+    }
+
+    /// <summary>Without a connection no other child can sign in, so it is not offered.</summary>
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                notMe.Thing.Active = await connection.Ping();
+                await RealSeconds(BetweenLooks);
+            }
+        });
     }
 
     private void Begin(bool isMatch)
