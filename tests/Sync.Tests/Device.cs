@@ -114,7 +114,7 @@ public sealed class Device : IDisposable
         services.Bind(game.Add(new Scenes.SpinnerView { InvisibleOnStart = true }));
         services.Bind(service).As<IProfileService>();
         services.Bind(cloud).As<IChildrenCloud>();
-        services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
+        services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 80, BackendIssuePauseDuration = 80 });
         // A busy machine needs much more than a child would wait.
         services.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 60 });
         var list = new FileBaseDataStorage(new ObjectFileStorer(services.Get<ISerializer<string>>(), Folder, "list.json", log), log);

@@ -306,8 +306,8 @@ public sealed class SynchronizingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(HttpStatusCode.TooManyRequests, 0.02)]
-    [InlineData(HttpStatusCode.ServiceUnavailable, 0.02)]
+    [InlineData(HttpStatusCode.TooManyRequests, 0.08)]
+    [InlineData(HttpStatusCode.ServiceUnavailable, 0.08)]
     [InlineData(HttpStatusCode.RequestEntityTooLarge, double.PositiveInfinity)]
     [InlineData(HttpStatusCode.NotImplemented, 0)]
     public void AStorageThatWantsToBeLeftAloneIs(HttpStatusCode status, double pause)

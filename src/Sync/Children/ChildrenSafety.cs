@@ -14,7 +14,7 @@ public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizer
         return synchronizer.State switch
         {
             SynchronizationState.Synchronized => Safety.Safe,
-            SynchronizationState.Faulted => HasLessThanCloud(synchronizer) ? Safety.Safe : Safety.OnlyHere,
+            SynchronizationState.Faulted => synchronizer.Fault is { IsAllSent: true } || HasLessThanCloud(synchronizer) ? Safety.Safe : Safety.OnlyHere,
             _ => Safety.NotYet,
         };
     }

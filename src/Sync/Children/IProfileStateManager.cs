@@ -24,6 +24,9 @@ public interface IProfileStateManager : IDisposable
     /// <summary>Remembers that this is what lies in the cloud now.</summary>
     void Agree(ICommit here, IMetadataHolder there);
 
+    /// <summary>Whether the child has nothing here that the cloud did not have when it last answered.</summary>
+    Task<bool> HasSentAll();
+
     /// <summary>
     /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since a caller last asked what it
     /// has: then it could not be replaced.

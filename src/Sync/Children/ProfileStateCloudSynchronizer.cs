@@ -29,6 +29,8 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override void Agree(ICommit local, IMetadataHolder remote) => states.Agree(local, remote);
 
+    protected override Task<bool> HasSentAll() => states.HasSentAll();
+
     protected override void ExpectRest() => states.ExpectRest();
 
     protected override Task<bool> SetLocal(ICommit commit) => states.SetState(commit);

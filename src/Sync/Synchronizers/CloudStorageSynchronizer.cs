@@ -92,7 +92,8 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     {
         var isRefreshed = false;
         var isLookedAtAgain = false;
-        if (Fault?.InnerException is CloudStorageBackendException { StatusCode: HttpStatusCode.Unauthorized }) await Refresh();
+        // Without a token the storage would only refuse, and each answer takes its time.
+        if (storage.AuthToken.Length == 0 || Fault?.InnerException is CloudStorageBackendException { StatusCode: HttpStatusCode.Unauthorized }) await Refresh();
         while (true)
         {
             try

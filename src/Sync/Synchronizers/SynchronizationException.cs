@@ -7,6 +7,9 @@ public class SynchronizationException(SynchronizationState state, Exception? inn
     /// <summary>From where the work began that has failed.</summary>
     public SynchronizationState State => state;
 
+    /// <summary>Whether the cloud had all that is here when it last answered, so that nothing is lost by the failure.</summary>
+    public bool IsAllSent { get; set; }
+
     /// <summary>How often that was tried again since.</summary>
     public int RecoverAttempts { get; set; }
 

@@ -71,6 +71,9 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
     /// </summary>
     protected abstract Task SynchronizeState(SynchronizationState state);
 
+    /// <summary>Whether the cloud had all that is here when it last answered.</summary>
+    protected virtual Task<bool> HasSentAll() => Task.FromResult(false);
+
     protected void Debug(string message, [CallerMemberName] string method = "")
     {
         if (services.IsDebugged) services.Log.Info($"[{requests}] {this}.{method}: {message}");
@@ -97,6 +100,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
                 fault = new SynchronizationException(fromState, exception);
             }
             if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;
+            fault.IsAllSent = await HasSentAll();
             (Fault, State) = (fault, SynchronizationState.Faulted);
         }
         Debug($"Completed with state: {State}", nameof(Synchronize));

@@ -95,6 +95,19 @@ public sealed class ProfileStateManager : IProfileStateManager
         Write(() => note.Value.Agree(file, identifier));
     }
 
+    public async Task<bool> HasSentAll()
+    {
+        try
+        {
+            return await GetState() is not { } here || HashOf(here.Data) == note.Value.Agreed;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // What can't be read now may be anything.
+            return false;
+        }
+    }
+
     public void ExpectRest()
     {
         if (sessions.IsPlaying(profile))
