@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Scenes;
 using Pawnhollow.School;
@@ -167,10 +168,15 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         var face = computer.Children.Get("pupil-00")!.Avatar;
         (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "profiles/pupil-00");
         computer.Tap("edit pupil-00");
-        computer.Type("Anton");
+        computer.Type("An");
         computer.Tap("right");
+        computer.Type("ton");
         computer.Tap("done");
         computer.Tap("Pebblecap.Ok");
+        // The teacher need not write it again.
+        computer.WaitFor("done");
+        Assert.Equal("Anton", computer.Game.Game.Scenes.All<TextField>().Single().Value);
+        computer.Tap("close");
         fixture.Mend();
         Synchronize(computer);
         Synchronize(other);
@@ -249,6 +255,28 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
             computer.Game.Press(Key.Escape);
             computer.WaitFor("edit pupil-ida");
         }
+    }
+
+    /// <summary>One touch closes the padlock, and most teachers have never heard of its code.</summary>
+    [Fact]
+    public void WhoeverClosesTheToolsHasReadTheCodeThatOpensThem()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        var code = $"{computer.Services.Get<ServiceAddresses>().School.TeacherCodes[0]}";
+        computer.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessage", code);
+        computer.Save("school-12-close-tools");
+        computer.Tap("Pebblecap.No");
+        Assert.True(computer.Services.Get<TeacherMode>().Active);
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.Tap("Pebblecap.Yes");
+        computer.Game.UntilOutside(() => !computer.Services.Get<TeacherMode>().Active);
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        foreach (var digit in code) computer.Tap($"{digit}");
+        computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
     }
 
     /// <summary>Each answer takes 0.2 s, and a pupil needs several of them.</summary>
@@ -384,22 +412,32 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForWords("Pebblecap.Profiles.Safe");
         ExpectLamp("ok");
         fixture.Services.Switches.Trouble = Trouble.Down;
-        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
+        // All that it has is there, whether anybody can be asked now or not.
+        computer.Tap("synchronize pupil-mia");
+        computer.Game.UntilOutside(() => computer.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
+        computer.Game.Wait(1);
+        computer.WaitForWords("Pebblecap.Profiles.Safe");
+        ExpectLamp("ok");
+        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status =>
+            (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
         computer.Tap("synchronize pupil-mia");
         computer.WaitForWords("Pebblecap.Profiles.OnlyHere");
         ExpectLamp("error");
         var safe = computer.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
         Assert.DoesNotContain(computer.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.WaitForWords("Pebblecap.Profiles.Offline");
+        computer.Save("school-12-menu-offline");
+        // It notices by itself that the network is back.
         fixture.Mend();
-        computer.Tap("synchronize pupil-mia");
-        computer.WaitForWords("Pebblecap.Profiles.Safe");
         ExpectLamp("ok");
 
         // It hangs in the menu behind the list.
         void ExpectLamp(string look)
         {
             var picture = computer.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
-            var lamp = computer.Game.Game.Scenes.All<StatusLamp>(asleepToo: true).Single().Thing.AllBelow<Image>().Single();
+            var lamp = computer.Game.Game.Scenes.All<StatusLamp>(asleepToo: true).First().Thing.AllBelow<Image>().Single();
             computer.Game.UntilOutside(() => lamp.Picture == picture, what: look);
         }
     }

@@ -92,6 +92,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
             computer.Tap("done");
             computer.WaitForWords(NoConnection);
             computer.Tap("Pebblecap.Ok");
+            computer.Tap("close");
             computer.WaitForWords("Pebblecap.Profiles.Offline");
             computer.Save("school-08-offline");
             Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);

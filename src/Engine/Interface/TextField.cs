@@ -85,6 +85,14 @@ public sealed class TextField : ValueControl<string>
         (mark, caret) = (0, Value.Length);
     }
 
+    /// <summary>Gives it the keyboard again, so that the user writes on where he was.</summary>
+    public void TakeBack()
+    {
+        var (from, to) = (mark, caret);
+        Game.Input.Focus.Control = this;
+        (mark, caret) = (from, to);
+    }
+
     internal override void TakeFocus()
     {
         movedAt = Game.Clock.RealTime;

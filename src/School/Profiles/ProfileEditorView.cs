@@ -12,17 +12,18 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     private readonly Button done;
     private readonly ProfileEdit before;
 
-    /// <param name="name">What the child is called now.</param>
-    /// <param name="avatar">Its face.</param>
-    public ProfileEditorView(string name, string avatar) : base("Editor", null)
+    /// <param name="child">Its name and its face now.</param>
+    /// <param name="written">What was to become of them the last time, and did not.</param>
+    public ProfileEditorView(ProfileEdit child, ProfileEdit? written = null) : base("Editor", null)
     {
-        face.Face = avatar;
-        entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
+        face.Face = child.Avatar;
+        entry = new TextField(child.Name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
         done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
         entry.Changed += _ => done.Locked = Name.Length == 0;
         entry.WhenEntered(done.Activate);
         done.Locked = Name.Length == 0;
         before = Now;
+        if (written is not null) (entry.Value, face.Face) = (written.Name, written.Avatar);
         Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
             face.At(Anchor.Top, 0, 68),
             new Button(icon: "left", clicked: () => Turn(-1)).At(Anchor.TopLeft, 44, 126),
@@ -43,10 +44,16 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
         return base.Come();
     }
 
+    protected override void TouchBeside()
+    {
+        if (Now == before) base.TouchBeside();
+    }
+
     private void Turn(int by)
     {
         var all = Faces.OfPupils.ToList();
         face.Face = all[(all.IndexOf(face.Face!) + by + all.Count) % all.Count];
+        entry.TakeBack();
     }
 
     private void Finish()

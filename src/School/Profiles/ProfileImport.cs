@@ -42,7 +42,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     {
         bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
         Page.Holding(
-            new Label(fontSize: 40).Says(Title).For(one => one.Faded(1).At(Anchor.TopLeft, 32, 42), one => one.Faded(0), one => one.Faded(1).At(Anchor.TopLeft, 32, 42)),
+            new Label(fontSize: 40).Says(Title).At(Anchor.TopLeft, 32, 42),
+            new Button("answer-word", "link", "", () => _ = Run(OpenClasses), "web page") { FontSize = 26 }.Says("Pebblecap.UnconventionalOnboardingMenu.Open")
+                .For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)),
             MakeCross().At(Anchor.TopRight, 28, 27),
             place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
             new Group("Beside the list").Sized(346, 78).Holding(
@@ -55,10 +57,6 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     protected override void Created()
     {
         base.Created();
-        Page.Add(new Button("answer-word", "link", web.Classes, () => _ = Run(() => web.Open(web.Classes)), "web page")
-        {
-            FontSize = 26,
-        }.For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)));
         ShowCount();
         events.Add(this);
     }
@@ -72,6 +70,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         asking = Run(GetGroups);
     }
 
+    /// <summary>It fills the window, and a finger that misses a row takes no ticks away.</summary>
+    protected override void TouchBeside()
+    {
+    }
+
     protected override async Task Come()
     {
         foreach (var friend in Page.Thing.AllBelow<Friend>()) friend.Appear();
@@ -82,7 +85,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private async Task GetGroups()
     {
         place.Thing.ClearChildren();
-        place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsBud = true }.At(Anchor.Middle));
+        place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
         try
         {
             Show(await login.Ask(() => groups.GetGroupsInfo()));
@@ -158,6 +161,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         }
     }
 
+    private async Task OpenClasses()
+    {
+        if (await StatusMenu.Confirm(screens, "Pebblecap.StatusMenu.ClassManagementDialogMessage")) await web.Open(web.Classes);
+    }
+
     private async Task Import()
     {
         // A new look at the classes that fails now would end this halfway.
@@ -165,7 +173,12 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         UserStudentInfo[] wanted = [.. ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
         IReadOnlyList<string> troubles = [];
         var isDone = await waiting.For(async token =>
-            troubles = await import.Bring(wanted, count => waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length), token));
+            troubles = await import.Bring(wanted, count =>
+            {
+                // Many come at the same time, so for a while none is here.
+                if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
+                else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
+            }, token));
         if (!isDone)
         {
             // The list tells who is here, and the others still have their ticks.

@@ -11,19 +11,14 @@ public sealed class ProfileManagement : Sheet
 {
     private const float RowHigh = 80;
 
-    /// <summary>So often the page finds out whether there is a connection again, in seconds.</summary>
-    private const double BetweenTries = 10;
-
     private readonly Group list = new("List");
     private readonly Button create;
     private readonly Button import;
-    private readonly Row offline;
     private bool isStale;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
     [Inject] private readonly ChildrenSafety safety = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly SecondTries tries = null!;
@@ -35,13 +30,6 @@ public sealed class ProfileManagement : Sheet
     {
         create = new Button("answer-word", "plus", "", () => _ = Run(Create), "new child").Says("Pebblecap.Profiles.New");
         import = new Button("answer-gold", "class", "", () => _ = Run(Import), "bring in").Says("Pebblecap.Profiles.ImportButton");
-        offline = new Row(10, "Offline")
-        {
-            new Image("interface/school#error-line") { IsFree = true }.Fill(),
-            new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
-            new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Says("Pebblecap.Profiles.Offline"),
-        }.Padded(16, 6);
-        offline.SizeChanged += offline.Rearrange;
         Page.Holding(
             new Button(icon: "home", clicked: Leave, name: "back").At(Anchor.TopLeft, 28, 27),
             new Label(fontSize: 40).Says("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
@@ -51,7 +39,7 @@ public sealed class ProfileManagement : Sheet
                 one => one.Sized(IsAlone ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
             new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
                 .Holding(list.Fill(30, 28, 30, 32)),
-            offline.For(one => one.Scaled(1), upright: one => one.Scaled(680 / Math.Max(one.Width, 680))).At(Anchor.Bottom, 0, 12));
+            new OfflineSign().At(Anchor.Bottom, 0, 12));
     }
 
     protected override void Created()
@@ -64,15 +52,7 @@ public sealed class ProfileManagement : Sheet
         children.Removed += Refresh;
         children.Updated += Refresh;
         Refresh();
-        _ = Run(async () =>
-        {
-            tries.TryAll();
-            while (true)
-            {
-                await RealSeconds(BetweenTries);
-                tries.TryOne();
-            }
-        });
+        tries.TryAll();
     }
 
     protected override void Destroyed()
@@ -82,12 +62,16 @@ public sealed class ProfileManagement : Sheet
         children.Updated -= Refresh;
     }
 
+    /// <summary>It fills the window: there is nothing beside it.</summary>
+    protected override void TouchBeside()
+    {
+    }
+
     protected override void LateStep()
     {
         base.LateStep();
         // Thirty may come while it is out of sight.
         if (isStale && Page.Opacity > 0) Refresh();
-        offline.Opacity = children.Any(child => child.IsOnline && LoginQuestions.IsOffline(synchronizers.GetOrCreate(child).Fault)) ? 1 : 0;
     }
 
     /// <summary>Whether there is only one way to more children.</summary>
@@ -108,7 +92,7 @@ public sealed class ProfileManagement : Sheet
         list.Thing.ClearChildren();
         if (children.Count == 0)
         {
-            list.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
+            list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;
         }
         list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10) { Offset = offset });
@@ -134,7 +118,7 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView(new ProfileEdit("", PupilExtensions.AnyAvatar(Game.Random)))) is { } edit) locals.Add(edit.Name, edit.Avatar);
     }
 
     private async Task Import()
@@ -144,14 +128,25 @@ public sealed class ProfileManagement : Sheet
         _ = Page.FadeTo(1);
     }
 
-    /// <summary>
-    /// A change that does not arrive, or is given up, is taken back, so that everybody calls the child the same. When the game ends before
-    /// that is known, it is sent the next time.
-    /// </summary>
+    /// <summary>What a teacher has written is there again when it could not be sent.</summary>
     private async Task Edit(IProfile child)
     {
-        var seen = new ProfileEdit(child.Nickname, child.Avatar);
-        if (await screens.Ask(new ProfileEditorView(seen.Name, seen.Avatar)) is not { } edit) return;
+        ProfileEdit? written = null;
+        do
+        {
+            var seen = new ProfileEdit(child.Nickname, child.Avatar);
+            written = await screens.Ask(new ProfileEditorView(seen, written));
+            if (written is null || await Change(child, seen, written)) return;
+        }
+        while (children.Contains(child));
+    }
+
+    /// <summary>
+    /// A change that does not arrive, or is given up, is taken back, so that everybody calls the child the same. When the game ends before
+    /// that is known, it is sent the next time. False when it did not arrive.
+    /// </summary>
+    private async Task<bool> Change(IProfile child, ProfileEdit seen, ProfileEdit edit)
+    {
         var before = new ProfileEdit(child.Nickname, child.Avatar);
         // Another teacher may have changed the rest meanwhile.
         if (edit.Name != seen.Name) child.Nickname = edit.Name;
@@ -159,7 +154,7 @@ public sealed class ProfileManagement : Sheet
         SynchronizationException? failure = null;
         try
         {
-            if (await waiting.For(token => care.Update(child, token))) return;
+            if (await waiting.For(token => care.Update(child, token))) return true;
         }
         catch (SynchronizationException exception)
         {
@@ -168,7 +163,9 @@ public sealed class ProfileManagement : Sheet
         (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
         // A part of it may have arrived.
         care.Send(child);
-        if (failure is not null) await screens.Ask(new Question(LoginQuestions.MessageOf(failure)) { Title = "Pebblecap.Profiles.Edit.Title" });
+        if (failure is null) return true;
+        await screens.Ask(new Question(LoginQuestions.MessageOf(failure)) { Title = "Pebblecap.Profiles.Edit.Title" });
+        return false;
     }
 
     private async Task Delete(IProfile child)

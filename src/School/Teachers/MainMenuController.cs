@@ -9,6 +9,9 @@ public sealed class MainMenuController : Group
 {
     private const float Ring = 60;
 
+    /// <summary>So often it finds out whether there is a connection again, in seconds.</summary>
+    private const double BetweenTries = 10;
+
     private readonly Flower flower;
     private readonly WayToMatch match;
     private readonly Image name = new("paper", "Name");
@@ -28,6 +31,7 @@ public sealed class MainMenuController : Group
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly SecondTries tries = null!;
     [Inject] private readonly NextPlay play = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly Screens screens = null!;
@@ -93,6 +97,19 @@ public sealed class MainMenuController : Group
         });
     }
 
+    protected override void Started()
+    {
+        base.Started();
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                await RealSeconds(BetweenTries);
+                tries.TryOne();
+            }
+        });
+    }
+
     protected override void Destroyed()
     {
         children.Added -= Refresh;
@@ -127,7 +144,7 @@ public sealed class MainMenuController : Group
         board.Rearrange();
         if (child is null)
         {
-            tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
+            tray.Add(Drawn.Invitation(() => _ = Run(OpenChildren)));
             return;
         }
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();

@@ -41,7 +41,7 @@ public sealed class StatusMenu : Menu
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
     {
         this.chosen = chosen;
-        Page.Add(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 664)));
+        Page.Holding(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 664)), new OfflineSign().At(Anchor.Bottom, 0, 12));
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
@@ -166,9 +166,10 @@ public sealed class StatusMenu : Menu
     /// <summary>After the first touch there is no child any more for a second one.</summary>
     private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
 
+    /// <summary>Nobody closes the padlock without having read how it is opened again.</summary>
     private async Task ToggleTeacherMode()
     {
-        if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
+        if (!await (teacherMode.Active ? Confirm(Screens, "Pebblecap.StatusMenu.CloseToolsDialogMessage", $"{teacherMode.Code}") : Screens.Ask(new TeacherCodeView()))) return;
         analytics.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
         Build();

@@ -35,6 +35,9 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int>
     /// <summary>Which code of the list is asked for, from 1.</summary>
     public int CodeNumber => Current + 1;
 
+    /// <summary>Opens it now. Only there when <see cref="HasCodes"/>.</summary>
+    public int Code => codes[Current];
+
     /// <summary>The list may have become shorter since.</summary>
     private int Current
     {

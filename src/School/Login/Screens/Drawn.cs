@@ -33,6 +33,15 @@ internal static class Drawn
     /// <summary>Drawn smaller as a whole where it would be wider than that: names come from the school, and can be long.</summary>
     public static Row AtMost(this Row paper, float widest) => paper.Scaled(Math.Min(1, widest / Math.Max(paper.Width, 1)));
 
+    /// <summary>Says where children could be that none is here yet. A touch leads to them.</summary>
+    public static Group Invitation(Action touched)
+    {
+        var touches = new TouchArea();
+        touches.Clicked += _ => touched();
+        return new Group("invitation").With(touches).Fill().Holding(
+            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
+    }
+
     /// <summary>A button with words on a small label below it.</summary>
     public static Column WithLabel(Button button, string text) => new(4, text + " column")
     {
