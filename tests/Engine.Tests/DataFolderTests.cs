@@ -4,6 +4,9 @@ namespace Pawnhollow.Tests;
 
 public sealed class DataFolderTests : IDisposable
 {
+    /// <summary>For another thread, however busy the machine is.</summary>
+    private static readonly TimeSpan LongEnough = TimeSpan.FromMinutes(1);
+
     private readonly string path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly Log log = new();
 
@@ -91,10 +94,9 @@ public sealed class DataFolderTests : IDisposable
     public void NobodyWaitsForAFolderThatCanNeverBeMade(string home)
     {
         File.WriteAllText(Path.Combine(path, "share"), "");
-        var start = System.Diagnostics.Stopwatch.GetTimestamp();
-        using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, new DiskOf(Path.Combine(path, home)));
-        Assert.False(folder.Remembers);
-        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 4);
+        var disk = new DiskOf(Path.Combine(path, home));
+        using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, disk);
+        Assert.Equal((false, 1), (folder.Remembers, disk.Tries));
     }
 
     [Fact]
@@ -135,7 +137,7 @@ public sealed class DataFolderTests : IDisposable
         Directory.Move(home + "-away", home);
         Assert.True(folder.Flush());
         Assert.Equal(("2", "old", false), (File.ReadAllText(Path.Combine(home, "save.json")), Text(folder, "unread.json"), folder.Has("gone.json")));
-        Assert.True(SpinWait.SpinUntil(() => folder.Remembers, 5000));
+        Assert.True(SpinWait.SpinUntil(() => folder.Remembers, LongEnough));
     }
 
     [Theory]
@@ -173,7 +175,7 @@ public sealed class DataFolderTests : IDisposable
             Directory.Move(old, home);
             foreach (var name in new[] { "save.json", "lost.json", "new.json" }) folder.WriteSoon(name, [.. "new"u8]);
             folder.Delete("deleted.json");
-            Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(home, "new.json")), 5000));
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(home, "new.json")), LongEnough));
             Assert.Equal(("new", false), (Text(folder, "save.json"), folder.Remembers));
         }
         Assert.Equal(["deleted.json old", "in-use ", "lost.json.last old", "new.json new", "save.json old"],
@@ -201,14 +203,17 @@ public sealed class DataFolderTests : IDisposable
     {
         var home = new DistantHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
-        using (var folder = new DataFolder(own, log))
+        var disk = new PatientDisk();
+        using (var folder = new DataFolder(own, log, disk))
         {
             for (var time = 0; time < 3; time++)
             {
                 home.LeaveEmpty();
+                folder.Write("save.json", "before"u8);
+                disk.Hand.Pass(1.5);
                 folder.Write("save.json", Encoding.UTF8.GetBytes($"{time}"));
-                Thread.Sleep(time == 0 ? 1000 : 700);
-                Assert.Equal((false, false), (Directory.Exists(own), folder.Remembers));
+                Assert.True(SpinWait.SpinUntil(() => !folder.Remembers, LongEnough));
+                Assert.False(Directory.Exists(own));
                 home.Return();
                 Assert.True(folder.Flush());
                 Assert.Equal(($"{time}", true), (File.ReadAllText(Path.Combine(own, "save.json")), folder.Remembers));
@@ -501,7 +506,38 @@ public sealed class DataFolderTests : IDisposable
 
     private sealed class DiskOf(string home) : Disk
     {
-        public override string Home => home;
+        /// <summary>At each try the game looks whether its folder may still come from there.</summary>
+        public int Tries { get; private set; }
+
+        public override string Home
+        {
+            get
+            {
+                Tries++;
+                return home;
+            }
+        }
+    }
+
+    /// <summary>Whoever waits for this one counts only the time that the test lets pass.</summary>
+    private sealed class PatientDisk : Disk
+    {
+        public HandClock Hand { get; } = new();
+
+        public override TimeProvider Clock => Hand;
+
+        public override TimeSpan LastTries => TimeSpan.FromMinutes(1);
+    }
+
+    private sealed class HandClock : TimeProvider
+    {
+        private long ticks;
+
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+        public override long GetTimestamp() => Volatile.Read(ref ticks);
+
+        public void Pass(double seconds) => Interlocked.Add(ref ticks, TimeSpan.FromSeconds(seconds).Ticks);
     }
 
     /// <summary>Another program looks at each file first when it is to be deleted.</summary>

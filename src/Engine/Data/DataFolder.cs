@@ -56,7 +56,7 @@ public sealed class DataFolder : IDisposable
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.disk = disk ?? new Disk();
-        guard = new FolderGuard(Path);
+        guard = new FolderGuard(Path, this.disk.Clock);
         files = new FolderFiles(Path, this.disk, log);
         // A home on the network may come a little later than the game.
         var start = Stopwatch.GetTimestamp();

@@ -5,6 +5,9 @@ namespace Pawnhollow.Engine;
 /// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
 public class Disk
 {
+    /// <summary>Tells how long the data folder has been away.</summary>
+    public virtual TimeProvider Clock => TimeProvider.System;
+
     /// <summary>The home of the user.</summary>
     public virtual string Home => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 

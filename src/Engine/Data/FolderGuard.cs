@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Pawnhollow.Engine;
 
 /// <summary>
@@ -10,7 +8,7 @@ namespace Pawnhollow.Engine;
 /// Some networks let two computers hold the same file, or forget who holds it while one sleeps. So each game leaves its own mark in the file as
 /// long as it runs, and a game that finds the mark of a later one has lost the folder.
 /// </remarks>
-internal sealed class FolderGuard(string folder) : IDisposable
+internal sealed class FolderGuard(string folder, TimeProvider clock) : IDisposable
 {
     public const string FileName = "in-use";
 
@@ -75,8 +73,8 @@ internal sealed class FolderGuard(string folder) : IDisposable
             if (IsLost) return false;
             if (!atOnce && IsAway)
             {
-                goneSince ??= Stopwatch.GetTimestamp();
-                if (Stopwatch.GetElapsedTime(goneSince.Value) < PatienceToMake) return false;
+                goneSince ??= clock.GetTimestamp();
+                if (clock.GetElapsedTime(goneSince.Value) < PatienceToMake) return false;
             }
             try
             {
