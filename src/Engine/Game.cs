@@ -6,9 +6,6 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Game : IDisposable
 {
-    /// <summary>How long the last work may take.</summary>
-    private static readonly TimeSpan LastMoment = TimeSpan.FromSeconds(1);
-
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
     private readonly List<Routine> lastWork = [];
     private bool ended;
@@ -110,13 +107,16 @@ public sealed class Game : IDisposable
     /// <summary>Before anything is taken down: the moment to save.</summary>
     public event Action? Quitting;
 
+    /// <summary>The most seconds that the end of the game waits for its last work.</summary>
+    public double PatienceAtEnd { get; set; } = 1;
+
     internal Waits Waits { get; }
     internal Frames Frames { get; }
     internal Kit Kit { get; }
 
     /// <summary>
-    /// Lets work come to its end although the game ends meanwhile, such as a last message to a server. It has a second then. Work for which it
-    /// waits has to be named as well.
+    /// Lets work come to its end although the game ends meanwhile, such as a last message to a server. It has <see cref="PatienceAtEnd"/> then.
+    /// Work for which it waits has to be named as well.
     /// </summary>
     public void Finish(Routine work)
     {
@@ -198,7 +198,7 @@ public sealed class Game : IDisposable
             InMainThread(() =>
             {
                 Quitting.Raise();
-                Waits.Finish(lastWork, LastMoment);
+                Waits.Finish(lastWork, TimeSpan.FromSeconds(PatienceAtEnd));
                 Scenes.End();
                 Frames.Destroy();
                 Services.Dispose();

@@ -147,6 +147,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         {
             login.LogIn("Mia", "profile");
             before = login.Controller.AuthorizationToken!.RefreshToken;
+            login.Game.Game.PatienceAtEnd = 60;
             login.Game.Do(() => _ = login.Controller.RefreshSession());
         }
         using (var login = new SchoolLogin(Services.Addresses, folder))

@@ -93,6 +93,7 @@ public sealed class AnalyticsTests : IDisposable
         };
         using (var game = Start())
         {
+            game.Game.PatienceAtEnd = 60;
             for (var i = 1; i <= 5; i++) Log(game, i);
             game.UntilOutside(() => server.Requests.Count == 1);
         }

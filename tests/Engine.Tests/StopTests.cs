@@ -230,14 +230,15 @@ public sealed class StopTests : IDisposable
 
     /// <summary>A last message arrives, but nobody waits for one that never does, and nothing else goes on meanwhile.</summary>
     [Theory]
-    [InlineData(0.05, "sent")]
-    [InlineData(30, "")]
-    public void AtTheEndOfTheGameLastWorkHasASecond(double seconds, string heard)
+    [InlineData(50, 60, "sent")]
+    [InlineData(Timeout.Infinite, 1, "")]
+    public void AtTheEndOfTheGameLastWorkHasALittleTime(int milliseconds, double patience, string heard)
     {
+        game.Game.PatienceAtEnd = patience;
         var (messenger, other) = (game.Add(new Worker()), game.Add(new Worker()));
         game.Game.Quitting += () =>
         {
-            var answer = Task.Delay(TimeSpan.FromSeconds(seconds));
+            var answer = Task.Delay(milliseconds);
             game.Game.Finish(messenger.Run(async () =>
             {
                 await Until(() => answer.IsCompleted);
@@ -253,7 +254,7 @@ public sealed class StopTests : IDisposable
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         game.Game.Dispose();
         Assert.Equal(heard, Said);
-        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, Math.Min(seconds, 1) - 0.05, 10);
+        if (heard.Length == 0) Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds >= patience);
     }
 
     [Fact]

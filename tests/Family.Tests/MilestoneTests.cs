@@ -117,7 +117,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(reached, Told(computer));
     }
 
-    /// <summary>What is on its way by then still has a second, so that it is not sent again.</summary>
+    /// <summary>The game waits a little for what is on its way by then, so that it is not sent again.</summary>
     [Fact]
     public void ClosingTheWindowSendsNothingTwice()
     {
@@ -126,6 +126,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         var reached = new List<string>();
         Reach(computer, reached, "while the window closes");
         Reach(computer, reached, "behind it");
+        computer.Game.Game.PatienceAtEnd = 60;
         computer.Restart(fixture.Mend);
         computer.Await(() => !Waiting(computer).Any(), "all milestones sent");
         Assert.Equal(reached, Told(computer));

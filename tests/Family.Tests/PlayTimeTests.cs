@@ -25,6 +25,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
 
         computer.Game.Do(() => computer.Game.Game.SetFocused(true));
         computer.Game.Step(25, 0.1);
+        computer.Game.Game.PatienceAtEnd = 60;
         computer.Restart(() => Assert.Equal(2000, (int)Known(computer)!["lastPlayDuration"]!));
     }
 

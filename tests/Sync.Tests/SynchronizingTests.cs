@@ -44,28 +44,20 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(2, home.Open("other").Read("nora")!.Progression.Crowns);
     }
 
-    /// <summary>
-    /// Else the next device would not know of it, and one of the two would lose. The second that there is for it may be too short on a busy
-    /// machine, but not each time.
-    /// </summary>
+    /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
     [Fact]
     public void WhatAChildHasWhenTheGameEndsIsSentToo()
     {
-        for (var tries = 1; !IsSent(); tries++) Assert.True(tries < 10, "Nothing has reached the cloud.");
-
-        static bool IsSent()
+        var one = home.Open("one");
+        var nora = home.Begin(one, "nora");
+        Game.Game.PatienceAtEnd = 60;
+        Game.Game.Quitting += () =>
         {
-            using var house = new Household();
-            var one = house.Open("one");
-            var nora = house.Begin(one, "nora");
-            house.Game.Game.Quitting += () =>
-            {
-                nora.Earn(1, 0);
-                one.Storages.PersistChanges();
-            };
-            house.Game.Game.Dispose();
-            return house.Cloud.Get("nora/state") is not null;
-        }
+            nora.Earn(1, 0);
+            one.Storages.PersistChanges();
+        };
+        Game.Game.Dispose();
+        Assert.NotNull(home.Cloud.Get("nora/state"));
     }
 
     /// <summary>Such as a cover, which waits for the cloud only so long.</summary>
