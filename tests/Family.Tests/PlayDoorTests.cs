@@ -131,9 +131,12 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         there.Await(() => !synchronizer.IsSynchronizing, "the cloud");
         there.Game.Play(() => synchronizer.Synchronize());
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
+        // Each answer takes longer than a child waits.
+        here.Calendar.CountsFrames = true;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) = (Trouble.Slow, TimeSpan.FromSeconds(6), here.Calendar);
         here.Restart();
+        here.WaitForScene(nameof(IslandsOverview));
         here.Game.Load("Title");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(6));
         here.Tap("play");
         here.WaitForScene("BeachChapter");
         Assert.NotEqual(30, here.Progress.Status.Crowns);
@@ -146,7 +149,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         here.Game.Wait(3);
         if (!staysSlow) fixture.Mend();
         here.Game.UntilOutside(
-            () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, 60, "the crowns");
+            () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
         here.WaitForScene("BeachChapter");
         if (staysSlow) here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
         { IsSynchronizing: false, State: SynchronizationState.Synchronized }, "the cloud");

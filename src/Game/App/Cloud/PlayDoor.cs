@@ -60,12 +60,19 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     {
         late?.Stop();
         using var end = new CancellationTokenSource();
-        var work = routines.Run(() => Ask(child, end.Token));
+        var work = routines.Run(() => AskUntilAnswered(child, end.Token));
         await Until(() => !work.IsRunning || game.Clock.RealTime > until);
         var isLate = work.IsRunning;
         end.Cancel();
         await work.EvenIfStopped();
         if (isLate) late = routines.Run(() => FetchLate(child));
+    }
+
+    /// <summary>Another caller, such as the start of the game, may ask anew meanwhile. Then nothing is known before that is done.</summary>
+    private async Task AskUntilAnswered(IProfile child, CancellationToken token)
+    {
+        while (!await Ask(child, token) && !token.IsCancellationRequested)
+            await Until(() => token.IsCancellationRequested || !synchronizers.GetOrCreate(child).IsSynchronizing);
     }
 
     /// <summary>False when it was given up, or another caller has asked anew, so that nothing is known.</summary>
