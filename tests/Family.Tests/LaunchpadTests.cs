@@ -191,7 +191,12 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
             computer.Game.Wait(random.NextDouble() * 0.5);
             if (random.Next(12) == 0) computer.Game.Press(Engine.Key.Escape);
         }
-        computer.Await(() => !computer.Services.Get<WayKeeper>().IsOnTheWay && computer.Game.Game.Display.Cover is null, "the end of a way");
+        // The last touch may have led to a question for grown-ups.
+        computer.Await(() =>
+        {
+            if (computer.Services.Get<Screens>().Open.Count > 0) computer.Game.Press(Engine.Key.Escape);
+            return !computer.Services.Get<WayKeeper>().IsOnTheWay && computer.Game.Game.Display.Cover is null;
+        }, "the end of a way");
         computer.Game.Load(scene);
         computer.Game.Wait(1);
         computer.Game.ExpectNoFailures();
