@@ -6,6 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class ServicesFixture : IAsyncLifetime
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly Switches switches = new();
 
     public ServiceHost Services { get; private set; } = null!;
 
@@ -24,12 +25,12 @@ public sealed class ServicesFixture : IAsyncLifetime
     /// <summary>All is well again, whatever a test has let go wrong.</summary>
     public void Mend()
     {
-        var (switches, usual) = (Services.Switches, new Switches());
+        var usual = new Switches();
         (switches.Trouble, switches.Only, switches.ForgetsChildren, switches.Configuration, switches.SchoolTokens) =
             (usual.Trouble, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
         switches.Gate = switches.Silence = Task.CompletedTask;
         // A slow service shall be slower than a game, whose own clock is slow on a busy machine, too.
-        (switches.Delay, switches.Clock) = (TimeSpan.FromMinutes(5), usual.Clock);
+        (switches.Delay, switches.Clock) = (TimeSpan.FromHours(1), usual.Clock);
     }
 
     /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
@@ -61,5 +62,5 @@ public sealed class ServicesFixture : IAsyncLifetime
     }
 
     private Task<ServiceHost> Start(int port) => ServiceHost.Start(
-        new ServiceHostSettings { Folder = folder, Port = port, WantsBlobStore = WantsBlobStore });
+        new ServiceHostSettings { Folder = folder, Port = port, Switches = switches, WantsBlobStore = WantsBlobStore });
 }

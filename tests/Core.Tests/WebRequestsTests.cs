@@ -155,6 +155,7 @@ public sealed class WebRequestsTests : IDisposable
             release.Wait(10_000);
             return (200, "");
         };
+        game.Calendar.CountsFrames = true;
         var failure = Assert.Throws<WebRequestException>(
             () => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
         Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));

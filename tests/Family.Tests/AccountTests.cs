@@ -413,13 +413,13 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.LogIn("Eva Lind");
-        var usual = fixture.Services.Switches.Delay;
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(1));
+        computer.Calendar.CountsFrames = true;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) = (Trouble.Slow, TimeSpan.FromSeconds(1), computer.Calendar);
         computer.Tap("log out");
         computer.Tap("logout");
         computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(computer.Children.First(), "panda"));
         computer.WaitFor("Pebblecap.TryAgain");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.None, usual);
+        fixture.Mend();
         computer.Tap("Pebblecap.TryAgain");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
     }

@@ -17,6 +17,7 @@ public sealed class FamilyComputer : IDisposable
     private readonly string? addresses;
     private readonly string folder;
     private readonly SKSizeI? shape;
+    private readonly Switches? switches;
 
     /// <param name="services">The servers; without them the game is truly alone.</param>
     /// <param name="accounts">Where the games of this computer share their accounts; without it, this is the only one.</param>
@@ -27,6 +28,7 @@ public sealed class FamilyComputer : IDisposable
         folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         Accounts = accounts ?? Path.Combine(folder, "maker");
         this.shape = shape;
+        switches = services?.Switches;
         if ((services?.Addresses ?? pages) is { } known) known.Write(addresses = Path.GetTempFileName());
         SwitchOn();
     }
@@ -236,6 +238,7 @@ public sealed class FamilyComputer : IDisposable
         Game = new TestGame(folder, Arguments,
             [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, FamilyProduct.Install,
                 .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()], Calendar);
+        if (switches is not null) Game.IsServed = () => Services.Get<WebRequests>().UnderWay > switches.Waiting;
         Game.Game.Browser.Opener = Visitor.Open;
         if (!IsInHurry)
         {

@@ -3,12 +3,15 @@ namespace Pawnhollow.Tests;
 /// <summary>The calendar of a game in a test. It shows today and goes on by itself, until the test sets it or lets time pass.</summary>
 public sealed class Calendar : TimeProvider
 {
+    /// <summary>So many times as long as a player a test waits for a real server: many others share the machine with it.</summary>
+    private const int MorePatience = 30;
+
     private readonly List<FrameTimer> timers = [];
     private TimeSpan ahead;
 
     /// <summary>
     /// Whether what is to happen after some seconds, such as giving up a server, counts those of the game, which pass as fast as the test
-    /// steps it. Otherwise that takes as long as for a player, and a server on a busy machine has the time that it needs.
+    /// steps it. Otherwise a server has the time that it needs on a busy machine, which is far more than a player would give it.
     /// </summary>
     public bool CountsFrames { get; set; }
 
@@ -22,7 +25,7 @@ public sealed class Calendar : TimeProvider
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
-        if (!CountsFrames) return base.CreateTimer(callback, state, dueTime, period);
+        if (!CountsFrames) return base.CreateTimer(callback, state, dueTime > TimeSpan.Zero ? dueTime * MorePatience : dueTime, period);
         var timer = new FrameTimer(() => callback(state));
         timer.Change(dueTime, period);
         lock (timers) timers.Add(timer);

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Rings once when so many seconds of a game have passed. Like any timer it does that on another thread.</summary>
+/// <summary>
+/// Rings once when so many seconds of a game have passed. Like any timer it does that on another thread, but the game goes on only when it has
+/// rung.
+/// </summary>
 internal sealed class FrameTimer(Action ring) : ITimer
 {
     private readonly Lock gate = new();
@@ -23,7 +26,7 @@ internal sealed class FrameTimer(Action ring) : ITimer
             if (IsOver || (left -= seconds) > 0) return;
             left = double.PositiveInfinity;
         }
-        _ = Task.Run(ring);
+        Task.Run(ring).GetAwaiter().GetResult();
     }
 
     public void Dispose() => IsOver = true;

@@ -21,6 +21,9 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
     private const double Patience = 120;
 
+    /// <summary>At least so many frames are played in a second of that, unless the machine has hardly any time for this test.</summary>
+    private const int FramesOfASecond = 100;
+
     private readonly List<LogEntry> lines = [];
     private readonly bool ownsFolder;
 
@@ -67,6 +70,12 @@ public sealed partial class TestGame : IDisposable
             lock (lines) return [.. lines];
         }
     }
+
+    /// <summary>
+    /// Tells whether somebody outside, such as a server, is working for the game just now. No time of the game passes meanwhile, so it makes no
+    /// difference how busy the machine is.
+    /// </summary>
+    public Func<bool>? IsServed { get; set; }
 
     public IEnumerable<string> Failures => Lines.Where(line => line.IsFailure).Select(line => line.Message);
 
@@ -123,6 +132,7 @@ public sealed partial class TestGame : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
+            LetServe();
             Calendar.Step(seconds);
             Game.Step(seconds);
         }
@@ -144,15 +154,16 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>
-    /// Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock.
+    /// Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock. On a machine
+    /// that is too busy for the game they last longer, since whoever is outside has to share it, too.
     /// </summary>
     public void UntilOutside(Func<bool> condition, double within = Patience,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var start = Stopwatch.GetTimestamp();
-        while (!condition())
+        for (var frames = 0; !condition(); frames++)
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > within) throw TooLong(within, what);
+            if (frames > within * FramesOfASecond && Stopwatch.GetElapsedTime(start).TotalSeconds > within) throw TooLong(within, what);
             Thread.Sleep(1);
             Step();
         }
@@ -179,6 +190,17 @@ public sealed partial class TestGame : IDisposable
     {
         Game.Dispose();
         if (ownsFolder) Directory.Delete(Folder, true);
+    }
+
+    /// <summary>A server that works for too long keeps silent, and the game goes on as it would for a player.</summary>
+    private void LetServe()
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (IsServed?.Invoke() == true)
+        {
+            Thread.Sleep(1);
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience) IsServed = null;
+        }
     }
 
     private Scene Loaded(Func<Routine<Scene>> load)

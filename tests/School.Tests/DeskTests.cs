@@ -121,9 +121,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         // The network goes in the middle. That is told once, and the others come afterwards.
         computer.Tap("bring in");
         TickAll(computer);
+        (services.Switches.Trouble, services.Switches.Only) = (Trouble.Down, "pupil-1");
         computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Count >= 8);
-        services.Switches.Trouble = Trouble.Down;
         computer.WaitForWords("Pebblecap.Dialog.NoConnection.Message");
         computer.Tap("Pebblecap.Ok");
         computer.WaitFor("bring in");
@@ -297,12 +296,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         {
             var start = computer.Game.Game.Clock.RealTime;
             computer.Tap(touched);
-            // The services need some time of the machine, too. So the game takes as long as for a teacher.
-            computer.Game.UntilOutside(() =>
-            {
-                Thread.Sleep(15);
-                return computer.Children.Count == count;
-            });
+            computer.Game.UntilOutside(() => computer.Children.Count == count);
             return computer.Game.Game.Clock.RealTime - start;
         }
     }

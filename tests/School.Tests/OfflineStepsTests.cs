@@ -49,6 +49,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     {
         using var computer = new SchoolComputer(fixture.Services);
         computer.WaitFor("Student");
+        computer.Calendar.CountsFrames = true;
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "pupil-noah");
         computer.LogIn(UserType.Student, "Noah");
         // The sign may be there before, for a look at the version.
@@ -280,11 +281,11 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         var worlds = computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
         var next = worlds.CurrentWorldChunkIndex + 1;
         computer.Game.Do(() => _ = worlds.LoadWorld(worlds.CurrentWorld!, next));
-        // It goes on where it was with that, or where it was going.
-        if (trouble == Trouble.None) computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
-        computer.WaitForScene(trouble == Trouble.None ? "BeachChapter" : worlds.CurrentWorld!.Chunks[next].Scene.ToString());
+        // It goes on where it was with that, which is here already when the network goes.
+        computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
+        computer.WaitForScene("BeachChapter");
         fixture.Mend();
-        Assert.Equal(trouble == Trouble.None, computer.HasHelp);
+        Assert.True(computer.HasHelp);
         Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
         computer.Game.ExpectNoFailures();
     }

@@ -17,6 +17,7 @@ public sealed class SchoolComputer : IDisposable
     private readonly Action<Game> more;
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly string data;
+    private readonly Switches? switches;
 
     /// <param name="services">The school; without it the computer is alone.</param>
     /// <param name="loginMode">Who can sign in.</param>
@@ -26,6 +27,7 @@ public sealed class SchoolComputer : IDisposable
     public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2, bool canWrite = true)
     {
         this.more = more ?? (_ => { });
+        switches = services?.Switches;
         data = canWrite ? folder : Path.Combine(folder, "a file", "Pawnhollow");
         // Nobody may write into a file as if it were a folder, whoever he is.
         if (!canWrite) File.WriteAllText(Path.GetDirectoryName(data)!, "");
@@ -191,6 +193,7 @@ public sealed class SchoolComputer : IDisposable
     {
         Game = new TestGame(data, Arguments,
             [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more], Calendar);
+        if (switches is not null) Game.IsServed = () => Services.Get<WebRequests>().UnderWay > switches.Waiting;
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");
     }

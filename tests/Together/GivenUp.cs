@@ -19,7 +19,7 @@ internal sealed class GivenUp(Switches switches, bool isDone)
     public void Expect(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
         Let(game, begin, here, there, () =>
         {
-            game.UntilOutside(() => switches.Waiting > 0 && IsWaiting(game), within: 20, what: "a sign");
+            game.UntilOutside(() => switches.Waiting > 0 && IsWaiting(game), what: "a sign");
             game.Wait(5.1);
             game.Press(Key.Escape);
             game.Wait(1.5);
@@ -30,7 +30,7 @@ internal sealed class GivenUp(Switches switches, bool isDone)
     public void ExpectUnseen(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
         Let(game, begin, here, there, () =>
         {
-            game.UntilOutside(() => switches.Waiting > 0, within: 20, what: "a question to a service");
+            game.UntilOutside(() => switches.Waiting > 0, what: "a question to a service");
             Assert.False(IsWaiting(game));
         });
 
@@ -57,7 +57,7 @@ internal sealed class GivenUp(Switches switches, bool isDone)
             Thread.Sleep(10);
             game.Step();
         }
-        game.UntilOutside(() => here().Order().SequenceEqual(there().Order()), within: 20,
+        game.UntilOutside(() => here().Order().SequenceEqual(there().Order()),
             what: $"the same here ({string.Join(", ", here())}) and there ({string.Join(", ", there())})");
     }
 }

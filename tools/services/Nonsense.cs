@@ -39,7 +39,7 @@ internal static class Nonsense
         {
             await response.WriteAsync(portion, gone);
             await response.Body.FlushAsync(gone);
-            if (pause > TimeSpan.Zero) await Task.Delay(pause, gone);
+            if (pause > TimeSpan.Zero) await response.HttpContext.RequestServices.GetRequiredService<Switches>().Pause(pause, response.HttpContext);
         }
     }
 }

@@ -52,7 +52,7 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.ConfigureHttpJsonOptions(json => json.SerializerOptions.PropertyNamingPolicy = null);
         var keys = new Keys(settings.Folder);
         builder.Services.AddSingleton(settings).AddSingleton(keys).AddSingleton(new Town(settings.Folder))
-            .AddSingleton<Switches>().AddSingleton<Received>().AddSingleton<BlobStore>().AddSingleton<StorageOwners>();
+            .AddSingleton(settings.Switches).AddSingleton<Received>().AddSingleton<BlobStore>().AddSingleton<StorageOwners>();
         LoginServer.Add(builder.Services, settings, keys);
         builder.Services.AddAuthentication(options =>
             options.DefaultForbidScheme = OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme);

@@ -9,6 +9,9 @@ public sealed record ServiceHostSettings
     /// <summary>0 takes a free one, so that several can run side by side.</summary>
     public int Port { get; init; }
 
+    /// <summary>Lets things go wrong, also after a restart.</summary>
+    public Switches Switches { get; init; } = new();
+
     /// <summary>Whether to look for the real blob store. Without it blobs are kept in memory, behind the same addresses.</summary>
     public bool WantsBlobStore { get; init; } = true;
 }

@@ -56,6 +56,9 @@ public sealed class Switches
         await answer.CopyToAsync(line, context.RequestAborted);
     }
 
+    /// <summary>A service keeps silent in the middle of its answer.</summary>
+    internal Task Pause(TimeSpan time, HttpContext context) => Wait(Task.Delay(time, context.RequestAborted), context);
+
     private async Task Wait(Task end, HttpContext context)
     {
         Interlocked.Increment(ref waiting);

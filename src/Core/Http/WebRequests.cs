@@ -12,6 +12,11 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
 
     private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
 
+    private int underWay;
+
+    /// <summary>How many requests have been sent and not answered yet.</summary>
+    public int UnderWay => Volatile.Read(ref underWay);
+
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none, when its
     /// status is an error, or when it has more bytes than the largest. The progress, from 0 to 1, is that of receiving when something
@@ -26,10 +31,15 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
         var body = request.Content is null ? null : new CountedContent(request.Content);
         request.Content = body;
         var received = 0f;
+        Interlocked.Increment(ref underWay);
         var answer = Task.Run(
             () => Ask(request, followsRedirects, largest, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
         // A caller that still waits hears how it fails. Without one it is no failure.
-        _ = answer.ContinueWith(static ended => ended.Exception, TaskScheduler.Default);
+        _ = answer.ContinueWith(ended =>
+        {
+            Interlocked.Decrement(ref underWay);
+            return ended.Exception;
+        }, TaskScheduler.Default);
         try
         {
             await Until(() =>

@@ -72,7 +72,7 @@ internal sealed class BadFiles : IPart
         {
             await response.Body.WriteAsync(bytes, gone);
             await response.Body.FlushAsync(gone);
-            if (pause > TimeSpan.Zero) await Task.Delay(pause, gone);
+            if (pause > TimeSpan.Zero) await response.HttpContext.RequestServices.GetRequiredService<Switches>().Pause(pause, response.HttpContext);
         }
     }
 
