@@ -60,9 +60,10 @@ public sealed class ChildQuestions(
         if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
     }
 
-    private async Task<IProfile> SkipAll()
+    private async Task<IProfile?> SkipAll()
     {
-        var child = await maker.FindWhoPlays();
+        IProfile? child = null;
+        if (!await waiting.For(async _ => child = await maker.FindWhoPlays())) return null;
         analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
         return child;
     }

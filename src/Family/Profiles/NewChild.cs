@@ -48,8 +48,8 @@ public sealed class NewChild : Sheet<IProfile?>
         skip.Thing.Active = false;
     }
 
-    /// <summary>Lets the family play without all that.</summary>
-    public Func<Task<IProfile>>? Skip { get; init; }
+    /// <summary>Lets the family play without all that. It gives none when the parent does not want to wait for a child.</summary>
+    public Func<Task<IProfile?>>? Skip { get; init; }
 
     protected override void Created()
     {
@@ -61,7 +61,7 @@ public sealed class NewChild : Sheet<IProfile?>
             Page.Touchable = false;
             try
             {
-                Give(await Skip!());
+                if (await Skip!() is { } found) Give(found);
             }
             finally
             {
