@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Makes the whole game one of the maker's family. It comes after all content, and before anybody plays.</summary>
+/// <summary>Makes the whole game one of the maker's family. It comes after all content, and before a child plays.</summary>
 public static class FamilyProduct
 {
     public static void Install(Game game)

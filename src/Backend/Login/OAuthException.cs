@@ -12,7 +12,7 @@ public sealed class OAuthException(string message, Exception? inner = null) : Se
     public int ErrorCode { get; init; }
 
     /// <summary>
-    /// Whether the server at which people sign in has said that this login is worth nothing any more. Only then may anybody be signed
+    /// Whether the server at which people sign in has said that this login is worth nothing any more. Only then may a user be signed
     /// out: a server that is slow, busy or broken says nothing about the user.
     /// </summary>
     public bool IsRefused => Error == "invalid_grant";

@@ -8,9 +8,6 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
 {
     private readonly LaunchSettings settings = launch ?? new();
 
-    /// <summary>Whether an account with a name is signed in.</summary>
-    public bool HasAccount => menu.HasAccount;
-
     /// <summary>Whether an account is signed in, and this game lets a parent log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
 

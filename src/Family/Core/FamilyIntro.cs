@@ -42,6 +42,7 @@ public sealed class FamilyIntro : SceneTemplate
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
         [Inject] private readonly AccountNavigator account = null!;
+        [Inject] private readonly LoginMenu menu = null!;
         [Inject] private readonly MakersPages pages = null!;
         [Inject] private readonly SceneSystem scenes = null!;
         [Inject] private readonly BackendSettings backend = null!;
@@ -102,7 +103,7 @@ public sealed class FamilyIntro : SceneTemplate
             }
             Flower.IsBud = false;
             // An account that has no children yet is signed in all the same.
-            login.Thing.Active = !account.HasAccount;
+            login.Thing.Active = !menu.HasAccount;
             Papers.Thing.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Gets account and children ready while the bud opens. Nothing that fails keeps anybody from playing, and the family does not wait for long: what is
+/// Gets account and children ready while the bud opens. Nothing that fails keeps a child from playing, and the family does not wait for long: what is
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, LaunchQuestions questions, RemoteContent remote, LaunchLink link,

@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>How long a family waits for servers, when it is asked who plays, and what a parent can do with the account here.</summary>
 public sealed record LaunchSettings
 {
-    /// <summary>The longest time for which anybody looks at the bud at the start, in seconds. Questions do not count.</summary>
+    /// <summary>The longest time for which a family looks at the bud at the start, in seconds. Questions do not count.</summary>
     public double Patience { get; init; } = 10;
 
     /// <summary>How long a child waits for its account before it plays without, in seconds.</summary>

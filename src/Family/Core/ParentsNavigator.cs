@@ -9,7 +9,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
     /// <summary>From where a parent went to the settings.</summary>
     private string origin = PlayDoor.Title;
 
-    /// <summary>Whether who is here has come through the gate.</summary>
+    /// <summary>Whether a grown-up comes through the gate just now, who finds more on the next screen than a child.</summary>
     public bool IsGrownUp { get; private set; }
 
     /// <summary>The children and their account. A parent without an account is asked whether there shall be one.</summary>

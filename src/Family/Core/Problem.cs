@@ -6,7 +6,7 @@ internal static class Problem
     public static string TextOf(Exception? failure) =>
         LoginQuestions.IsOffline(failure) ? "verify_internet_connection" : "generic_error_unexpected_message";
 
-    /// <param name="failure">Why, if anybody knows.</param>
+    /// <param name="failure">Why, if that is known.</param>
     /// <param name="detail">What helps those who want to help themselves, such as the address of a page.</param>
     public static Question Explain(Exception? failure = null, string? detail = null) =>
         new(TextOf(failure)) { Title = TitleOf(failure), Detail = detail, Guests = ["queen", "pawn"] };

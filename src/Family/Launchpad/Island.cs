@@ -40,7 +40,7 @@ public sealed class Island : Element
         set => (inhabited.Thing.Active, present.Thing.Active) = (value, !value);
     }
 
-    /// <summary>What has to be painted before anybody sees it.</summary>
+    /// <summary>What has to be painted before a child sees it.</summary>
     public static IEnumerable<string> Pictures(LaunchpadAppItem app) =>
         [$"{app.Island}#land", $"{app.Island}#parts", .. app.Moving.Select(part => $"{app.Island}#{part.Name}")];
 

@@ -7,7 +7,7 @@ public sealed class Launchpad : SceneTemplate
 
     public override void Build(Scene scene) => scene.Add(new Canvas("Sea") { new LaunchpadView() });
 
-    /// <summary>What has to be painted before anybody sees the islands.</summary>
+    /// <summary>What has to be painted before a child sees the islands.</summary>
     internal static IReadOnlyCollection<string> Pictures(Game game) =>
         [.. Seascape.Pictures, .. game.Content.All<LaunchpadAppItem>().SelectMany(app => Island.Pictures(app).Append(app.Logo))];
 }

@@ -11,6 +11,6 @@ public interface IFamilyRecords
 
     Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default);
 
-    /// <summary>Never fails: it is the same for a child whether anybody hears of it.</summary>
+    /// <summary>Never fails: the child plays on, whether the service hears of it or not.</summary>
     Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default);
 }

@@ -53,7 +53,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         },
     };
 
-    /// <summary>What a child has reached before it had an account belongs to the first one that it gets. Nobody there knows the child earlier.</summary>
+    /// <summary>What a child has reached before it had an account belongs to the first one that it gets. The service does not know the child earlier.</summary>
     private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && (one.UserId == login.CurrentUserId
         || SessionData.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
 

@@ -44,7 +44,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <summary>Shows these in place of those that are there.</summary>
     /// <param name="children">From left to right.</param>
     /// <param name="last">The id of the one who played last.</param>
-    /// <param name="isFull">Whether there is no room for anybody else.</param>
+    /// <param name="isFull">Whether there is no room for another child.</param>
     public void Show(IReadOnlyList<ListedChild> children, string? last, bool isFull = false)
     {
         // A finger may lie on one of them just now.

@@ -9,7 +9,7 @@ public sealed class ABTestManager(
     /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
 
-    /// <summary>Each event carries all groups, so there are neither more nor longer ones than anybody would look at.</summary>
+    /// <summary>Each event carries all groups, so there are neither more nor longer ones than those who count would read.</summary>
     private const int MostExperiments = 50;
     private const int LongestName = 100;
 

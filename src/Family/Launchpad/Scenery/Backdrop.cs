@@ -38,7 +38,7 @@ public abstract class Backdrop : Element
         canvas.SetMatrix(now.Place);
     }
 
-    /// <summary>What changes about it next is seen little by little, if anybody has seen it before.</summary>
+    /// <summary>What changes about it next is seen little by little, if it was seen before.</summary>
     protected void ChangeSoftly()
     {
         if (still is null) return;

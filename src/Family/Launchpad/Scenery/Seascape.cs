@@ -28,7 +28,7 @@ public sealed class Seascape() : Backdrop("Sea")
 
     private double drifted;
 
-    /// <summary>The names of its pictures, for those who have them painted before anybody sees it.</summary>
+    /// <summary>The names of its pictures, for those who have them painted before a child sees it.</summary>
     public static IEnumerable<string> Pictures { get; } =
         [.. Enumerable.Range(0, Waves).Select(WaveName), "apps/sea#cloud", "apps/sea#sun", "apps/sea#shoal"];
 
