@@ -417,7 +417,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) = (Trouble.Slow, TimeSpan.FromSeconds(1), computer.Calendar);
         computer.Tap("log out");
         computer.Tap("logout");
-        computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(computer.Children.First(), "panda"));
+        var child = computer.Children.First();
+        computer.Await(() => computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(child).IsSynchronizing, "a question about the child");
+        computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(child, "panda"));
         computer.WaitFor("Pebblecap.TryAgain");
         fixture.Mend();
         computer.Tap("Pebblecap.TryAgain");
@@ -445,6 +447,21 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("log out");
         computer.Tap("logout");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+    }
+
+    /// <summary>The cloud takes nothing any more of a child who was deleted on another computer while it played here.</summary>
+    [Fact]
+    public void AChildThatWasDeletedElsewhereHoldsNoFamilyBack()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        var child = computer.Game.Play(() => computer.Services.Get<ChildMaker>().Create(new ChildWish("Tom", 6, "panda")));
+        computer.LetPlay(child.Id);
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(one => one.Id == child.Id));
+        computer.Earn(5);
+        computer.LogOut();
+        computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+        Assert.Equal(child.Id, Assert.Single(computer.Services.Get<LeftChildren>().All).Id);
     }
 
     /// <summary>The first child has left when the storage begins to refuse. Half a family would be left here.</summary>

@@ -28,7 +28,8 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
     {
         try
         {
-            foreach (var child in ChildrenOf(account)) await sync.Synchronize(child, token);
+            // The whole list, since no cloud takes anything of a child that was deleted elsewhere.
+            await sync.Synchronize(token);
             if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so nobody knows whether all is safe.");
         }
         catch (OperationCanceledException exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
