@@ -38,6 +38,9 @@ public sealed class CloudNote
     /// <summary>Those others.</summary>
     [Stored("worlds")] public List<string> Worlds { get; set; } = [];
 
+    /// <summary>By which it knows a file.</summary>
+    public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
+
     /// <summary>Whether this is what this device has read or sent before.</summary>
     public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || Sent.Contains(there.GetFileHash());
 

@@ -8,20 +8,17 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ProfileStateManager : IProfileStateManager
 {
-    /// <summary>A child who misses something notices it within so many seconds of play.</summary>
-    private const float PlayedOn = 600;
-
     private readonly IProfile profile;
     private readonly IProfileSessionManager sessions;
     private readonly DataStorageManager storages;
-    private readonly Reunion reunion;
     private readonly ISerializer<string> serializer;
     private readonly DataFolder folder;
     private readonly Clock clock;
     private readonly string appVersion;
     private readonly Log log;
     private readonly string path;
-    private readonly Lazy<CloudNote> note;
+    private readonly CloudNoteFile notes;
+    private readonly KeptSave kept;
 
     /// <summary>What the file holds, as long as it is not written anew.</summary>
     private ProgressionCommit? commit;
@@ -41,10 +38,11 @@ public sealed class ProfileStateManager : IProfileStateManager
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, Reunion reunion,
         ISerializer<string> serializer, DataFolder folder, Clock clock, Log log, AppInfo app)
     {
-        (this.profile, this.sessions, this.storages, this.reunion, this.serializer) = (profile, sessions, storages, reunion, serializer);
+        (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
         (this.folder, this.clock, this.log, appVersion) = (folder, clock, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
-        note = new Lazy<CloudNote>(ReadNote);
+        notes = new CloudNoteFile(profile, folder, log);
+        kept = new KeptSave(profile, notes, reunion, folder, log);
         storages.DataModelChanged += OnChanged;
         storages.DataModelPersisted += OnPersisted;
     }
@@ -63,13 +61,13 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (hasGoneOn) return found;
         commit = found;
         playTime = found?.Progression.PlayTime ?? 0;
-        Tidy();
+        kept.Tidy(playTime);
         return found;
     }
 
     public int Compare(ICommit here, ICommit there)
     {
-        var (order, file, known) = (here.CompareTo(there), HashOf(here.Data), note.Value);
+        var (order, file, known) = (here.CompareTo(there), HashOf(here.Data), notes.Note);
         if (order == ICommit.WrittenByNewerGame) return order;
         if (file == there.GetFileHash() || (file == known.Agreed && there.GetIdentifier() == known.Identifier)) return 0;
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
@@ -86,13 +84,13 @@ public sealed class ProfileStateManager : IProfileStateManager
         return order == 0 ? 1 : order;
     }
 
-    public void Send(ICommit here) => Write(() => note.Value.Send(HashOf(here.Data)));
+    public void Send(ICommit here) => notes.Change(note => note.Send(HashOf(here.Data)));
 
     public void Agree(ICommit here, IMetadataHolder there)
     {
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
-        if (note.Value is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
-        Write(() => note.Value.Agree(file, identifier));
+        if (notes.Note is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
+        notes.Change(note => note.Agree(file, identifier));
     }
 
     public async Task<bool> HasSentAll()
@@ -123,66 +121,50 @@ public sealed class ProfileStateManager : IProfileStateManager
         {
             LeaveOpenStorage();
             commit = null;
+            notes.Forget();
             folder.DeleteProfile(profile.Id);
             log.Info($"===> Profile {profile.Id} State reset");
             return false;
         }
         if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
-        var (before, kept, more) = await Work(() => Compare(state.Data));
-        if (kept is not null) await KeepFile(kept);
+        var (before, loser, more) = await Work(() =>
+        {
+            // Only a whole file may take the place of another.
+            _ = Parse(state.Data);
+            return kept.Compare(state.Data);
+        });
+        if (loser is not null) await kept.Write(loser);
         // The child may have begun to play meanwhile. From here on it can't.
         ExpectRest();
-        LeaveOpenStorage();
-        folder.WriteSoon(path, more ?? state.Data);
-        // After an empty battery the child may have had all of it already.
-        var replaced = before is null || before.AsSpan().SequenceEqual(more) ? "" : HashOf(before);
-        Write(() =>
+        Replace(more ?? state.Data);
+        var known = new ProgressionCommit(state);
+        notes.Change(note =>
         {
+            // After an empty battery the child may have had all of it already.
+            var replaced = before is null || before.AsSpan().SequenceEqual(more) ? "" : HashOf(before);
             // What comes from another child of this device is in no cloud yet.
-            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier)
-                note.Value.Agree(HashOf(state.Data), identifier, replaced);
-            else note.Value.Agree("", "");
-            var commit = new ProgressionCommit(state);
-            (note.Value.KeptAt, note.Value.IsOwed) = (commit.Progression.PlayTime, false);
-            if (more is not null) note.Value.Join(HashOf(more), HashOf(state.Data), commit.Worlds);
+            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) note.Agree(HashOf(state.Data), identifier, replaced);
+            else note.Agree("", "");
+            (note.KeptAt, note.IsOwed) = (known.Progression.PlayTime, false);
+            if (more is not null) note.Join(HashOf(more), HashOf(state.Data), known.Worlds);
         });
-        commit = null;
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
         return more is not null;
     }
 
-    public async Task Keep(ICommit loser)
-    {
-        var (kept, isOwed) = await Work(() =>
-        {
-            var kept = AddOwed(loser.Data);
-            return (kept, folder.Read(path) is { } file && Join(file, kept) is not null);
-        });
-        // First the note: what is owed once too often is not given twice.
-        Write(() => (note.Value.KeptAt, note.Value.IsOwed) = (playTime, isOwed));
-        await KeepFile(kept);
-    }
+    public Task Keep(ICommit loser) => kept.Keep(loser.Data, playTime);
 
     public async Task<bool> TakeOwed()
     {
-        if (!note.Value.IsOwed) return false;
+        if (!notes.Note.IsOwed) return false;
         ExpectRest();
-        var (before, more) = await Work(() =>
-        {
-            var (file, kept) = (folder.Read(path), folder.Read(StorageUtility.GetKeptSavePath(profile.Id)));
-            return (file, file is null || kept is null ? null : Join(file, kept));
-        });
+        var (before, more) = await Work(kept.FindOwed);
         ExpectRest();
-        if (more is not null)
+        if (more is not null) Replace(more);
+        notes.Change(note =>
         {
-            LeaveOpenStorage();
-            folder.WriteSoon(path, more);
-            commit = null;
-        }
-        Write(() =>
-        {
-            note.Value.IsOwed = false;
-            if (more is not null) note.Value.Join(HashOf(more), HashOf(before!), note.Value.WorldsOf(HashOf(before!)));
+            note.IsOwed = false;
+            if (more is not null) note.Join(HashOf(more), HashOf(before!), note.WorldsOf(HashOf(before!)));
         });
         return more is not null;
     }
@@ -199,43 +181,13 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// </summary>
     private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
 
-    private static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
+    private static string HashOf(byte[] file) => CloudNote.HashOf(file);
 
-    private async Task KeepFile(byte[] loser)
+    private void Replace(byte[] file)
     {
-        var (name, known) = (StorageUtility.GetKeptSavePath(profile.Id), StorageUtility.GetCloudNotePath(profile.Id));
-        folder.WriteSoon(name, loser);
-        // The child's own file too: after an empty battery the note must know what lies there.
-        await Until(() => (folder.IsSafe(name) && folder.IsSafe(path) && folder.IsSafe(known)) || !folder.Remembers);
-        if (!folder.IsSafe(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
-    }
-
-    /// <summary>What the child has here, what is kept of it, and the better file when the child gets something in addition.</summary>
-    private (byte[]? Before, byte[]? Kept, byte[]? More) Compare(byte[] better)
-    {
-        // Only a whole file may take the place of another.
-        _ = Parse(better);
-        if (folder.Read(path) is not { } file) return default;
-        var kept = AddOwed(file);
-        return (file, kept, Join(better, kept, isPast: HashOf(file) == note.Value.Agreed));
-    }
-
-    /// <summary>Only one file is kept. What the child has yet to get from the one before goes into it.</summary>
-    private byte[] AddOwed(byte[] loser) =>
-        note.Value.IsOwed && folder.Read(StorageUtility.GetKeptSavePath(profile.Id)) is { } owed ? Join(loser, owed) ?? loser : loser;
-
-    /// <summary>A save that is better is not given up for a few coins that can't be read.</summary>
-    private byte[]? Join(byte[] better, byte[] other, bool isPast = false)
-    {
-        try
-        {
-            return reunion.Join(better, other, isPast);
-        }
-        catch (UnreadableDataException exception)
-        {
-            log.Warn($"What the child {profile.Id} has only in another save can't be read, and is only kept beside its file: {exception.Message}");
-            return null;
-        }
+        LeaveOpenStorage();
+        folder.WriteSoon(path, file);
+        commit = null;
     }
 
     /// <summary>Of a game that is still there, but rests: it must not write what was before over what is now.</summary>
@@ -252,7 +204,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Storage != outdated || !sessions.IsPlaying(profile)) return;
         // The game has not begun again, so the child plays on with what was before. What the cloud has counts as that of another device now.
         outdated = null;
-        Write(() => note.Value.Agree("", ""));
+        notes.Change(note => note.Agree("", ""));
         storages.SetEnabled(profile.Id, true);
     }
 
@@ -310,35 +262,6 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model) =>
         model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBegun(status)
-            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, note.Value.WorldsOf(HashOf(bytes)))
+            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, notes.Note.WorldsOf(HashOf(bytes)))
             : null;
-
-    private void Tidy()
-    {
-        if (note.Value.IsOwed || !(playTime >= note.Value.KeptAt + PlayedOn)) return;
-        folder.Delete(StorageUtility.GetKeptSavePath(profile.Id));
-        Write(() => note.Value.KeptAt = null);
-    }
-
-    private CloudNote ReadNote()
-    {
-        try
-        {
-            return folder.Read(StorageUtility.GetCloudNotePath(profile.Id)) is { } bytes
-                ? FieldJsonSerializer.Plain.Deserialize<CloudNote>(Encoding.UTF8.GetString(bytes)) ?? new CloudNote()
-                : new CloudNote();
-        }
-        catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
-        {
-            // Then the cloud's snapshot is kept once more than necessary.
-            log.Warn($"What is known of the cloud's copy of the child {profile.Id} can't be read: {exception.Message}");
-            return new CloudNote();
-        }
-    }
-
-    private void Write(Action change)
-    {
-        change();
-        folder.WriteSoon(StorageUtility.GetCloudNotePath(profile.Id), Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(note.Value)));
-    }
 }

@@ -1,0 +1,75 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Keeps the save that had to make room for a better one beside the child's file, until the child has played on for a while. What the child has only
+/// there is owed to it.
+/// </summary>
+internal sealed class KeptSave(IProfile profile, CloudNoteFile notes, Reunion reunion, DataFolder folder, Log log)
+{
+    /// <summary>A child who misses something notices it within so many seconds of play.</summary>
+    private const float PlayedOn = 600;
+
+    private readonly string path = StorageUtility.GetProfileSavePath(profile.Id);
+    private readonly string name = StorageUtility.GetKeptSavePath(profile.Id);
+
+    /// <summary>What the child has here, what is to be kept of it, and the better file when the child gets something in addition.</summary>
+    public (byte[]? Before, byte[]? Kept, byte[]? More) Compare(byte[] better)
+    {
+        if (folder.Read(path) is not { } file) return default;
+        var kept = AddOwed(file);
+        return (file, kept, Join(better, kept, isPast: CloudNote.HashOf(file) == notes.Note.Agreed));
+    }
+
+    /// <summary>Keeps one from the cloud, which the child's own replaces there.</summary>
+    /// <param name="loser">The file.</param>
+    /// <param name="playTime">For how long the child has played here, in seconds.</param>
+    public async Task Keep(byte[] loser, float playTime)
+    {
+        var (kept, isOwed) = await Work(() =>
+        {
+            var kept = AddOwed(loser);
+            return (kept, folder.Read(path) is { } file && Join(file, kept) is not null);
+        });
+        // First the note: what is owed once too often is not given twice.
+        notes.Change(note => (note.KeptAt, note.IsOwed) = (playTime, isOwed));
+        await Write(kept);
+    }
+
+    /// <summary>Returns when it is safe. When that fails, nothing may take its place.</summary>
+    public async Task Write(byte[] loser)
+    {
+        folder.WriteSoon(name, loser);
+        // The child's own file too: after an empty battery the note must know what lies there.
+        await Until(() => (folder.IsSafe(name) && folder.IsSafe(path) && notes.IsSafe) || !folder.Remembers);
+        if (!folder.IsSafe(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
+    }
+
+    /// <summary>The child's file, and the same with all that is owed to the child; null when that is nothing.</summary>
+    public (byte[]? Before, byte[]? More) FindOwed() =>
+        folder.Read(path) is { } file && folder.Read(name) is { } kept ? (file, Join(file, kept)) : default;
+
+    /// <summary>Deletes it when the child misses nothing.</summary>
+    public void Tidy(float playTime)
+    {
+        if (notes.Note.IsOwed || !(playTime >= notes.Note.KeptAt + PlayedOn)) return;
+        folder.Delete(name);
+        notes.Change(note => note.KeptAt = null);
+    }
+
+    /// <summary>Only one file is kept. What the child has yet to get from the one before goes into it.</summary>
+    private byte[] AddOwed(byte[] loser) => notes.Note.IsOwed && folder.Read(name) is { } owed ? Join(loser, owed) ?? loser : loser;
+
+    /// <summary>A save that is better is not given up for a few coins that can't be read.</summary>
+    private byte[]? Join(byte[] better, byte[] other, bool isPast = false)
+    {
+        try
+        {
+            return reunion.Join(better, other, isPast);
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Warn($"What the child {profile.Id} has only in another save can't be read, and is only kept beside its file: {exception.Message}");
+            return null;
+        }
+    }
+}
