@@ -97,7 +97,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         try
         {
-            return await GetState() is not { } here || HashOf(here.Data) == note.Value.Agreed;
+            return await GetState() is not { } here || (HashOf(here.Data) == notes.Note.Agreed && !notes.Note.IsOwed);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
