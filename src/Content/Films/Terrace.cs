@@ -32,7 +32,7 @@ public static class Terrace
 
     /// <summary>Where the king's way begins.</summary>
     public static Element Beach() =>
-        Make("beach", "sand", hasWall: false, "beach", new(0x8f, 0xcf, 0xd2), new(0x5f, 0xae, 0xae),
+        Make("beach", "sand", hasWall: false, "beach", new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca),
         [
             ("beach/things/palm-1", -560, -20, 1.7f), ("beach/things/palm-2", 580, 5, 1.6f), ("beach/things/sandcastle", 548, -130, 1.2f),
             ("beach/things/sea-grass", -560, -170, 1.5f), ("beach/things/starfish", -545, -285, 1.5f), ("beach/things/shells", 556, -262, 1.1f),

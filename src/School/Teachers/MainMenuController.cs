@@ -49,9 +49,8 @@ public sealed class MainMenuController : Group
             friends.Fill().Holding([.. behind, .. before]),
             stalk.For(one => one.At(Anchor.Bottom, 0, 64), upright: one => one.At(Anchor.Bottom, 0, 307)),
             match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
-            new Image("interface/name", "name").For(
-                one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(Garden.HangsLow(one) ? 1 : 0).Sized(460, 140).At(Anchor.Top, 0, 150),
-                one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 150)),
+            Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(Garden.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
+                one => one.Faded(1).Hang(460, 0, 150)),
             Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
             new UpdateSign().Sized(140, 120).At(Anchor.TopLeft, 170, 27),
             new UserTray(OpenMenu).For(

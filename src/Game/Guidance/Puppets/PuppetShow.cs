@@ -31,7 +31,7 @@ public sealed class PuppetShow : Group
         flower = new Flower(() => _ = Run(GoOn), name: "go on").For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
             square: one => one.Sized(184, 184).At(Anchor.Middle, 330, -60),
-            upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 120));
+            upright: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
         flower.Thing.Active = false;
         this.Holding(new Veil(Ask, "Anywhere") { Colour = InterfaceColours.Cream }, stage, flower);
     }

@@ -5,6 +5,12 @@ namespace Pawnhollow.School;
 /// <summary>Puts things where they were drawn: the numbers are those of a picture of 1280 x 720, from its upper left corner.</summary>
 internal static class Drawn
 {
+    /// <summary>As the name and its vines were drawn.</summary>
+    private const float NameWide = 764;
+    private const float NameHigh = 232;
+    private const float VinesHigh = 166;
+    private const float VinesOverlap = 6;
+
     /// <summary>Its middle lies there, in windows of any width.</summary>
     public static T On<T>(this T element, float x, float y) where T : Element =>
         element.AboveLawn(x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y - y);
@@ -16,6 +22,21 @@ internal static class Drawn
         element.AnchorMin = element.AnchorMax = Anchor.Bottom;
         element.AnchoredPosition = new(x, high);
         return element;
+    }
+
+    /// <summary>The name of the game. Its vines reach the upper edge of the window, however low it hangs.</summary>
+    public static Image MakeName() => new Image("interface/name", "name").Holding(new Image("interface/name-vines"), new Image("interface/name-vines"));
+
+    /// <param name="name">Made by <see cref="MakeName"/>.</param>
+    /// <param name="wide">How wide it is.</param>
+    /// <param name="x">How far to the right of the middle.</param>
+    /// <param name="down">How far below the upper edge.</param>
+    public static Image Hang(this Image name, float wide, float x, float down)
+    {
+        var size = wide / NameWide;
+        foreach (var (number, vines) in name.Thing.AllBelow<Image>().Where(one => one != name).Index())
+            vines.Sized(wide, VinesHigh * size).At(Anchor.Top, 0, -(number + 1) * (VinesHigh - VinesOverlap) * size);
+        return name.Sized(wide, NameHigh * size).At(Anchor.Top, x, down);
     }
 
     /// <summary>Words on a slip of paper, as large as it needs.</summary>

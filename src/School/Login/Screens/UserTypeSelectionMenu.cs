@@ -33,8 +33,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         this.Holding(
             new LegalLinks(),
             Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
-            new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, Garden.HangsLow(name) ? 110 : -19),
-                upright: name => name.Sized(660, 200).At(Anchor.Top, 0, 110)),
+            Drawn.MakeName().For(name => name.Hang(565, 2, Garden.HangsLow(name) ? 110 : -19), upright: name => name.Hang(660, 0, 110)),
             slate,
             new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
             new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
