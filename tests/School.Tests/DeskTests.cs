@@ -13,6 +13,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     /// <summary>So many pupils sing in a choir.</summary>
     private const int Choir = 30;
 
+    /// <summary>Where no page and no question has anything to touch.</summary>
+    private static readonly System.Numerics.Vector2 Beside = new(640, 712);
+
     public void Dispose()
     {
         fixture.Mend();
@@ -170,6 +173,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Type("An");
         computer.Tap("right");
         computer.Type("ton");
+        computer.Game.Tap(Beside);
         computer.Tap("done");
         computer.Tap("Pebblecap.Ok");
         // The teacher need not write it again.
@@ -242,8 +246,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Yes");
         GiveUp();
         fixture.Mend();
-        computer.Tap("synchronize pupil-ida");
-        computer.Game.UntilOutside(() => computer.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Synchronized);
+        Synchronize(computer, "pupil-ida");
         var ida = Assert.Single(computer.Children);
         Assert.Equal(("Ida", face, "Ida"), (ida.Nickname, ida.Avatar, fixture.Services.Town.Find("pupil-ida")!.Name));
         computer.Game.ExpectNoFailures();
@@ -360,8 +363,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         });
         computer.Tap("open website");
         computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("bring in");
+        // The sign leads there too, and so does that on the next page.
+        computer.Tap("invitation");
+        computer.Tap("invitation");
         computer.WaitFor("3 C");
         computer.Game.Game.SetFocused(false);
         fixture.Services.Town.Change(all =>
@@ -372,6 +376,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.Wait(1);
         computer.Game.Game.SetFocused(true);
         computer.Tap("pupil pupil-leo");
+        computer.Game.Tap(Beside);
         computer.Tap("import");
         computer.Game.UntilOutside(() => computer.Children.Get("pupil-leo") is not null);
         computer.Game.ExpectNoFailures();
@@ -459,10 +464,10 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitFor("edit pupil-00");
     }
 
-    private static void Synchronize(SchoolComputer computer)
+    private static void Synchronize(SchoolComputer computer, string child = "pupil-00")
     {
-        computer.Tap("synchronize pupil-00");
-        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get("pupil-00")!);
+        computer.Tap("synchronize " + child);
+        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get(child)!);
         computer.Game.UntilOutside(() => !synchronizer.IsSynchronizing);
     }
 

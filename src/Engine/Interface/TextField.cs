@@ -49,6 +49,9 @@ public sealed class TextField : ValueControl<string>
     /// <summary>What stands in it can't be right.</summary>
     public bool IsWrong { get; set; }
 
+    /// <summary>Whether the user has changed what stands in it.</summary>
+    public bool IsWritten { get; private set; }
+
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
     /// <summary>Whether a single line stands in the middle, as long as it has room there.</summary>
@@ -264,6 +267,7 @@ public sealed class TextField : ValueControl<string>
         var changed = Value[..start] + text + Value[end..];
         caret = mark = start + text.Length;
         movedAt = Game.Clock.RealTime;
+        IsWritten = true;
         Value = changed;
     }
 

@@ -139,7 +139,11 @@ public abstract class Sheet : Group
 
     protected virtual void Escape() => Leave();
 
-    protected virtual void TouchBeside() => Leave();
+    /// <summary>What the user has written is not thrown away by a finger that misses it.</summary>
+    protected virtual void TouchBeside()
+    {
+        if (!Page.Thing.AllBelow<TextField>().Any(field => field.IsWritten)) Leave();
+    }
 
     /// <summary>The button by which one leaves.</summary>
     protected Button MakeCross(string? name = null)
