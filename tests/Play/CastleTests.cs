@@ -82,6 +82,23 @@ public sealed class CastleTests : IDisposable
         Assert.Equal(1, child.Count("bell"));
     }
 
+    /// <summary>The villain plays badly, so that everybody can win. But even if he only looked on, his crown stands behind two rows of pawns.</summary>
+    [Fact]
+    public void NobodyWinsTheLastFightInTwoMoves()
+    {
+        child.Begin("15,8");
+        child.Enter("15,7");
+        var board = new BoardSimulator(child.Battle!.BattleBoard);
+        foreach (var (piece, to) in Moves())
+        {
+            using var trial = board.Try(piece, to);
+            Assert.DoesNotContain(Moves(), next => board.FindPrey(next.Piece, next.To) is { PieceName: "" });
+        }
+
+        (BoardPieceSimulator Piece, Cell To)[] Moves() => [.. board.Pieces.Where(one => one.Team == ChessPieces.BlackTeam).ToArray()
+            .SelectMany(one => one.ComputeMoves(board).Select(cell => (one, cell)))];
+    }
+
     /// <summary>Those who cheer beside the field of the last fight stand on it when it is played again.</summary>
     [Fact]
     public void NobodyCheersForHimself()
