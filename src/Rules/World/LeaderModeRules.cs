@@ -171,6 +171,7 @@ public sealed class LeaderModeRules : BoardRuler
     private async Task ComeOutOfTrap(UndoableMove undoable)
     {
         var move = undoable.Move;
+        _ = Tell(new PlayMoment.SetsOff(move.Piece, move.From));
         var isOut = undoable.ComeOutOfTrap();
         StartInteractivePieces(move.Piece);
         await isOut;
@@ -222,6 +223,7 @@ public sealed class LeaderModeRules : BoardRuler
         if (hunter.Thing.Find<ICatcher>() is { } catcher)
         {
             await MakeRoom(turns, move.From);
+            _ = Tell(new PlayMoment.SetsOff(piece, move.From));
             await catcher.Catch(piece, move.From);
             piece.Cell = move.From;
             piece.UpdatePositionFromCell();
@@ -236,6 +238,7 @@ public sealed class LeaderModeRules : BoardRuler
         _ = Tell(new PlayMoment.Reappears(piece));
         await piece.PopUp(0.5);
         _ = Tell(new PlayMoment.GoesBack(piece));
+        _ = Tell(new PlayMoment.SetsOff(piece, move.From));
         await piece.Walk(move.From);
         await Undo(undoable, turns);
         await Seconds(0.5);
