@@ -6,8 +6,8 @@ namespace Pawnhollow.Family;
 /// <param name="back">Where the arrow leads.</param>
 /// <param name="chosen">Gets the id of the child that was touched.</param>
 /// <param name="added">Adds a child, where grown-ups are.</param>
-/// <param name="below">So much room is left below the flowers.</param>
-public sealed class GameProfileScreen(Action back, Action<string> chosen, Action? added = null, float below = 90) : Group("Who plays")
+/// <param name="below">So much room is left below the flowers, and so much in a high window, where more lies below each other.</param>
+public sealed class GameProfileScreen(Action back, Action<string> chosen, Action? added = null, (float Usual, float High)? below = null) : Group("Who plays")
 {
     private IDisposable? subscription;
 
@@ -18,10 +18,11 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     protected override void Created()
     {
         base.Created();
+        var (usual, high) = below ?? (90, 130);
         // In a high window the lawn can be pushed up under the sign, so that no face is cut off in the open sky.
-        var list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = below + 40 };
+        var list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = high };
         this.Holding(
-            list.For(one => one.Fill(0, 116, 0, below), upright: one => one.Fill()),
+            list.For(one => one.Fill(0, 116, 0, usual), upright: one => one.Fill()),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
