@@ -56,7 +56,7 @@ public sealed class Title : SceneTemplate
 
     /// <summary>On which the flower grows.</summary>
     internal static Cutout MakeStalk() => Garden.MakeStalk().For(
-        stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307));
+        stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 333));
 
     private static void Play(Container services) => _ = services.Get<StoryDoor>().Enter();
 

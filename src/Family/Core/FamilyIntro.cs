@@ -16,7 +16,7 @@ public sealed class FamilyIntro : SceneTemplate
     {
         scene.Game.Display.Background = Garden.Grass;
         var sounds = scene.Services.Get<SoundSettings>();
-        var stalk = Garden.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), upright: one => one.At(Anchor.Bottom, 0, 307));
+        var stalk = Garden.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), upright: one => one.At(Anchor.Bottom, 0, 333));
         var (behind, before) = Garden.MakeFriends();
         scene.Add(Garden.Make([.. behind, stalk, .. before]));
         var splash = new Splash([.. before, .. behind]);

@@ -13,7 +13,7 @@ public sealed class WhoPlays : SceneTemplate
         scene.Add(Garden.Make([]));
         scene.Add(new Canvas("Children")
         {
-            new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), add, account is null ? (74, 114) : (124, 250)),
+            new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), add, account is null ? (74, 114) : (124, 210)),
         }.Holding(account is null ? [] : [account.Fill(0, 0, 0, 30)]));
     }
 }
