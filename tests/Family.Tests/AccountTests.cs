@@ -464,7 +464,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(child.Id, Assert.Single(computer.Services.Get<LeftChildren>().All).Id);
     }
 
-    /// <summary>The first child has left when the storage begins to refuse. Half a family would be left here.</summary>
+    /// <summary>The storage begins to refuse as soon as the first child leaves. By then all that they have is safe.</summary>
     [Fact]
     public void AFamilyLeavesWholeThoughTheStorageFailsOnTheWay()
     {
@@ -475,7 +475,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("logout");
         computer.Await(() => !computer.Login.LoggedIn, "nobody signed in");
         Assert.Empty(computer.Children);
-        Assert.Single(computer.Services.Get<LeftChildren>().All);
+        Assert.Empty(computer.Services.Get<LeftChildren>().All);
     }
 
     /// <summary>The address is short enough to be typed, and leads to the same page.</summary>

@@ -45,7 +45,7 @@ public sealed class WaitingSignTests : IDisposable
     [Fact]
     public async Task NothingIsTouchedTwiceWhileItWaits()
     {
-        var answer = Wait(Serve);
+        var answer = Wait(attempt => Serve(attempt));
         game.Tap("ask");
         game.Wait(2);
         game.Do(() => waiting.Say("Pebblecap.Login.LoggingOut"));
@@ -67,7 +67,7 @@ public sealed class WaitingSignTests : IDisposable
     [InlineData("give up", false)]
     public async Task AfterFiveSecondsItCanBeGivenUp(string way, bool turnsBack)
     {
-        var answer = Wait(token => Serve(turnsBack ? token : default));
+        var answer = Wait(attempt => Serve(turnsBack ? attempt.Token : default));
         game.Wait(5.1);
         game.Save("waiting-sign-given-up");
         if (way == "Escape") game.Press(Key.Escape);
@@ -77,6 +77,41 @@ public sealed class WaitingSignTests : IDisposable
         game.Wait(0.5);
         game.Tap("ask");
         Assert.Equal(1, touches);
+    }
+
+    /// <summary>What the button says is what happens, also for a user who touches it in the moment in which that changes.</summary>
+    [Fact]
+    public async Task WhatCanNotTurnBackIsNotCancelled()
+    {
+        var (mayGoOn, isWhole) = (false, false);
+        var answer = Wait(async attempt =>
+        {
+            await Until(() => mayGoOn, attempt);
+            attempt.Commit();
+            await Serve(default);
+            isWhole = true;
+        });
+        game.Wait(5.1);
+        Assert.Equal("Cancel", WayOut()?.Text);
+        var place = game.Game.Input.Find("give up")!.Value;
+        mayGoOn = true;
+        game.Step();
+        foreach (var wait in new[] { 0, 0.2, 0.2 })
+        {
+            game.Wait(wait);
+            game.Tap(place);
+        }
+        Assert.False(answer.IsCompleted);
+        game.Wait(0.5);
+        Assert.Equal("Don’t wait", WayOut()?.Text);
+        game.Save("waiting-sign-committed");
+        game.Tap(place);
+        game.Until(() => answer.IsCompleted, within: 0.1);
+        Assert.Equal((false, false), (await answer, waiting.View.Visible));
+        isDone = true;
+        game.Until(() => isWhole, within: 0.1);
+
+        Button? WayOut() => game.Game.Scenes.All<Button>().FirstOrDefault(button => button.Thing.Name == "give up");
     }
 
     /// <summary>What is asked on the way lies in front of the sign, and what it says from the start is read.</summary>
@@ -126,7 +161,7 @@ public sealed class WaitingSignTests : IDisposable
 
     private Task Serve(CancellationToken token) => Until(() => isDone, token).AsTask();
 
-    private Task<bool> Wait(Func<CancellationToken, Task> work)
+    private Task<bool> Wait(Func<Attempt, Task> work)
     {
         Task<bool>? answer = null;
         game.Do(() => answer = waiting.For(work));

@@ -317,11 +317,13 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Save("school-11-arriving");
         computer.Game.Tap("give up");
         fixture.Mend();
-        // The others are here, and this one still has its tick.
-        computer.WaitFor("pupil pupil-ida");
-        computer.Tap("import");
+        // The others are here. This one is still on its way, and comes at once when it is asked for again.
         computer.WaitFor("edit singer-00");
-        Assert.Equal(Count, computer.Children.Count);
+        Assert.Equal(Count - 1, computer.Children.Count);
+        computer.Tap("bring in");
+        computer.Tick("pupil singer-05");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count == Count);
         computer.Game.ExpectNoFailures();
     }
 

@@ -16,15 +16,33 @@ internal sealed class GivenUp(Switches switches, bool isDone)
     /// <param name="begin">Asks the service.</param>
     /// <param name="here">What this computer knows.</param>
     /// <param name="there">What the service knows.</param>
-    public void Expect(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
-        Let(game, begin, here, there, () =>
+    /// <param name="prepare">Changes something else before.</param>
+    /// <returns>Whether the button said that it cancels, and has. Otherwise it said that one need not wait, and it was done.</returns>
+    public bool Expect(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there, Action? prepare = null)
+    {
+        var (before, isCancelled) = (Array.Empty<string>(), false);
+        Let(game, Begin, here, there, () =>
         {
             game.UntilOutside(() => switches.Waiting > 0 && IsWaiting(game), what: "a sign");
             game.Wait(5.1);
+            isCancelled = Says("Cancel");
+            Assert.NotEqual(isCancelled, Says("Don’t wait"));
             game.Press(Key.Escape);
             game.Wait(1.5);
             Assert.False(IsWaiting(game));
         });
+        Assert.Equal(isCancelled, before.SequenceEqual(here().Order()));
+        return isCancelled;
+
+        void Begin()
+        {
+            prepare?.Invoke();
+            before = [.. here().Order()];
+            begin();
+        }
+
+        bool Says(string word) => game.Game.Scenes.All<Button>().Any(button => button.Text == word);
+    }
 
     /// <summary>The same for what is done behind the game, while the user goes on.</summary>
     public void ExpectUnseen(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>

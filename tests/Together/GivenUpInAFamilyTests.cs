@@ -63,6 +63,38 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         IEnumerable<string> There() => Town.Ask(all => all.Children.Where(one => one.Parent == "parent-eva").Select(one => $"{one.Nickname} {one.Face}").ToArray());
     }
 
+    /// <summary>
+    /// A parent who does not wait for that does not see the child any more, also when the account still names it. If it can't be deleted, it is
+    /// there again, with all that it has.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AChildThatIsBeingDeletedIsNotSeen(bool isRefused)
+    {
+        using var computer = LogIn();
+        var child = computer.Children.Last();
+        computer.Earn(child, 5);
+        computer.Game.Play(() => computer.Services.Get<ChildErrands>().Synchronize(child));
+        var gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        (Switches.Gate, Switches.Only) = (gate.Task, child.Id);
+        computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Delete(child));
+        computer.Tap("delete-profile");
+        computer.Game.Wait(5.6);
+        computer.Game.Save("family-delete-waits");
+        Assert.NotNull(computer.Children.Get(child.Id));
+        computer.Tap("Pebblecap.Cancel");
+        computer.Game.Wait(0.5);
+        Assert.Null(computer.Children.Get(child.Id));
+        computer.Game.Play(() => computer.Services.Get<ChildErrands>().SynchronizeAll());
+        Assert.Null(computer.Children.Get(child.Id));
+        if (isRefused) Switches.Trouble = Trouble.ServerError;
+        gate.SetResult();
+        computer.Game.UntilOutside(() => Town.Ask(all => all.Children.Exists(one => one.Id == child.Id)) == isRefused
+            && computer.Children.Get(child.Id) is not null == isRefused && computer.Services.Get<LeftChildren>().All.Count == 0, what: "an answer");
+        if (isRefused) Assert.Equal(5, computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
+    }
+
     /// <summary>What the child has found is gone on all devices, or nowhere.</summary>
     [Theory]
     [InlineData(false)]
@@ -76,8 +108,6 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         Synchronize(computer);
         new GivenUp(Switches, isDone).Expect(computer.Game, () =>
         {
-            // Something has to be sent, or no late answer is missing.
-            computer.Earn(child, 6);
             computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().BeginAnew(child));
             computer.Tap("reset-progress");
         }, () => [CrownsAt(computer)], () =>
@@ -85,7 +115,8 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
             Synchronize(computer);
             Synchronize(other);
             return [CrownsAt(other)];
-        });
+            // Something has to be sent, or no late answer is missing.
+        }, prepare: () => computer.Earn(child, 6));
 
         void Synchronize(FamilyComputer one) => one.Game.Play(() => one.Services.Get<ChildErrands>().Synchronize(one.Children.Get(child.Id)!));
         string CrownsAt(FamilyComputer one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
@@ -134,6 +165,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         // So the game does not give up by itself.
         computer.Game.Do(() => computer.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
         computer.LogIn("Eva Lind");
+        computer.Game.Do(() => computer.Children.Current = computer.Children.First());
         computer.Game.Load("BeachChapter");
         computer.Game.Wait(1);
         new GivenUp(Switches, isDone: false).Expect(computer.Game, () =>

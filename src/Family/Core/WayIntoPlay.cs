@@ -32,12 +32,14 @@ public sealed class WayIntoPlay(WaitingSign waiting, IProfileManager children, C
     {
         try
         {
-            if (!await waiting.For(_ => maker.FindWhoPlays())) throw new OperationCanceledException("Nobody waits any more for a child who could play.");
+            if (!await waiting.Accompany(maker.FindWhoPlays)) throw new OperationCanceledException("Nobody waits any more for a child who could play.");
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {
             log.Fail(exception, "Nobody could be found who plays, so a parent is asked");
             await questions.Add("Onboarding next clicked", mayBeSkipped: true);
+            // The child for which a parent has not waited joins it later.
+            if (children.Count == 0) await maker.FindWhoPlays();
         }
     }
 }

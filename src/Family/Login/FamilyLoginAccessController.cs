@@ -50,8 +50,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginWay.Browser, token);
 
     /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
-    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) =>
-        Login(end => sharing.Exchange(user, end), LoginWay.SharedLogin, token);
+    public Task<IUserInfo> Login(SharedLoginUser user, Attempt? attempt = null) =>
+        Login(end => sharing.Exchange(user, end), LoginWay.SharedLogin, attempt);
 
     /// <summary>As a new account without a name.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
@@ -62,7 +62,11 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// First there is a new token, then the children of an account without a name go along, and only then the new one takes its place. Until
     /// then it can be given up.
     /// </summary>
-    public async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token = default)
+    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, Attempt? attempt = null) =>
+        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit());
+
+    private async Task<IUserInfo> Login(
+        Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token, Action? commit = null)
     {
         if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -73,6 +77,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             given.Stamp(game.Calendar);
             var user = await GetUserData(given, end.Token);
             // Half of the way would be none: the caller may be gone with its screen.
+            commit?.Invoke();
             var change = routines.Run(() => SetTokenAndUser(given, user));
             game.Finish(change);
             await change;

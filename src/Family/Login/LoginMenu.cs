@@ -53,7 +53,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         Question? message = null;
         try
         {
-            if (await waiting.For(_ => children.Fetch()))
+            if (await waiting.Accompany(children.Fetch))
                 message = children.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : children.IsIncomplete ? Incomplete : null;
         }
         catch (ServiceException exception)

@@ -36,9 +36,10 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
                 DetailLater = () => questions.HowToFind(pages.AddressToType),
                 Guests = ["queen", "pawn"],
             };
-            var (user, failure) = await questions.WaitFor(waiting, token => login.Login(end => OpenPage(choice, end), way, token));
+            var (user, failure) = await questions.WaitFor(waiting, attempt => login.Login(end => OpenPage(choice, end), way, attempt));
             if (user is not null) return true;
-            if (failure is null && wish is not null) return false;
+            // A parent who does not wait for the last step is in soon.
+            if (failure is null && (wish is not null || login.LoggingIn)) return false;
             if (failure is null) continue;
             log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
             await screens.Ask(new Question(Problem.TextOf(failure))

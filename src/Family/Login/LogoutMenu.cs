@@ -4,7 +4,8 @@ namespace Pawnhollow.Family;
 /// Lets a family leave this computer. Its children go when all that they have is safe in their account. Where that can't be reached, a parent
 /// may still go: then what they have stays on the disk, and is there again at the next login.
 /// </summary>
-public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, LeftChildren left, ISyncProfileManager sync)
+public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, LeftChildren left,
+    ISyncProfileManager sync, ChildErrands errands)
 {
     /// <summary>Asks first. Ends with whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -23,24 +24,26 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
-    /// <summary>No child goes before all can.</summary>
     private async Task Leave(string account, CancellationToken token)
     {
         try
         {
-            // The whole list, since no cloud takes anything of a child that was deleted elsewhere.
-            await sync.Synchronize(token);
-            if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so nobody knows whether all is safe.");
+            await LetGo(account, token);
         }
-        catch (OperationCanceledException exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
+        catch (ServiceException) when (login.CurrentUserId == account)
         {
-            throw new LoginAccessException("Somebody else has asked for one of the children just then.", exception);
+            // No cloud takes anything of a child that was deleted elsewhere. The list tells who that is, and it holds nobody back.
+            var count = ChildrenOf(account).Length;
+            await errands.SynchronizeAll();
+            if (ChildrenOf(account).Length == count) throw;
+            await LetGo(account, token);
         }
-        token.ThrowIfCancellationRequested();
-        // From here on nothing holds one of them back: the family leaves whole.
-        foreach (var child in ChildrenOf(account)) await sync.LetGo(child);
         if (login.CurrentUserId == account) await login.Logout();
     }
+
+    private Task LetGo(string account, CancellationToken token) => login.CurrentUserId == account
+        ? sync.LetGo(ChildrenOf(account), token)
+        : throw new LoginAccessException("The login has ended before, so it is not known whether all is safe.");
 
     private async Task LeaveAnyway(string account)
     {

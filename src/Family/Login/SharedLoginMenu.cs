@@ -41,7 +41,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
     {
         try
         {
-            if (sign is not null) return await sign.For(token => login.Login(user, token)) ? true : null;
+            if (sign is not null) return await sign.For(attempt => login.Login(user, attempt)) ? true : null;
             await login.Login(user);
             return true;
         }

@@ -24,17 +24,21 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     }
 
     /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then no child was added.</summary>
-    public async Task<IProfile> Create(ChildWish wish, CancellationToken token = default)
+    /// <param name="wish">What it is like.</param>
+    /// <param name="attempt">In which the parent waits for it.</param>
+    public async Task<IProfile> Create(ChildWish wish, Attempt? attempt = null)
     {
-        // What a parent has given up may still be on its way.
+        var token = attempt?.Token ?? default;
+        // The one before, for which a parent has not waited, may still be on its way.
         if (isAdding) await Until(() => !isAdding, token);
         // Perhaps only the answer was lost.
         if (unanswered == wish.Name) await sync.Synchronize(token, (_, _) => true);
+        // From here on the account may have the child.
+        attempt?.Commit();
         unanswered = wish.Name;
         isAdding = true;
         try
         {
-            // From here on the account may have the child, so it is too late to turn back.
             var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age));
             unanswered = "";
             return child;

@@ -12,8 +12,9 @@ public sealed class ChildQuestions(
     /// <param name="mayBeSkipped">Whether the family can also play without all that.</param>
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
-        var child = await screens.Ask(new NewChild(children.Select(other => other.Nickname), Make) { Skip = mayBeSkipped ? SkipAll : null });
-        if (child is null) return null;
+        NewChild? question = null;
+        question = new NewChild(children.Select(other => other.Nickname), wish => Make(wish, () => question!.Close())) { Skip = mayBeSkipped ? SkipAll : null };
+        if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
     }
@@ -37,7 +38,7 @@ public sealed class ChildQuestions(
             Yes = "reset-progress",
             No = "cancel",
             IsGrave = true,
-            Work = async token => failure = await Try(() => beginning.Make(child, token)),
+            Work = async attempt => failure = await Try(() => beginning.Make(child, attempt)),
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(Problem.Explain(failure));
@@ -55,7 +56,7 @@ public sealed class ChildQuestions(
             Yes = "delete-profile",
             No = "cancel",
             IsGrave = true,
-            Work = async token => failure = await Try(() => care.Delete(child, token)),
+            Work = async attempt => failure = await Try(() => care.Delete(child, attempt)),
         };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
     }
@@ -69,11 +70,14 @@ public sealed class ChildQuestions(
     }
 
     /// <summary>None when it did not work, or when the parent has given up waiting.</summary>
-    private async Task<IProfile?> Make(ChildWish wish)
+    /// <param name="wish">What the child is like.</param>
+    /// <param name="leave">The parent does not wait for a child that is about to come.</param>
+    private async Task<IProfile?> Make(ChildWish wish, Action leave)
     {
-        IProfile? made = null;
-        var failure = await Try(() => waiting.For(async token => made = await maker.Create(wish, token)));
+        (IProfile? made, Attempt? begun) = (null, null);
+        var failure = await Try(() => waiting.For(async attempt => made = await maker.Create(wish, begun = attempt)));
         if (failure is not null) await screens.Ask(Problem.Explain(failure));
+        else if (made is null && begun is { IsCommitted: true }) leave();
         return made;
     }
 

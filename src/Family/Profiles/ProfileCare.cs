@@ -50,9 +50,11 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>Deletes a child for good, with all that it has, on all devices. It fails when the account can't be asked; then nothing has changed.</summary>
-    public async Task Delete(IProfile child, CancellationToken token = default)
+    /// <param name="child">The child.</param>
+    /// <param name="attempt">In which a parent waits for that.</param>
+    public async Task Delete(IProfile child, Attempt? attempt = null)
     {
-        if (child.Account.Length > 0 || !backend.HasAccounts) await sync.SynchronizedDelete(child, token);
+        if (child.Account.Length > 0 || !backend.HasAccounts) await sync.SynchronizedDelete(child, attempt);
         else await sync.DeleteHere(child);
     }
 

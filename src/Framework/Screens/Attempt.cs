@@ -4,9 +4,17 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Work that the user waits for and may give up. It belongs to no screen: given up, it turns back, or goes on to its end where it is too late
-/// for that. So the caller hands its token to all that can still turn back, and to nothing behind that.
+/// Work that the user waits for and may give up. It belongs to no screen. Until it says <see cref="Commit"/>, it turns back wholly when it is
+/// given up. From then on it goes on to its end, and the user can only leave it alone: it is no longer offered to cancel it.
 /// </summary>
+/// <example><code>
+/// await waiting.For(async attempt =>
+/// {
+///     var own = await groups.GetGroupsInfo(attempt);            // it can be handed on as a token
+///     attempt.Commit();                                         // the school may hear of the next one, so it can't be taken back
+///     await groups.AddStudentToGroup(child.Id, own[0].Id);
+/// });
+/// </code></example>
 public sealed class Attempt : IDisposable
 {
     /// <summary>After so many seconds a user who waits may want to give up.</summary>
@@ -18,44 +26,67 @@ public sealed class Attempt : IDisposable
     private readonly Game game;
     private readonly CancellationTokenSource end = new();
     private readonly Routine work;
-    private double givenUpAt = double.PositiveInfinity;
+    private double leftAt = double.PositiveInfinity;
     private ExceptionDispatchInfo? failure;
 
-    internal Attempt(Routines routines, Game game, Func<CancellationToken, Task> work)
+    internal Attempt(Routines routines, Game game, Func<Attempt, Task> work)
     {
         this.game = game;
         this.work = routines.Run(() => TryToDo(work));
     }
 
-    /// <summary>Whether it has not come to its end, in whatever way.</summary>
-    public bool IsRunning => work.IsRunning;
+    /// <summary>The user does not wait any longer, though it goes on to its end.</summary>
+    public event Action? Left;
 
-    public bool IsGivenUp => end.IsCancellationRequested;
+    /// <summary>Cancelled when it has to turn back, and never later than that.</summary>
+    public CancellationToken Token => end.Token;
+
+    /// <summary>Whether it has not come to its end, in whatever way.</summary>
+    public bool IsRunning => work is null or { IsRunning: true };
+
+    /// <summary>Whether the user does not wait any longer.</summary>
+    public bool IsGivenUp => !double.IsPositiveInfinity(leftAt);
+
+    /// <summary>Whether it goes on to its end in any case.</summary>
+    public bool IsCommitted { get; private set; }
+
+    public static implicit operator CancellationToken(Attempt attempt) => attempt.Token;
+
+    /// <summary>The work says before its first step that can't be taken back. It goes no further when it has been given up before.</summary>
+    public void Commit()
+    {
+        if (IsCommitted) return;
+        end.Token.ThrowIfCancellationRequested();
+        IsCommitted = true;
+    }
 
     public void GiveUp()
     {
         if (IsGivenUp || !IsRunning) return;
-        givenUpAt = game.Clock.RealTime;
-        end.Cancel();
+        leftAt = game.Clock.RealTime;
+        if (IsCommitted) Left.Raise();
+        else end.Cancel();
     }
 
     /// <summary>Who waited for it has gone.</summary>
     public void Dispose() => GiveUp();
 
-    /// <summary>Waits for its end: true when it was done, false when it was given up. A failure is passed on.</summary>
+    /// <summary>
+    /// Waits for its end: true when it was done. False when it was given up, and has turned back or goes on by itself. A failure is passed on.
+    /// </summary>
     public async Task<bool> Ended()
     {
-        if (IsRunning) await Until(() => !IsRunning || game.Clock.RealTime > givenUpAt + TimeToTurnBack);
-        if (IsRunning) game.Log.Info("What was given up could not turn back any more, and goes on behind the game.");
+        if (IsRunning) await Until(() => !IsRunning || game.Clock.RealTime > leftAt + (IsCommitted ? 0 : TimeToTurnBack));
+        if (IsRunning) game.Log.Info(IsCommitted ? "The user has left work that goes on to its end." : "What was given up takes its time to turn back.");
         failure?.Throw();
         return !IsRunning && !work.WasStopped;
     }
 
-    private async Task TryToDo(Func<CancellationToken, Task> work)
+    private async Task TryToDo(Func<Attempt, Task> work)
     {
         try
         {
-            await work(end.Token);
+            await work(this);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -64,7 +95,7 @@ public sealed class Attempt : IDisposable
                 failure = ExceptionDispatchInfo.Capture(exception);
                 return;
             }
-            if (exception is ServiceException) game.Log.Info($"What was given up would not have worked: {exception.GetBaseException().Message}");
+            if (exception is ServiceException) game.Log.Info($"What was given up has not worked: {exception.GetBaseException().Message}");
             else game.Log.Fail(exception, "What was given up");
             throw new OperationCanceledException(exception.Message, exception);
         }

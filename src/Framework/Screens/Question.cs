@@ -14,6 +14,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     private Button? cancel;
     private Attempt? attempt;
+    private WayOut? wayOut;
 
     public string Yes { get; init; } = "Pebblecap.Ok";
 
@@ -24,17 +25,17 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     public bool IsGrave { get; init; }
 
     /// <summary>
-    /// What yes begins. The question stays until it is done: its answers go, and the bud waits. Who does not want to wait any longer can
-    /// cancel it, and has not said yes then.
+    /// What yes begins. The question stays until it is done: its answers go, and the bud waits. A user who does not want to wait any longer can
+    /// cancel it, or leave it alone once it can't turn back. The answer is no then.
     /// </summary>
-    public Func<CancellationToken, Task>? Work { get; init; }
+    public Func<Attempt, Task>? Work { get; init; }
 
     protected override bool MayLeave => No is not null || base.MayLeave;
 
     public override void Leave()
     {
         if (attempt is null) base.Leave();
-        else if (IsAsking) attempt.GiveUp();
+        else wayOut?.Leave();
     }
 
     protected override void Created()
@@ -47,6 +48,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", Leave);
         cancel.Thing.Active = false;
+        wayOut = new WayOut(cancel, isOffered => IsAsking = isOffered, () => attempt is null or { IsGivenUp: true } ? null : attempt.IsCommitted,
+            () => attempt?.GiveUp());
     }
 
     protected override void Escape()
@@ -65,7 +68,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (attempt is not null) return;
         using var begun = attempt = screens.Begin(Work);
         ShowWaiting(true);
-        var patience = Run(OfferToCancel);
+        var patience = Run(wayOut!.Offer);
         try
         {
             if (await begun.Ended()) Give(true);
@@ -81,13 +84,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         }
     }
 
-    private async Task OfferToCancel()
-    {
-        await RealSeconds(Attempt.Patience);
-        IsAsking = true;
-    }
-
-    /// <summary>While it works, its only answer is to cancel that, and it comes later.</summary>
+    /// <summary>While it works, its only answer is the way out, and that comes later.</summary>
     private void ShowWaiting(bool isWaiting)
     {
         IsAsking = !isWaiting;

@@ -96,7 +96,7 @@ public sealed class Screens
     /// Begins work that ends whole or not at all, whatever happens to the screen that has asked for it. Who wants the user to see that it
     /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
     /// </summary>
-    public Attempt Begin(Func<CancellationToken, Task> work) => new(routines, game, work);
+    public Attempt Begin(Func<Attempt, Task> work) => new(routines, game, work);
 
     private void ShowOneCross()
     {

@@ -21,7 +21,7 @@ public abstract class Sheet : Group
     /// So many seconds nothing that the child does closes it, and a question takes no answer: many touch everything twice, and nobody answers
     /// what he has not read.
     /// </summary>
-    private const double Settling = 0.5;
+    internal const double Settling = 0.5;
 
     /// <summary>How far below its place it begins, in canvas units.</summary>
     private const float Rise = 60;

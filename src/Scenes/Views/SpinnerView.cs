@@ -30,6 +30,8 @@ public sealed class SpinnerView : View
     /// <summary>Ends all waits that the user can end.</summary>
     public void GiveUp()
     {
-        foreach (var giveUp in ways.Values.ToArray()) giveUp();
+        var all = ways.Values.ToArray();
+        ways.Clear();
+        foreach (var giveUp in all) giveUp();
     }
 }

@@ -6,11 +6,12 @@ namespace Pawnhollow.Scenes;
 
 /// <summary>
 /// A bud under tracing paper, over all scenes: something takes its time. It is there as soon as something was touched that asks a service, and
-/// takes all touches and Escape until that is done. The game rests meanwhile. Who has waited for five seconds can give up.
+/// takes all touches and Escape until that is done. The game rests meanwhile. A user who has waited for five seconds can cancel it, or leave it
+/// alone when it can't turn back.
 /// </summary>
 /// <example><code>
-/// if (!await waiting.For(token => sync.Synchronize(child, token))) return;      // given up: nothing has changed
-/// await waiting.For(async token => code = await groups.GetCode(token));         // a failure comes here, as always
+/// if (!await waiting.For(attempt => sync.Synchronize(child, attempt))) return;      // given up: nothing has changed
+/// await waiting.For(async attempt => code = await groups.GetCode(attempt));         // a failure comes here, as always
 /// </code></example>
 public sealed class WaitingSign
 {
@@ -27,8 +28,12 @@ public sealed class WaitingSign
     private readonly Screens screens;
     private readonly Clock clock;
     private readonly Veil cover;
-    private readonly Label words = new(fontSize: 30) { SmallestSize = 18 };
-    private readonly Button cancel;
+    private readonly Label words = new(fontSize: 30);
+
+    /// <summary>Below the bud, so that what lies behind does not mix with the words and the button.</summary>
+    private readonly Column paper = new(14, "Paper") { new Image("paper") { Solid = true, IsFree = true }.Fill() };
+
+    private readonly WayOut wayOut;
     private IDisposable? rest;
     private Routine? patience;
 
@@ -39,11 +44,13 @@ public sealed class WaitingSign
         // The first who waits may come before the view has started.
         View.SetVisible(false);
         View.VisibleChanged += _ => Change();
-        cancel = new Button("answer-word", text: "", clicked: GiveUp, name: "give up").Says("Pebblecap.Cancel").Sized(240, 78);
-        cover = new Veil().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, GiveUp)).Holding(
+        var leave = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
+        wayOut = new WayOut(leave, isOffered => Show(leave, isOffered), FindWhetherCommitted, View.GiveUp);
+        cover = new Veil().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, Leave)).Holding(
             new Flower(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
-            words.Sized(640, 44).At(Anchor.Middle, 0, -156), cancel.At(Anchor.Middle, 0, -236));
-        cancel.Thing.Active = words.Thing.Active = false;
+            new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(paper.Padded(28, 20).Holding(words, leave).At(Anchor.Top)));
+        paper.SizeChanged += paper.Rearrange;
+        leave.Thing.Active = words.Thing.Active = paper.Thing.Active = false;
         game.Scenes.Home.Add(new Canvas("Wait", InFront) { cover }.Thing);
     }
 
@@ -51,17 +58,16 @@ public sealed class WaitingSign
     public SpinnerView View { get; }
 
     /// <summary>
-    /// Shows at once that something takes its time, and ends with it: true when it was done, false when it was given up. Then its token is
-    /// cancelled, and it turns back, or it goes on behind the game where it is too late for that. It is given up too when the one who waits is
-    /// stopped. A failure is passed on.
+    /// Shows at once that something takes its time, and ends with it: true when it was done, false when it was given up. Then it turns back, or
+    /// goes on behind the game when it is committed. It is given up too when the one who waits is stopped. A failure is passed on.
     /// </summary>
-    public async Task<bool> For(Func<CancellationToken, Task> work)
+    public async Task<bool> For(Func<Attempt, Task> work)
     {
         using var attempt = screens.Begin(work);
         if (!attempt.IsRunning)
         {
             // Whoever comes next has other words.
-            if (!View.Visible) words.Thing.Active = false;
+            if (!View.Visible) Show(words, false);
             return await attempt.Ended();
         }
         var start = clock.RealTime;
@@ -79,42 +85,47 @@ public sealed class WaitingSign
         }
     }
 
+    /// <summary>The same for what goes on to its end in any case. A user who does not wait for it goes on without.</summary>
+    public Task<bool> Accompany(Func<Task> work) => For(attempt =>
+    {
+        attempt.Commit();
+        return work();
+    });
+
     /// <summary>Says below the bud how far it is, until the sign goes.</summary>
     /// <param name="text">The key of the words.</param>
     /// <param name="arguments">Take the places of "{0}", "{1}" and so on in them.</param>
     public void Say(string text, params object[] arguments)
     {
-        words.Thing.Active = true;
+        Show(words, true);
         words.Says(text, arguments);
     }
 
-    private void GiveUp()
+    private void Show(Element element, bool isThere)
     {
-        if (!cancel.Thing.Active) return;
-        cancel.Thing.Active = false;
-        View.GiveUp();
+        element.Thing.Active = isThere;
+        paper.Thing.Active = paper.Elements.Any(one => !one.IsFree && one.Thing.Active);
     }
+
+    private void Leave() => wayOut.Leave();
+
+    private bool? FindWhetherCommitted() => View.CanBeGivenUp ? View.Sources.OfType<Attempt>().Any(attempt => attempt.IsCommitted) : null;
 
     private void Change()
     {
         rest?.Dispose();
         patience?.Stop();
-        cancel.Thing.Active = false;
+        wayOut.Hide();
         rest = null;
         screens.Behind = View.Visible ? InFront : 0;
         if (!View.Visible)
         {
             // What comes next may have words before its sign is there.
-            words.Thing.Active = false;
+            Show(words, false);
             return;
         }
         rest = clock.Rest();
         cover.Opacity = Math.Max(cover.Opacity, JustSeen);
-        patience = View.Run(async () =>
-        {
-            await RealSeconds(Attempt.Patience);
-            await Until(() => View.CanBeGivenUp);
-            cancel.Thing.Active = true;
-        });
+        patience = View.Run(wayOut.Offer);
     }
 }

@@ -37,24 +37,8 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
         return pupil;
     }
 
-    /// <summary>Sends what all pupils have. Fails when something of it could not be sent.</summary>
-    public async Task Synchronize(CancellationToken token)
-    {
-        var results = await Pupils.Select(pupil => sync.Synchronize(pupil, token)).WhenAllOrException();
-        token.ThrowIfCancellationRequested();
-        foreach (var result in results)
-        {
-            result.Match(_ => { }, failure =>
-            {
-                // The cloud has something better, which waits there for the child.
-                if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null)
-                    throw new LoginAccessException("Some profile could not be synchronized", failure);
-            });
-        }
-    }
-
-    /// <summary>Lets all pupils go, with a last look whether really all of it has arrived.</summary>
-    public Task RemoveAll() => All(Pupils.Select(pupil => sync.LetGo(pupil)).ToArray());
+    /// <summary>Lets all pupils go together, when all that they have is safe. Otherwise it fails, and all are still here.</summary>
+    public Task LetGo(CancellationToken token) => sync.LetGo(Pupils, token);
 
     /// <summary>Lets all pupils go at once. What they have stays here until they come back.</summary>
     public void SendAllAway()

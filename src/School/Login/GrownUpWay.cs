@@ -21,7 +21,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     {
         bool? hasClass = null;
         // Where only they sign in, they also look after children who are in no class.
-        if (!mode.IsTeacherOnly) await waiting.For(async end => hasClass = await groups.HasClass(token, Game.Log, end));
+        if (!mode.IsTeacherOnly) await waiting.Accompany(async () => hasClass = await groups.HasClass(token, Game.Log));
         // A user of whom no service tells anything now is not sent to make another class.
         if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await login.ForceLogout();

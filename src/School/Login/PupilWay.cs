@@ -30,10 +30,10 @@ public sealed class PupilWay() : Group("Way of pupils")
     {
         var pupil = pupils.Admit(user);
         var needsClass = false;
-        await waiting.For(async end =>
+        await waiting.Accompany(async () =>
         {
-            await Fetch(pupil, end);
-            needsClass = await IsInNoClass(pupil, end);
+            await Fetch(pupil);
+            needsClass = await IsInNoClass(pupil);
         });
         while (!await MakeReady(pupil, needsClass))
         {
@@ -57,7 +57,7 @@ public sealed class PupilWay() : Group("Way of pupils")
                 await login.ForceLogout();
                 return;
             }
-            needsClass = await IsInNoClass(pupil, default);
+            needsClass = await IsInNoClass(pupil);
             menu.Open();
         });
         await this.Insist(async () =>
@@ -111,11 +111,11 @@ public sealed class PupilWay() : Group("Way of pupils")
     }
 
     /// <summary>Fetches all that a new child has elsewhere. It may take longer than for one that was here before.</summary>
-    private async Task Fetch(IProfile pupil, CancellationToken end)
+    private async Task Fetch(IProfile pupil)
     {
         try
         {
-            await sync.Synchronize(pupil, end);
+            await sync.Synchronize(pupil);
         }
         catch (SynchronizationException exception)
         {
@@ -124,11 +124,10 @@ public sealed class PupilWay() : Group("Way of pupils")
     }
 
     /// <summary>True only when the school says so.</summary>
-    private async Task<bool> IsInNoClass(IProfile pupil, CancellationToken givenUp)
+    private async Task<bool> IsInNoClass(IProfile pupil)
     {
         if (pupil.Groups.Count > 0) return false;
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp, patience.Token);
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
         try
         {
             return await groups.HasClass(token, Game.Log, end.Token) == false;

@@ -54,32 +54,27 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         storages.PersistChanges();
         if (forceLogout)
         {
-            return await Leave(() =>
-            {
-                pupils.SendAllAway();
-                return Task.CompletedTask;
-            });
+            pupils.SendAllAway();
+            return await Leave();
         }
         // The child does not play on while what it has is on its way.
         var playing = sessions.Current?.PlaySession;
         playing?.Pause();
         try
         {
-            await pupils.Synchronize(token);
+            await pupils.LetGo(token);
         }
         catch
         {
             playing?.Resume();
             throw;
         }
-        // From here on it is too late to change one's mind: half of the children would be gone.
-        return await Leave(pupils.RemoveAll);
+        return await Leave();
     }
 
     /// <summary>The screen that has asked may be gone before it is done.</summary>
-    private async Task<IUserInfo> Leave(Func<Task> letPupilsGo) => await routines.Run(async () =>
+    private async Task<IUserInfo> Leave() => await routines.Run(async () =>
     {
-        await letPupilsGo();
         teacherMode.Active = false;
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("No user to sign out");
         await playSessions.Value.Quit();

@@ -172,16 +172,17 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         asking?.Stop();
         UserStudentInfo[] wanted = [.. ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
         IReadOnlyList<string> troubles = [];
-        var isDone = await waiting.For(async token =>
+        Attempt? begun = null;
+        var isDone = await waiting.For(async attempt =>
             troubles = await import.Bring(wanted, count =>
             {
                 // Many come at the same time, so for a while none is here.
                 if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
                 else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
-            }, token));
-        if (!isDone)
+            }, begun = attempt));
+        if (!isDone && begun is not { IsCommitted: true })
         {
-            // The list tells who is here, and the others still have their ticks.
+            // Nobody is here, and all still have their ticks.
             Show(classes);
             ShowCount();
             return;

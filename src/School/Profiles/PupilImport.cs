@@ -11,13 +11,13 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     private const int Together = 8;
 
     /// <summary>
-    /// Whatever happens to one pupil, the others still come. The answer names by their keys the troubles that there were, each once. Given up,
-    /// it leaves those who are here.
+    /// Whatever happens to one pupil, the others still come. The answer names by their keys the troubles that there were, each once. From the
+    /// first who is here the others follow, whether their teacher waits for them or not.
     /// </summary>
     /// <param name="pupils">In the order in which they set out.</param>
     /// <param name="arrived">Hears how many are here.</param>
-    /// <param name="token">Gives it up.</param>
-    public async Task<IReadOnlyList<string>> Bring(IReadOnlyList<UserStudentInfo> pupils, Action<int> arrived, CancellationToken token)
+    /// <param name="attempt">In which their teacher waits.</param>
+    public async Task<IReadOnlyList<string>> Bring(IReadOnlyList<UserStudentInfo> pupils, Action<int> arrived, Attempt attempt)
     {
         var (waiting, troubles, count) = (new Queue<UserStudentInfo>(pupils), new HashSet<string>(), 0);
         arrived(count);
@@ -28,8 +28,13 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         {
             while (waiting.TryDequeue(out var pupil))
             {
-                if (children.Get(pupil.Id) is null && await Add(pupil, token) is { } trouble) troubles.Add(trouble);
-                else arrived(++count);
+                if (children.Get(pupil.Id) is null && await Add(pupil, attempt) is { } trouble)
+                {
+                    troubles.Add(trouble);
+                    continue;
+                }
+                attempt.Commit();
+                if (!attempt.IsGivenUp) arrived(++count);
             }
         }
     }

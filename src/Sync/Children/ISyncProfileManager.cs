@@ -1,3 +1,5 @@
+using Pawnhollow.Framework;
+
 namespace Pawnhollow.Sync;
 
 /// <summary>
@@ -20,8 +22,11 @@ public interface ISyncProfileManager
     /// <summary>Adds a new child, first on the server.</summary>
     Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default);
 
-    /// <summary>Deletes a child for good, everywhere.</summary>
-    Task<IProfile> SynchronizedDelete(IProfile profile, CancellationToken token = default);
+    /// <summary>
+    /// Deletes a child for good, everywhere. It is too late to turn back as soon as the server is asked. When the user does not wait for the
+    /// answer, the child is not seen any more, and comes back if that has failed.
+    /// </summary>
+    Task<IProfile> SynchronizedDelete(IProfile profile, Attempt? attempt = null);
 
     /// <summary>Deletes for good a child of whom no server knows, or no longer.</summary>
     Task DeleteHere(IProfile profile);
@@ -32,8 +37,11 @@ public interface ISyncProfileManager
     /// <summary>Lets a child go from this device. What it has is deleted here only when it is safe in the cloud.</summary>
     Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default);
 
-    /// <summary>Lets a child go from this device, whatever happens. What the cloud has not got then waits here until the child comes back.</summary>
-    Task LetGo(IProfile profile);
+    /// <summary>
+    /// Lets children go from this device together, when the cloud has all that they have. Given up, or when that fails, nobody has left. What a
+    /// child gets in the last moment waits here until it comes back.
+    /// </summary>
+    Task LetGo(IEnumerable<IProfile> leaving, CancellationToken token = default);
 
     /// <summary>Sends what was changed about a child.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);

@@ -50,6 +50,12 @@ public sealed class ProfileSynchronizerManager : IDisposable
         StateChanged.Raise();
     }
 
+    /// <summary>The same for a child that has not come into the list. Another object for it may be on its way.</summary>
+    public void Forget(IProfile profile)
+    {
+        if (map.TryGetValue(profile.Id, out var known) && known.Child == profile) Remove(profile);
+    }
+
     public void Dispose()
     {
         profiles.Removed -= Remove;

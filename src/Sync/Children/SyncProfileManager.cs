@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Sync;
 
@@ -6,6 +7,9 @@ namespace Pawnhollow.Sync;
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
     IProfileSessionManager sessions, LeftChildren left, Func<IProfile, IProfileStateManager> createStateManager, Log log) : ISyncProfileManager
 {
+    /// <summary>Those whom the server has been asked to delete, and may still name.</summary>
+    private readonly HashSet<string> leaving = [];
+
     public event Action<IProfile>? Deleted;
 
     public async Task<IReadOnlyList<IProfile>> Synchronize(
@@ -18,7 +22,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // This list says nothing about the children of another account.
         ExpectStill(account);
         // Nor may it know who was added or deleted here while it was on its way.
-        listed = [.. listed.Where(profile => profiles.Contains(profile) || !known.Contains(profile))];
+        listed = [.. listed.Where(profile => profiles.Contains(profile) || !known.Contains(profile) && !leaving.Contains(profile.Id))];
         // The list may change while some of this waits.
         var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
@@ -62,16 +66,39 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return made;
     }
 
-    public async Task<IProfile> SynchronizedDelete(IProfile profile, CancellationToken token = default)
+    public async Task<IProfile> SynchronizedDelete(IProfile profile, Attempt? attempt = null)
     {
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
         if (IsForeign(profile)) throw new LoginAccessException($"{profile} belongs to an account that is not signed in, so it can't be deleted there.");
-        token.ThrowIfCancellationRequested();
-        // Once the account is asked, it is too late to turn back.
-        await service.Delete(profile);
-        // A child is not taken out of a game that it has begun after its parent had given up.
-        if (!token.IsCancellationRequested || !sessions.IsPlaying(profile)) await DeleteHere(profile);
+        attempt?.Commit();
+        if (attempt is not null) attempt.Left += Hide;
+        leaving.Add(profile.Id);
+        try
+        {
+            await service.Delete(profile);
+        }
+        catch
+        {
+            if (left.Find(profile.Id) is { } kept && BelongsHere(kept))
+            {
+                profiles.MakeRoomFor(profiles.Count + 1);
+                profiles.Add(kept);
+            }
+            throw;
+        }
+        finally
+        {
+            leaving.Remove(profile.Id);
+            if (attempt is not null) attempt.Left -= Hide;
+        }
+        // A child is not taken out of a game that it has begun after its parent had gone on.
+        if (attempt is not { IsGivenUp: true } || !sessions.IsPlaying(profile)) await DeleteHere(profile);
         return profile;
+
+        void Hide()
+        {
+            if (!sessions.IsPlaying(profile)) left.SendAway(profile);
+        }
     }
 
     public async Task DeleteHere(IProfile profile)
@@ -94,8 +121,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         finally
         {
-            // The next try comes with another object for the same child.
-            if (!profiles.Contains(profile)) synchronizers.Remove(profile);
+            // The next try comes with another object for the same child, and may have begun already.
+            if (!profiles.Contains(profile)) synchronizers.Forget(profile);
         }
     }
 
@@ -118,16 +145,25 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return profile;
     }
 
-    public async Task LetGo(IProfile profile)
+    public async Task LetGo(IEnumerable<IProfile> leaving, CancellationToken token = default)
     {
+        var account = service.Account;
+        var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile))).ToArray();
         try
         {
-            await SynchronizedRemove(profile);
+            var own = all.Where(one => !IsForeign(one.Profile)).ToArray();
+            // From here on it is noticed when a child goes on, and then nothing of it is deleted.
+            await All(own.Select(one => one.States.GetState()).ToArray());
+            var results = await own.Select(one => Synchronize(one.Profile, token)).WhenAllOrException();
+            token.ThrowIfCancellationRequested();
+            if (service.Account != account) throw new LoginAccessException("The login has ended, so it is not known whether all is safe.");
+            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ExpectOnlyBetter(one.Profile, failure));
+            // Nothing is waited for any more, so they leave in the same moment.
+            foreach (var (profile, states) in all) await Remove(profile, states);
         }
-        catch (Exception exception) when (exception is not RoutineStoppedException)
+        finally
         {
-            log.Info($"What {profile} has stays on this device: {exception.GetBaseException().Message}");
-            if (profiles.Contains(profile)) left.SendAway(profile);
+            foreach (var (_, states) in all) states.Dispose();
         }
     }
 
@@ -139,6 +175,31 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // It lasts here, whether the cloud hears of it today or tomorrow.
         if (profiles.Contains(profile)) profiles.Update(profile);
         return await Synchronize(profile, token);
+    }
+
+    /// <summary>Passes a failure on, unless the cloud only has something better, which waits there for the child.</summary>
+    private static void ExpectOnlyBetter(IProfile profile, Exception failure)
+    {
+        if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null) throw Blame(profile, failure);
+    }
+
+    /// <summary>What the child has is deleted when the cloud has all of it, and else put aside.</summary>
+    private async Task Remove(IProfile profile, IProfileStateManager states)
+    {
+        try
+        {
+            if (!IsForeign(profile) && synchronizers.GetOrCreate(profile).State == SynchronizationState.Synchronized)
+            {
+                await states.SetState(null);
+                profiles.Remove(profile);
+                return;
+            }
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            log.Info($"What {profile} has stays on this device: {exception.GetBaseException().Message}");
+        }
+        if (profiles.Contains(profile)) left.SendAway(profile);
     }
 
     private static ProfileSynchronizationException Blame(IProfile profile, Exception failure) => failure switch

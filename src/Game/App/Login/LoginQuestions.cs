@@ -39,7 +39,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
             IsWaiting = true,
             DetailLater = () => HowToFind(oAuth?.AddressToType),
         };
-        var (user, failure) = await WaitFor(waiting, login.Login);
+        var (user, failure) = await WaitFor(waiting, attempt => login.Login(attempt));
         if (failure is not null) await Tell(LogInTitle, failure);
         return user;
     }
@@ -51,10 +51,10 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     /// <param name="ask">Words the question. Its yes begins what it is given.</param>
     /// <param name="leave">Fails, and leaves everybody where he is, when something could not be sent.</param>
     /// <param name="leaveAnyway">Leaves that here.</param>
-    public async Task<bool> LogOut(Func<Func<CancellationToken, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
+    public async Task<bool> LogOut(Func<Func<Attempt, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
     {
         Exception? failure = null;
-        if (!await screens.Ask(ask(async token => failure = await Try(() => leave(token))))) return false;
+        if (!await screens.Ask(ask(async attempt => failure = await Try(() => leave(attempt))))) return false;
         if (failure is null) return true;
         log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
         var again = new Question(MessageOf(failure))
@@ -63,7 +63,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
             Yes = "Pebblecap.TryAgain",
             No = "Pebblecap.Cancel",
             Guests = Company,
-            Work = async token => failure = await Try(() => leave(token)),
+            Work = async attempt => failure = await Try(() => leave(attempt)),
         };
         if (!await screens.Ask(again)) return false;
         if (failure is null) return true;
@@ -87,34 +87,27 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     }
 
     /// <summary>
-    /// Shows a message while work goes on. Its one button gives the work up; then there is neither a result nor a failure.
+    /// Shows a message while work goes on. Its one button gives the work up; then there is neither a result nor a failure. When the work can't turn
+    /// back any more, the waiting sign takes the place of the message.
     /// </summary>
-    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<CancellationToken, Task<T>> work) where T : class
+    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<Attempt, Task<T>> work) where T : class
     {
         (T? Result, Exception? Failure) answer = default;
         using var ended = new CancellationTokenSource();
-        using var attempt = screens.Begin(async token =>
-        {
-            try
-            {
-                answer.Failure = await Try(async () => answer.Result = await work(token));
-            }
-            finally
-            {
-                ended.Cancel();
-            }
-        });
+        using var attempt = screens.Begin(async attempt => answer.Failure = await Try(async () => answer.Result = await work(attempt)));
+        var asked = screens.Ask(message, ended.Token);
+        await Until(() => asked.IsCompleted || !attempt.IsRunning || attempt.IsCommitted);
+        if (!attempt.IsCommitted) attempt.GiveUp();
+        ended.Cancel();
         try
         {
-            await screens.Ask(message, ended.Token);
+            await asked;
         }
         catch (OperationCanceledException) when (ended.IsCancellationRequested)
         {
             // It is done, and the message has gone.
         }
-        attempt.GiveUp();
-        // It may be too late for that: then it soon goes on to its end behind the game.
-        if (attempt.IsRunning) await waiting.For(_ => attempt.Ended());
+        if (attempt.IsRunning) await waiting.Accompany(attempt.Ended);
         return answer;
     }
 

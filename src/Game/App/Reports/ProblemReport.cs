@@ -17,11 +17,13 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             Title = texts.Title,
             Yes = texts.Yes,
             No = texts.No,
-            Work = async token =>
+            Work = async attempt =>
             {
                 try
                 {
-                    await reporter.Report(message, token);
+                    // A part of it may arrive at once.
+                    attempt.Commit();
+                    await reporter.Report(message);
                 }
                 catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
                 {

@@ -63,9 +63,11 @@ public sealed class JoinClassMenu : ScreenController<bool>
 
     private async Task ClassCodeValidation(string classCode)
     {
+        Attempt? asked = null;
         try
         {
-            if (await waiting.For(token => Join(classCode, token))) Complete(true);
+            // A school that has been asked takes the child in, whether one waits for that or not.
+            if (await waiting.For(attempt => Join(classCode, asked = attempt)) || asked is { IsCommitted: true }) Complete(true);
             else codeInput.Reinitialize();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -76,27 +78,31 @@ public sealed class JoinClassMenu : ScreenController<bool>
     }
 
     /// <summary>Once the school is asked to take the child in, it is too late to turn back: then the child knows of its class, too.</summary>
-    private async Task Join(string classCode, CancellationToken token)
+    private async Task Join(string classCode, Attempt attempt)
     {
-        await RealSeconds(Pause, token);
-        var joined = await login.Ask(() => AskSchool(classCode, token), token);
+        await RealSeconds(Pause, attempt);
+        var joined = await login.Ask(() => AskSchool(classCode, attempt), attempt);
         if (profile.Groups.Any(group => group.Id == joined.Id))
         {
             Game.Log.Info("Is already a member of this group");
             return;
         }
         profile.Groups = [.. profile.Groups, joined with { Profiles = [] }];
-        // A user who has given up may have signed out since.
-        if (!token.IsCancellationRequested || children.Contains(profile)) children.Update(profile);
+        // A user who does not wait may have signed out since.
+        if (!attempt.IsGivenUp || children.Contains(profile)) children.Update(profile);
     }
 
     /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
-    private async Task<GroupInfo> AskSchool(string classCode, CancellationToken token)
+    private async Task<GroupInfo> AskSchool(string classCode, Attempt attempt)
     {
-        token.ThrowIfCancellationRequested();
-        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
-        var own = (await groups.GetGroupsInfo(token)).FirstOrDefault(group => group.Code == classCode)
+        if (userTypes.UserType == UserType.Student)
+        {
+            attempt.Commit();
+            return await groups.JoinGroup(classCode);
+        }
+        var own = (await groups.GetGroupsInfo(attempt)).FirstOrDefault(group => group.Code == classCode)
             ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
+        attempt.Commit();
         return await groups.AddStudentToGroup(profile.Id, own.Id);
     }
 

@@ -40,10 +40,10 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
     {
         await pages.Open(pages.Classes);
         var message = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
-        await questions.WaitFor(message, WaitForClass);
+        await questions.WaitFor(message, attempt => WaitForClass(attempt));
         // A teacher who gives up may have made the class a moment ago.
         bool? hasClass = null;
-        await waiting.For(async token => hasClass = await groups.HasClass(login, Game.Log, token));
+        await waiting.For(async attempt => hasClass = await groups.HasClass(login, Game.Log, attempt));
         if (hasClass == true) Complete(true);
         else if (login.IsRefused) Complete(false);
     }

@@ -75,7 +75,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     private void Choose(UserType type) => _ = Run(async () =>
     {
         // No user comes in before it is known whether this game may. Without an answer it goes by the last one.
-        if (check is { IsRunning: true }) await waiting.For(token => Until(() => !check.IsRunning, token).AsTask());
+        if (check is { IsRunning: true }) await waiting.Accompany(() => Until(() => !check.IsRunning).AsTask());
         if (versions.IsOutdated) await ExplainThatItIsTooOld();
         else Complete(type);
     });
