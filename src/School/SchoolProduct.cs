@@ -7,6 +7,6 @@ public static class SchoolProduct
     {
         game.Content.Add<SceneTemplate>(nameof(Login), () => new Login());
         game.Content.Add<SceneTemplate>(nameof(MainMenu), () => new MainMenu());
-        new AccountServicesInstaller().Install(game.Services);
+        new SchoolInstaller().Install(game.Services);
     }
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>What the screens of the game ask when a school stands around it.</summary>
-public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, IUserTypeManager userTypes) : IAppContextServiceLayer
+public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, UserTypeManager userTypes) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => false;
 

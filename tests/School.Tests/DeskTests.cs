@@ -220,7 +220,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
         computer.Game.ExpectNoFailures();
 
-        ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
+        ScrollArea List() => computer.Game.Game.Scenes.All<ChildrenMenu>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
     /// <summary>
@@ -234,7 +234,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("MainMenu");
         computer.BringIn("pupil-ida");
         var face = computer.Children.Single().Avatar;
-        fixture.Services.Switches.Silence = new TaskCompletionSource().Task;
+        var silence = new TaskCompletionSource();
+        fixture.Services.Switches.Silence = silence.Task;
         computer.Tap("edit pupil-ida");
         computer.Type("Idun");
         computer.Tap("right");
@@ -246,9 +247,11 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Yes");
         GiveUp();
         fixture.Mend();
-        Synchronize(computer, "pupil-ida");
+        silence.SetResult();
+        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-ida")!.Name == "Ida");
+        computer.WaitForWords("Pebblecap.Profiles.Safe");
         var ida = Assert.Single(computer.Children);
-        Assert.Equal(("Ida", face, "Ida"), (ida.Nickname, ida.Avatar, fixture.Services.Town.Find("pupil-ida")!.Name));
+        Assert.Equal(("Ida", face), (ida.Nickname, ida.Avatar));
         computer.Game.ExpectNoFailures();
 
         void GiveUp()

@@ -27,7 +27,7 @@ internal static class SheetSamples
     {
         [nameof(NewChild)] = "Tim",
         [nameof(ProfileDetailsDialog)] = "Mona",
-        [nameof(ProfileEditorView)] = "Mina",
+        [nameof(ChildEditor)] = "Mina",
         [nameof(JoinNewClass)] = "shel2",
     };
 

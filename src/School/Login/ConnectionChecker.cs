@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <inheritdoc cref="IConnectionChecker"/>
-public sealed class ConnectionChecker(string endpoint, WebRequests web) : IConnectionChecker
+/// <summary>Finds out before a login whether there is a connection at all.</summary>
+public sealed class ConnectionChecker(string endpoint, WebRequests web)
 {
     public string Endpoint => endpoint;
 

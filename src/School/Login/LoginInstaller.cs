@@ -25,12 +25,12 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind(school.Login);
         storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
         container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
-        container.Bind<UserTypeManager>().AsAll();
+        container.Bind<UserTypeManager>();
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
-        container.Bind<ConnectionChecker>().As<IConnectionChecker>().With(school.Ping);
+        container.Bind<ConnectionChecker>().With(school.Ping);
         if (hasSamples) BindSamples(container);
         else if (mode.IsOffline) BindMemory(container, new BackendStub());
         else BindServices(container, school.Host);

@@ -5,7 +5,7 @@ namespace Pawnhollow.School;
 
 /// <summary>Asks who is signed in: the service for pupils, or the one for teachers and parents.</summary>
 public sealed class UserServiceAdapter(
-    IUserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers)
+    UserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers)
     : IUserService<IUserInfo>
 {
     public IAuthenticator? Authenticator

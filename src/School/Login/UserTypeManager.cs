@@ -2,14 +2,14 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <inheritdoc cref="IUserTypeManager"/>
-public sealed class UserTypeManager : IUserTypeManager, IStarted, IStateable<UserTypeState>
+/// <summary>Knows as what this device is used. It lasts, also when no user is signed in.</summary>
+public sealed class UserTypeManager : IStarted
 {
     private const string StorageKey = "UserType";
 
     private readonly IFullDataStorage dataStorage;
     private readonly IUserTypeObserver[] observers;
-    private readonly UserTypeState state;
+    private UserTypeState state;
 
     /// <summary>Until the stored one is read it is a teacher, who sets up the device.</summary>
     public UserTypeManager(IFullDataStorage dataStorage, IEnumerable<IUserTypeObserver> observers, UserType userType = UserType.Teacher)
@@ -34,13 +34,9 @@ public sealed class UserTypeManager : IUserTypeManager, IStarted, IStateable<Use
 
     public void Started()
     {
-        if (dataStorage.HasKey(StorageKey)) SetState(dataStorage.GetSafe<UserTypeState>(StorageKey));
+        if (dataStorage.HasKey(StorageKey)) state = dataStorage.GetSafe<UserTypeState>(StorageKey);
         Announce();
     }
-
-    public UserTypeState GetState() => state;
-
-    public void SetState(UserTypeState other) => state.UserType = other.UserType;
 
     private void Announce()
     {

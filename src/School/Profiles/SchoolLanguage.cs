@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// The language of the pupil who plays, or is about to, which it finds again on every device. The pupil who comes after it, and teachers and
 /// parents, are spoken to in that of the computer.
 /// </summary>
-public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, IUserTypeManager userTypes, SceneList scenes,
+public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, SceneList scenes,
     Lazy<ISyncProfileManager> sync, Routines routines) : IProfileLanguage, IStarted
 {
     public event Action? Changed;

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Lets failures be told with who was signed in and who was about to play, by their ids.</summary>
-public sealed class CrashReportMetadataUpdater(CrashReportMetadata metadata, ILoginAccessController login, IUserTypeManager userTypes,
+public sealed class CrashReportMetadataUpdater(CrashReportMetadata metadata, ILoginAccessController login, UserTypeManager userTypes,
     IProfileManager children) : IStarted, IDisposable
 {
     private const string Nobody = "none";

@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Tells how schools use the game. Children appear by their ids, never by their names.</summary>
-public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, IUserTypeManager userTypes, IProfileManager children,
+public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, UserTypeManager userTypes, IProfileManager children,
     SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility) : IStarted, IDisposable
 {
     private static readonly string[] Told = [nameof(Login), nameof(MainMenu)];

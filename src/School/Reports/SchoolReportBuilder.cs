@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 
 /// <summary>Tells besides the usual facts who was signed in and who played, by their ids.</summary>
 public sealed class SchoolReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device,
-    ILoginAccessController login, IUserTypeManager userTypes, IProfileSessionManager sessions)
+    ILoginAccessController login, UserTypeManager userTypes, IProfileSessionManager sessions)
     : DiagnosticsFolderReportBuilder(settings, folder, build, device)
 {
     private const string Nobody = "none";

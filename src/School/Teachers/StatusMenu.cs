@@ -28,7 +28,7 @@ public sealed class StatusMenu : Menu
     private Grid grid = new();
 
     [Inject] private readonly LoginAccessMode mode = null!;
-    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginQuestions questions = null!;

@@ -12,7 +12,7 @@ public sealed class UserTray : Group
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
-    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly UserTypeManager userTypes = null!;
 
     /// <param name="touched">Opens the menu.</param>
     public UserTray(Action touched) : base("who")

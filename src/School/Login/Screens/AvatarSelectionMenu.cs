@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// Lets a child choose its face. The flower shows it, and a touch on that is yes. The answer is empty for a child that goes back, since it has
 /// come in as another one.
 /// </summary>
-public sealed class AvatarSelectionMenu : ScreenController<string>
+public sealed class AvatarSelectionMenu : LoginScreen<string>
 {
     private const double JumpTime = 0.3;
 
@@ -17,7 +17,7 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
     private readonly List<FaceButton> faces = [];
     private int chosen;
 
-    public AvatarSelectionMenu(IProfile profile) : base(nameof(AvatarSelectionMenu))
+    public AvatarSelectionMenu(IProfile profile) : base("AvatarSelectionMenu")
     {
         flower = new Flower(() => Complete(Faces.OfPupils[chosen]), 216, name: "this is me") { HasBadge = true };
         this.Holding(

@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one. The answer is whether it has joined.</summary>
-public sealed class JoinClassMenu : ScreenController<bool>
+public sealed class JoinClassMenu : LoginScreen<bool>
 {
     private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
 
@@ -20,13 +20,13 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitingSign waiting = null!;
 
     /// <param name="profile">The child.</param>
     /// <param name="mayLeave">Whether an arrow leads back, for a child who does not know the code.</param>
-    public JoinClassMenu(IProfile profile, bool mayLeave = false) : base(nameof(JoinClassMenu))
+    public JoinClassMenu(IProfile profile, bool mayLeave = false) : base("JoinClassMenu")
     {
         this.profile = profile;
         join = new Flower(OnJoin, 164, name: "join") { IsBud = true };

@@ -1,9 +1,9 @@
 namespace Pawnhollow.School;
 
 /// <summary>The first screen where only teachers and parents sign in.</summary>
-public sealed class TeacherLoginMenu : ScreenController<UserType>
+public sealed class TeacherLoginMenu : LoginScreen<UserType>
 {
-    public TeacherLoginMenu() : base(nameof(TeacherLoginMenu)) => this.Holding(
+    public TeacherLoginMenu() : base("TeacherLoginMenu") => this.Holding(
         new LegalLinks(),
         Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
         Drawn.MakeName().For(name => name.Hang(565, 2, Garden.HangsLow(name) ? 110 : -19), upright: name => name.Hang(660, 0, 110)),

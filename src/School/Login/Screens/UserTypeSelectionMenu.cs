@@ -11,7 +11,7 @@ namespace Pawnhollow.School;
 /// Asks whether a pupil, a teacher or a parent comes. A child that cannot read finds itself in the flower. A game that is too old lets no user
 /// in.
 /// </summary>
-public sealed class UserTypeSelectionMenu : ScreenController<UserType>
+public sealed class UserTypeSelectionMenu : LoginScreen<UserType>
 {
     private readonly Button teacher;
     private readonly Button parent;
@@ -25,7 +25,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
+    public UserTypeSelectionMenu() : base("UserTypeSelectionMenu")
     {
         var slate = Slate.Make("class").Scaled(0.92f).For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
         teacher = Answer(UserType.Teacher, "teacher");

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Greets a child that was here before. One touch, and it plays. Another child can say that it is not the one who is greeted.</summary>
-public sealed class WelcomeBackMenu : ScreenController<bool>
+public sealed class WelcomeBackMenu : LoginScreen<bool>
 {
     private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
 
@@ -20,10 +20,10 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     private readonly Row greeting;
 
     [Inject] private readonly NextPlay next = null!;
-    [Inject] private readonly IConnectionChecker connection = null!;
+    [Inject] private readonly ConnectionChecker connection = null!;
 
     /// <param name="profile">Whom it greets.</param>
-    public WelcomeBackMenu(IProfile profile) : base(nameof(WelcomeBackMenu))
+    public WelcomeBackMenu(IProfile profile) : base("WelcomeBackMenu")
     {
         this.profile = profile;
         flower = new Flower(() => Begin(isMatch: false), 232, name: "play") { HasBadge = true, IsBud = true };

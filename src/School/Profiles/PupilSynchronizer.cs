@@ -8,17 +8,17 @@ namespace Pawnhollow.School;
 /// Keeps the name and the classes of a pupil in line with what the school knows. A name that was changed here goes there first, and is not
 /// forgotten before it has arrived.
 /// </summary>
-public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
+public sealed class PupilSynchronizer : SynchronizerBase
 {
     private readonly IProfile profile;
     private readonly IStudentService students;
     private readonly IGroupService groups;
     private readonly ILoginAccessController login;
     private readonly LoginToken token;
-    private readonly IUserTypeManager userTypes;
+    private readonly UserTypeManager userTypes;
 
-    public ProfileUserBackendSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
-        LoginToken token, IUserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+    public PupilSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
+        LoginToken token, UserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
         : base(services, triggers)
     {
         (this.profile, this.students, this.groups, this.login, this.token, this.userTypes) = (profile, students, groups, login, token, userTypes);

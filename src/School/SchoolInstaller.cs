@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// Binds all that a school has in place of the game alone: its own children, who come and go with those who sign in, and keep what they
 /// have in the cloud.
 /// </summary>
-public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager>
+public sealed class SchoolInstaller : Installer<SchoolDoor>
 {
     private const int ProfileCapacity = 60;
 
@@ -26,12 +26,12 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<ProfileManagerStorer>();
         container.Bind<PupilImport>();
         container.Bind<NextPlay>();
-        container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
-        container.Bind<UserPlaySessionManager>().As<IUserPlaySessionManager>();
+        container.Bind<SchoolSessionManager>().As<IProfileSessionManager>();
+        container.Bind<SchoolDoor>();
         container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
         new LoginInstaller().Install(container);
         container.Bind<SchoolLanguage>().As<IProfileLanguage>();
-        container.Bind<ProfileUserService>().As<IProfileService>();
+        container.Bind<SchoolProfileService>().As<IProfileService>();
         container.Bind<LoginToken>();
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         new CloudInstaller().Install(container);

@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>A screen on the way into the game. It is there until the user has answered, and the way goes on from there.</summary>
-/// <param name="name">By which those who look after the game know it.</param>
-public abstract class ScreenController<T>(string name) : Group(name)
+/// <param name="name">By which those who look after the game know it. It is sent to them, so it never changes.</param>
+public abstract class LoginScreen<T>(string name) : Group(name)
 {
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -38,7 +38,7 @@ public abstract class ScreenController<T>(string name) : Group(name)
 
     protected void Complete(T given)
     {
-        Game.Log.Info($"{GetType().FullName} complete");
+        Game.Log.Info($"{Thing.Name} complete");
         (answer, IsComplete) = (given, true);
     }
 

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.School;
 
 /// <summary>Changes the name and the face of a child. The answer is null when nothing was changed.</summary>
-public sealed class ProfileEditorView : Sheet<ProfileEdit?>
+public sealed class ChildEditor : Sheet<ProfileEdit?>
 {
     private const int LongestName = 40;
 
@@ -14,7 +14,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     /// <param name="child">Its name and its face now.</param>
     /// <param name="written">What was to become of them the last time, and did not.</param>
-    public ProfileEditorView(ProfileEdit child, ProfileEdit? written = null) : base("Editor", null)
+    public ChildEditor(ProfileEdit child, ProfileEdit? written = null) : base("Editor", null)
     {
         face.Face = child.Avatar;
         entry = new TextField(child.Name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };

@@ -6,11 +6,11 @@ namespace Pawnhollow.School;
 /// Lets the children of a school play: one comes with its own world, begins again with what is saved, and goes back to where the next one
 /// is chosen.
 /// </summary>
-public sealed class ProfileSessionCommandManager : ProfileSessionManager
+public sealed class SchoolSessionManager : ProfileSessionManager
 {
     private readonly IProfileManager children;
     private readonly Lazy<CurrentProfile> current;
-    private readonly IUserTypeManager userTypes;
+    private readonly UserTypeManager userTypes;
     private readonly LoginAccessMode mode;
     private readonly SceneList scenes;
     private readonly NextPlay next;
@@ -18,8 +18,8 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     private readonly Lazy<MatchDoor> matches;
     private readonly TimeProvider calendar;
 
-    public ProfileSessionCommandManager(
-        IProfileManager children, Lazy<CurrentProfile> current, IUserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
+    public SchoolSessionManager(
+        IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
         NextPlay next, Lazy<StoryDoor> story, Lazy<MatchDoor> matches, TimeProvider calendar)
         : base(children) =>
         (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next, this.story, this.matches, this.calendar) =
@@ -38,7 +38,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
         await current.Value.ComeIn(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 
-    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile, manager.calendar)
+    private sealed class Session(IProfile profile, SchoolSessionManager manager) : ProfileSession(profile, manager.calendar)
     {
         public override async Task<IProfilePlaySession?> Start()
         {
