@@ -4,7 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go.</summary>
-public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, LocaleManager locales, Game game, Routines routines)
+public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
+    LocaleManager locales, Game game, Routines routines)
 {
     /// <summary>A pupil without a face or a language gets them now. Tells whether that was needed.</summary>
     public bool Complete(IProfile pupil) => pupil.Complete(game.Random, locales.DefaultLocaleUI.CultureName);
@@ -12,14 +13,25 @@ public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync
     /// <summary>Sends in the background what is new. What does not arrive is kept and sent later.</summary>
     public void Send(IProfile pupil, bool isChanged = true) => _ = routines.Run(async () =>
     {
-        try
+        while (children.Contains(pupil))
         {
-            if (isChanged) await sync.SynchronizedUpdate(pupil);
-            else await sync.Synchronize(pupil);
-        }
-        catch (Exception exception) when (exception is SynchronizationException or OperationCanceledException)
-        {
-            // The synchroniser remembers it as its fault, and tries again.
+            try
+            {
+                if (isChanged) await sync.SynchronizedUpdate(pupil);
+                else await sync.Synchronize(pupil);
+                return;
+            }
+            catch (SynchronizationException)
+            {
+                // The synchroniser remembers it as its fault, and it is tried again.
+                return;
+            }
+            catch (OperationCanceledException)
+            {
+                // Another caller has asked anew, and may give up before anything is sent.
+                isChanged = false;
+                await Until(() => !children.Contains(pupil) || !synchronizers.GetOrCreate(pupil).IsSynchronizing);
+            }
         }
     });
 
