@@ -130,8 +130,17 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void WithoutANetworkNoPupilLeavesItsGameToTheNextOne()
     {
+        fixture.Services.Town.Change(all =>
+        {
+            foreach (var name in new[] { "Per", "Pia" })
+            {
+                all.People.Add(new() { Id = "pupil-" + name, Role = Role.Pupil, Name = name });
+                all.Classes[0].Pupils.Add("pupil-" + name);
+            }
+            return true;
+        });
         using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Noah");
+        computer.LogIn(UserType.Student, "Per");
         computer.Tap("this is me");
         computer.WaitForScene("OpeningFilm");
         computer.Restart();
@@ -147,14 +156,14 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().ForceLogout());
         computer.Game.UntilOutside(() => computer.Visitor.Visit.IsCompleted);
         computer.Restart(fixture.Mend);
-        computer.LogIn(UserType.Student, "Ida");
+        computer.LogIn(UserType.Student, "Pia");
         computer.WaitFor("this is me");
-        Assert.Equal("Ida", Assert.Single(computer.Children).Nickname);
+        Assert.Equal("Pia", Assert.Single(computer.Children).Nickname);
         // It sees at once that it has come in as another one.
         computer.Tap("back");
-        computer.LogIn(UserType.Student, "Noah");
+        computer.LogIn(UserType.Student, "Per");
         computer.WaitForScene(Chapter);
-        Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
+        Assert.Equal("Per", Assert.Single(computer.Children).Nickname);
     }
 
     /// <summary>The window is closed again and again. Whatever the pupil has done by then counts, and it is asked for the rest.</summary>
