@@ -7,8 +7,16 @@ namespace Pawnhollow.Family;
 public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ChildErrands errands,
     ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, Routines routines, TimeProvider calendar)
 {
-    /// <summary>Who plays, or played last; when that child was deleted elsewhere, the first one. None where there are no children.</summary>
-    public IProfile? Current => children.Current ?? children.FirstOrDefault();
+    /// <summary>Who plays, or played last. Was it deleted elsewhere, it is the first one from now on. None where there are no children.</summary>
+    public IProfile? Current
+    {
+        get
+        {
+            // The child whose face is seen is the one who plays next, whichever way leads there.
+            if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
+            return children.Current;
+        }
+    }
 
     /// <summary>Whether a newer game has saved something for a child that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>
