@@ -110,6 +110,23 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
     }
 
+    /// <summary>The parent has said yes, and does not wait for the service.</summary>
+    [Fact]
+    public void AChildIsDeletedThoughTheWindowCloses()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        var child = computer.Game.Play(() => computer.Services.Get<ChildMaker>().Create(new ChildWish("Tom", 6, "panda")));
+        computer.Earn(child, 5);
+        computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Delete(child));
+        computer.WaitFor("delete-profile");
+        computer.Game.Wait(0.7);
+        computer.Game.Tap("delete-profile");
+        computer.Restart();
+        Assert.Null(computer.Children.Get(child.Id));
+        Assert.Empty(Directory.GetFiles(computer.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
+    }
+
     [Fact]
     public void WhoeverIsDeletedOrBeginsAnewTakesNobodyAlong()
     {

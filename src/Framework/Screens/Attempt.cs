@@ -33,6 +33,8 @@ public sealed class Attempt : IDisposable
     {
         this.game = game;
         this.work = routines.Run(() => TryToDo(work));
+        // Who closes the window just then takes it for done.
+        game.Finish(this.work);
     }
 
     /// <summary>The user does not wait any longer, though it goes on to its end.</summary>
