@@ -164,4 +164,41 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         static (int Coins, int Outfits, int Keys) Found(FamilyComputer computer) => (computer.Belongings.Count(computer.Item("coin")),
             computer.Belongings.Count(computer.Item("outfit-pirate")), computer.Belongings.Count(computer.Item("key")));
     }
+
+    /// <summary>
+    /// Both computers were without a network. The save of this one is better, but the child has bought something on the other one: it has that here too
+    /// when it comes to the next part of the world.
+    /// </summary>
+    [Fact]
+    public void WhatAChildHasOnlyInTheLesserSaveComesToTheBetterOne()
+    {
+        using var here = new FamilyComputer(fixture.Services);
+        here.LogIn("Eva Lind");
+        here.LetPlay("child-emil");
+        using var there = new FamilyComputer(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.LetPlay("child-emil");
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        here.Game.Load("BeachChapter");
+        here.Game.Do(() => here.Belongings.AddItem(here.Item("crown"), 60));
+        here.Game.Wait(3);
+        there.Game.Load("BeachChapter");
+        there.Game.Do(() => there.Belongings.AddItem(there.Item("outfit-bee"), 1));
+        there.Game.Wait(3);
+        fixture.Mend();
+        Synchronize(there);
+        Synchronize(here);
+        Assert.Equal(0, here.Belongings.Count(here.Item("outfit-bee")));
+        here.Game.Do(() => _ = here.Services.Get<Scenes.SceneSystem>().LoadScene("MeadowChapter"));
+        here.Await(() => here.Game.Game.Scenes.Active?.Name != "BeachChapter", "the way on");
+        here.WaitForScene("MeadowChapter", "BeachChapter");
+        Assert.Equal((60, 1), (here.Progress.Status.Crowns, here.Belongings.Count(here.Item("outfit-bee"))));
+
+        static void Synchronize(FamilyComputer computer)
+        {
+            var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get("child-emil")!);
+            computer.Await(() => !synchronizer.IsSynchronizing, "the cloud");
+            computer.Game.Play(() => synchronizer.Synchronize());
+        }
+    }
 }
