@@ -69,6 +69,16 @@ public sealed class RestTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ASoundThatFadesIsNotHeardInSteps()
+    {
+        var music = game.Add(new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true });
+        game.Wait(1);
+        Assert.True(game.Game.Display.IsResting);
+        game.Do(() => music.Volume = 0.9f);
+        Assert.False(game.Game.Display.IsResting);
+    }
+
     private int PicturesOf(int frames)
     {
         var before = screen.Pictures;

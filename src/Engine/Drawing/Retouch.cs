@@ -57,6 +57,14 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         touchedUntil = awakeUntil = clock.RealTime + WakefulnessAfterTouch;
     }
 
+    /// <summary>Something begins to move.</summary>
+    public void Wake()
+    {
+        IsResting = false;
+        awakeUntil = Math.Max(awakeUntil, clock.RealTime + Wakefulness);
+        PutAway(ref reference);
+    }
+
     /// <summary>What is on the screen was painted without this.</summary>
     public void Forget()
     {
@@ -182,14 +190,6 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         while (used.TryPop(out var one)) one.Dispose();
         changes.Dispose();
         movements.Dispose();
-    }
-
-    /// <summary>Something begins to move.</summary>
-    private void Wake()
-    {
-        IsResting = false;
-        awakeUntil = Math.Max(awakeUntil, clock.RealTime + Wakefulness);
-        PutAway(ref reference);
     }
 
     /// <summary>Its sheet serves again, unless it is still needed for something else.</summary>

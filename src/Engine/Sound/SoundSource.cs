@@ -32,6 +32,8 @@ public sealed class SoundSource : Component
         get;
         set
         {
+            // With the few frames of a game at rest one would hear it fade in steps.
+            if (value != field && IsPlaying) Game.Display.Retouch.Wake();
             field = value;
             if (main is not null) main.Volume = value;
             foreach (var (playing, own) in once) playing.Volume = value * own;
