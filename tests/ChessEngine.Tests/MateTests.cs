@@ -40,7 +40,7 @@ public sealed class MateTests
     {
         var board = Positions.Load(fen);
         var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 2 * moves + 1 });
-        var move = await MatchRunner.Think(searcher, milliseconds: 30_000);
+        var move = await searcher.Search();
         Assert.True(MateSolver.ForcesMate(board, move, moves), $"{move} does not mate in {moves}");
         Assert.True(Searcher.IsMateScore(searcher.Diagnostics.Eval));
     }

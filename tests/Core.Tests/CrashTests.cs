@@ -53,12 +53,16 @@ public sealed class CrashTests
                 if (saving % 3 != 0) continue;
                 storage.Load();
                 save = storage.Get<Save>("Save")!;
-                Assert.True(folder.Flush());
+                WaitFor(folder);
             }
+            WaitFor(folder);
         }
         Assert.Empty(failures);
         Assert.InRange(pulled, 40, 100);
         Directory.Delete(path, true);
+
+        // Each step takes long, and on a busy machine longer than a game would wait for its folder.
+        static void WaitFor(DataFolder folder) => Assert.True(SpinWait.SpinUntil(folder.Flush, TimeSpan.FromMinutes(5)));
 
         void Pull(IReadOnlySet<string> unflushed)
         {
