@@ -68,7 +68,8 @@ internal static class SheetSamples
 
     private static object? Give(ParameterInfo asked, Scene scene) => asked.ParameterType switch
     {
-        var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : asked.Name == "avatar" ? "robot" : LongName,
+        var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : LongName,
+        var type when type == typeof(ProfileEdit) => asked.HasDefaultValue ? null : new ProfileEdit(LongName, "robot"),
         var type when type == typeof(bool) => true,
         var type when type == typeof(double) => 60.0,
         var type when type == typeof(Winner) => Winner.White,
