@@ -255,7 +255,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Save("school-07-match");
         computer.Tap("match");
         computer.WaitForScene("Title");
-        computer.Tap("match");
+        computer.WaitFor("play a match");
         computer.Tap("play");
         computer.WaitForScene("OpeningFilm");
 

@@ -11,6 +11,8 @@ public sealed class MatchDoor(SceneSystem scenes, ProfileFiles files, CurrentPro
 {
     private const string Match = "Versus";
 
+    private bool isWished;
+
     public SceneAsyncOperation Enter()
     {
         // It may have begun the story elsewhere, which turns out only behind the cover.
@@ -19,9 +21,18 @@ public sealed class MatchDoor(SceneSystem scenes, ProfileFiles files, CurrentPro
         return way;
     }
 
+    /// <summary>Whether a child has come to the title because it wants to play a match. It says so once.</summary>
+    public bool TakeWish()
+    {
+        var wished = isWished;
+        isWished = false;
+        return wished;
+    }
+
     private string Choose()
     {
-        if (files.Use(current.Profile, file => file.Progress.Status.IsFirstLaunch)) return PlayDoor.Title;
+        isWished = files.Use(current.Profile, file => file.Progress.Status.IsFirstLaunch);
+        if (isWished) return PlayDoor.Title;
         analytics.LogEvent("Click Arena Mode");
         return Match;
     }
