@@ -12,18 +12,17 @@ public sealed class ChildEditor : Sheet<ProfileEdit?>
     private readonly Button done;
     private readonly ProfileEdit before;
 
-    /// <param name="child">Its name and its face now.</param>
-    /// <param name="written">What was to become of them the last time, and did not.</param>
-    public ChildEditor(ProfileEdit child, ProfileEdit? written = null) : base("Editor", null)
+    /// <param name="name">What the child is called now.</param>
+    /// <param name="avatar">Its face.</param>
+    public ChildEditor(string name, string avatar) : base("Editor", null)
     {
-        face.Face = child.Avatar;
-        entry = new TextField(child.Name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
+        face.Face = avatar;
+        entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
         done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
         entry.Changed += _ => done.Locked = Name.Length == 0;
         entry.WhenEntered(done.Activate);
         done.Locked = Name.Length == 0;
         before = Now;
-        if (written is not null) (entry.Value, face.Face) = (written.Name, written.Avatar);
         Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
             face.At(Anchor.Top, 0, 68),
             new Button(icon: "left", clicked: () => Turn(-1)).At(Anchor.TopLeft, 44, 126),
@@ -31,6 +30,15 @@ public sealed class ChildEditor : Sheet<ProfileEdit?>
             entry.Sized(432, 72).At(Anchor.Top, 0, 298),
             done.Sized(432, 78).At(Anchor.Top, 0, 392),
             MakeCross().At(Anchor.TopRight, -28, -22)));
+    }
+
+    /// <summary>What was to become of the child the last time, and did not.</summary>
+    public ProfileEdit? Written
+    {
+        init
+        {
+            if (value is not null) (entry.Value, face.Face) = (value.Name, value.Avatar);
+        }
     }
 
     /// <summary>Without blanks at its ends, and never two in a row.</summary>

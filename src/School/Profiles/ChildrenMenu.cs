@@ -37,7 +37,7 @@ public sealed class ChildrenMenu : Sheet
                 one => one.Sized(IsAlone ? 648 : 310, 78).At(Anchor.TopLeft, 36, 130)),
             import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
                 one => one.Sized(IsAlone ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
-            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
+            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 96))
                 .Holding(list.Fill(30, 28, 30, 32)),
             new OfflineSign().At(Anchor.Bottom, 0, 12));
     }
@@ -118,7 +118,7 @@ public sealed class ChildrenMenu : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ChildEditor(new ProfileEdit("", PupilExtensions.AnyAvatar(Game.Random)))) is { } edit) locals.Add(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ChildEditor("", PupilExtensions.AnyAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
     }
 
     private async Task Import()
@@ -135,7 +135,7 @@ public sealed class ChildrenMenu : Sheet
         do
         {
             var seen = new ProfileEdit(child.Nickname, child.Avatar);
-            written = await screens.Ask(new ChildEditor(seen, written));
+            written = await screens.Ask(new ChildEditor(seen.Name, seen.Avatar) { Written = written });
             if (written is null || await Change(child, seen, written)) return;
         }
         while (children.Contains(child));
