@@ -464,6 +464,30 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(child.Id, Assert.Single(computer.Services.Get<LeftChildren>().All).Id);
     }
 
+    /// <summary>Each answer takes three seconds. All children ask at the same time, so four take no longer than one.</summary>
+    [Fact]
+    public void AFamilyOfFourLeavesTogether()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        foreach (var name in new[] { "Ada", "Bo" }) computer.Game.Play(() => computer.Services.Get<ChildMaker>().Create(new ChildWish(name, 6, "panda")));
+        Assert.Equal(4, computer.Children.Count);
+        foreach (var child in computer.Children) computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status => status.PlayTime += 60));
+        computer.Calendar.CountsFrames = true;
+        var usual = fixture.Services.Switches.Delay;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) =
+            (Trouble.Slow, TimeSpan.FromSeconds(3), computer.Calendar);
+        computer.Tap("log out");
+        var start = computer.Game.Game.Clock.RealTime;
+        computer.Tap("logout");
+        computer.Await(() => !computer.Login.LoggedIn, "nobody signed in");
+        Assert.InRange(computer.Game.Game.Clock.RealTime - start, 3, 20);
+        Assert.Empty(computer.Children);
+        Assert.Empty(computer.Services.Get<LeftChildren>().All);
+        (fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) = (usual, TimeProvider.System);
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(one => one.Nickname is "Ada" or "Bo"));
+    }
+
     /// <summary>The storage begins to refuse as soon as the first child leaves. By then all that they have is safe.</summary>
     [Fact]
     public void AFamilyLeavesWholeThoughTheStorageFailsOnTheWay()

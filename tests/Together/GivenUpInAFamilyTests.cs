@@ -1,5 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
@@ -30,6 +31,8 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
                     computer.Game.Game.Input.Type(isDone ? "Tim" : "Tom");
                     foreach (var step in new[] { "next", "next", "turkey" }) computer.Tap(step);
                 }, Here, There);
+                // The child has come, so it is not asked for again.
+                Assert.Empty(computer.Services.Get<Screens>().Open);
                 break;
             case "delete":
                 givenUp.Expect(computer.Game, () =>

@@ -83,6 +83,7 @@ internal static class SheetSamples
         var type when type == typeof(IReadOnlyList<GroupInfo>) => new[] { Class, Class with { Id = "other", Name = "4 A" } },
         var type when type == typeof(SharedLoginUser) => new SharedLoginUser { UserName = LongName, Uuid = "somebody", Name = LongName },
         var type when type == typeof(Func<ChildWish, Task<IProfile?>>) => (Func<ChildWish, Task<IProfile?>>)(_ => Task.FromResult<IProfile?>(null)),
+        var type when type == typeof(ProfileEdit) => asked.HasDefaultValue ? null : new ProfileEdit(LongName, "robot"),
         var type when type == typeof(LaunchpadAppItem) => OtherGame(scene),
         var type when type == typeof(LaunchpadView) => scene.Find<LaunchpadView>(),
         var type when type == typeof(Action) => (Action)(() => _ = scene.Services.Get<AppSwitch>().OpenApp(OtherGame(scene), () => { })),
