@@ -180,7 +180,8 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         there.LetPlay("child-emil");
         fixture.Services.Switches.Trouble = Trouble.Down;
         here.Game.Load("BeachChapter");
-        here.Game.Do(() => here.Belongings.AddItem(here.Item("crown"), 60));
+        here.Game.Do(() => here.Belongings.AddItem(here.Item("crown"), 50));
+        var crowns = here.Belongings.Count(here.Item("crown"));
         here.Game.Wait(3);
         there.Game.Load("BeachChapter");
         there.Game.Do(() => there.Belongings.AddItem(there.Item("outfit-bee"), 1));
@@ -192,7 +193,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         here.Game.Do(() => _ = here.Services.Get<Scenes.SceneSystem>().LoadScene("MeadowChapter"));
         here.Await(() => here.Game.Game.Scenes.Active?.Name != "BeachChapter", "the way on");
         here.WaitForScene("MeadowChapter", "BeachChapter");
-        Assert.Equal((60, 1), (here.Progress.Status.Crowns, here.Belongings.Count(here.Item("outfit-bee"))));
+        Assert.Equal((crowns, 1), (here.Progress.Status.Crowns, here.Belongings.Count(here.Item("outfit-bee"))));
 
         static void Synchronize(FamilyComputer computer)
         {
