@@ -61,7 +61,8 @@ public sealed class VersusTests
         using var red = display.Snapshot();
         display.Background = SKColors.Blue;
         using var blue = display.Snapshot();
-        Assert.NotEqual(red[(int)from.X - 30, 400], blue[(int)from.X - 30, 400]);
+        // Beside it the land is missing, where nothing else stands or flies by just now.
+        Assert.Contains(Enumerable.Range((int)from.Y, (int)(to.Y - from.Y)), y => red[(int)from.X - 30, y] != blue[(int)from.X - 30, y]);
         for (var y = (int)MathF.Ceiling(from.Y); y < (int)to.Y; y++)
         {
             for (var x = (int)MathF.Ceiling(from.X); x < (int)to.X; x++) Assert.Equal(red[x, y], blue[x, y]);
