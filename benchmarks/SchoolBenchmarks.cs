@@ -22,7 +22,7 @@ public static class SchoolBenchmarks
         {
             var children = game.Game.Services.Get<IProfileManager>();
             for (var i = 0; i < Children; i++) children.Add(new Profile($"child-{i}", $"Child {i}"));
-            _ = game.Game.Services.Get<Screens>().Show(new ChildrenMenu());
+            _ = game.Game.Services.Get<Screens>().Show(new ProfileManagement());
         });
         for (var i = 0; i < 60; i++) game.Game.Step(1.0 / 60);
         var list = game.Game.Scenes.All<ScrollArea>().Single(area => area.Content.Thing.Name == "Rows");

@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// Binds all that a school has in place of the game alone: its own children, who come and go with those who sign in, and keep what they
 /// have in the cloud.
 /// </summary>
-public sealed class SchoolInstaller : Installer<SchoolDoor>
+public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
 {
     private const int ProfileCapacity = 60;
 
@@ -26,12 +26,12 @@ public sealed class SchoolInstaller : Installer<SchoolDoor>
         container.Bind<ProfileManagerStorer>();
         container.Bind<PupilImport>();
         container.Bind<NextPlay>();
-        container.Bind<SchoolSessionManager>().As<IProfileSessionManager>();
-        container.Bind<SchoolDoor>();
+        container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
+        container.Bind<UserPlaySessionManager>();
         container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
         new LoginInstaller().Install(container);
         container.Bind<SchoolLanguage>().As<IProfileLanguage>();
-        container.Bind<SchoolProfileService>().As<IProfileService>();
+        container.Bind<ProfileUserService>().As<IProfileService>();
         container.Bind<LoginToken>();
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         new CloudInstaller().Install(container);

@@ -220,7 +220,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
         computer.Game.ExpectNoFailures();
 
-        ScrollArea List() => computer.Game.Game.Scenes.All<ChildrenMenu>().Single().Thing.AllBelow<ScrollArea>().Single();
+        ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
     /// <summary>

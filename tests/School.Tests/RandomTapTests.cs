@@ -10,7 +10,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
 {
     private static readonly Type[] ForTeachers =
     [
-        typeof(ChildrenMenu), typeof(BringInMenu), typeof(ChildEditor), typeof(SettingMenu), typeof(JoinNewClass),
+        typeof(ProfileManagement), typeof(ProfileImport), typeof(ProfileEditorView), typeof(SettingMenu), typeof(JoinNewClass),
         typeof(ClassChoice), typeof(ClassCodeDialog), typeof(LegalInfoViewer),
     ];
 

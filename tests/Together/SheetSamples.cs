@@ -27,7 +27,7 @@ internal static class SheetSamples
     {
         [nameof(NewChild)] = "Tim",
         [nameof(ProfileDetailsDialog)] = "Mona",
-        [nameof(ChildEditor)] = "Mina",
+        [nameof(ProfileEditorView)] = "Mina",
         [nameof(JoinNewClass)] = "shel2",
     };
 

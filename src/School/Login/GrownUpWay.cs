@@ -9,7 +9,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
 {
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
-    [Inject] private readonly SchoolDoor door = null!;
+    [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
@@ -23,7 +23,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
         // Where only they sign in, they also look after children who are in no class.
         if (!mode.IsTeacherOnly) await waiting.Accompany(async () => hasClass = await groups.HasClass(token, Game.Log));
         // A user of whom no service tells anything now is not sent to make another class.
-        if (hasClass == false && !await new MakeClassMenu(user.UserName).PlayIn(this))
+        if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await login.ForceLogout();
         else
             await Begin();
@@ -33,6 +33,6 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     public async Task Begin()
     {
         foreach (var pupil in children) care.Send(pupil, isChanged: care.Complete(pupil));
-        await door.Enter();
+        await playSessions.Start();
     }
 }

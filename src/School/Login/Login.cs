@@ -9,6 +9,6 @@ public sealed class Login : SceneTemplate
     {
         scene.Game.Display.Background = Garden.Grass;
         scene.Add(Garden.Make([]));
-        scene.Add(new Canvas("Login") { new WayIn() });
+        scene.Add(new Canvas("Login") { new TeacherStudentLoginFlowController() });
     }
 }

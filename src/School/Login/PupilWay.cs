@@ -12,7 +12,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     private const double Patience = 5;
 
     [Inject] private readonly ILoginAccessController login = null!;
-    [Inject] private readonly SchoolDoor door = null!;
+    [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly ComingAndGoing pupils = null!;
     [Inject] private readonly IGroupService groups = null!;
@@ -40,7 +40,7 @@ public sealed class PupilWay() : Group("Way of pupils")
             // It may have signed in as another one.
             if (await MakeRoom()) return;
         }
-        await door.Enter();
+        await playSessions.Start();
     }
 
     /// <summary>Greets a pupil who is still signed in. It plays, or says that it is another one.</summary>
@@ -75,7 +75,7 @@ public sealed class PupilWay() : Group("Way of pupils")
                 menu.Thing.Active = !asksForClass && pupil.Avatar.Length > 0;
                 if (await MakeReady(pupil, asksForClass))
                 {
-                    await door.Enter();
+                    await playSessions.Start();
                     return;
                 }
                 // It is asked once. Without the code it comes back to the greeting, and plays all the same.

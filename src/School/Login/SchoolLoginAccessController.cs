@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, IProfileSessionManager sessions,
-    Lazy<SchoolDoor> door, Routines routines, Log log) : ILoginAccessController
+    Lazy<UserPlaySessionManager> playSessions, Routines routines, Log log) : ILoginAccessController
 {
     public event Action<IUserInfo?> OnCurrentUserChanged
     {
@@ -77,7 +77,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     {
         teacherMode.Active = false;
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("No user to sign out");
-        await door.Value.Leave();
+        await playSessions.Value.Quit();
         return user;
     });
 }

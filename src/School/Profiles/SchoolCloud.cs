@@ -24,7 +24,7 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
         var (needs, events) = (services.Get<SynchronizerServices>(), services.Get<IApplicationEventManager>());
         yield return new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(),
             services.Get<AppInfo>().Version ?? "", needs, [new SynchronizeOnResumeTrigger(events, needs)]);
-        yield return new PupilSynchronizer(profile, services.Get<IStudentService>(), services.Get<IGroupService>(),
+        yield return new ProfileUserBackendSynchronizer(profile, services.Get<IStudentService>(), services.Get<IGroupService>(),
             services.Get<LoginAccessController>(), services.Get<LoginToken>(), services.Get<UserTypeManager>(), needs,
             [new SynchronizeOnResumeTrigger(events, needs)]);
     }

@@ -228,7 +228,7 @@ public sealed class MainMenuController : Group
         if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
         // The list needs all the room.
         _ = this.FadeTo(0);
-        await screens.Show(new ChildrenMenu());
+        await screens.Show(new ProfileManagement());
         _ = this.FadeTo(1);
     }
 

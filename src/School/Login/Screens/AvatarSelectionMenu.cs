@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// Lets a child choose its face. The flower shows it, and a touch on that is yes. The answer is empty for a child that goes back, since it has
 /// come in as another one.
 /// </summary>
-public sealed class AvatarSelectionMenu : LoginScreen<string>
+public sealed class AvatarSelectionMenu : ScreenController<string>
 {
     private const double JumpTime = 0.3;
 

@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one. The answer is whether it has joined.</summary>
-public sealed class JoinClassMenu : LoginScreen<bool>
+public sealed class JoinClassMenu : ScreenController<bool>
 {
     private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
 

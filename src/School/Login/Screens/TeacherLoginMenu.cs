@@ -1,7 +1,7 @@
 namespace Pawnhollow.School;
 
 /// <summary>The first screen where only teachers and parents sign in.</summary>
-public sealed class TeacherLoginMenu : LoginScreen<UserType>
+public sealed class TeacherLoginMenu : ScreenController<UserType>
 {
     public TeacherLoginMenu() : base("TeacherLoginMenu") => this.Holding(
         new LegalLinks(),

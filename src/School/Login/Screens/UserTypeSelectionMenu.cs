@@ -11,7 +11,7 @@ namespace Pawnhollow.School;
 /// Asks whether a pupil, a teacher or a parent comes. A child that cannot read finds itself in the flower. A game that is too old lets no user
 /// in.
 /// </summary>
-public sealed class UserTypeSelectionMenu : LoginScreen<UserType>
+public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
     private readonly Button teacher;
     private readonly Button parent;

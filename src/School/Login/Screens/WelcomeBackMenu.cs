@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Greets a child that was here before. One touch, and it plays. Another child can say that it is not the one who is greeted.</summary>
-public sealed class WelcomeBackMenu : LoginScreen<bool>
+public sealed class WelcomeBackMenu : ScreenController<bool>
 {
     private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
 

@@ -8,7 +8,7 @@ namespace Pawnhollow.School;
 /// Keeps the name and the classes of a pupil in line with what the school knows. A name that was changed here goes there first, and is not
 /// forgotten before it has arrived.
 /// </summary>
-public sealed class PupilSynchronizer : SynchronizerBase
+public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
 {
     private readonly IProfile profile;
     private readonly IStudentService students;
@@ -17,7 +17,7 @@ public sealed class PupilSynchronizer : SynchronizerBase
     private readonly LoginToken token;
     private readonly UserTypeManager userTypes;
 
-    public PupilSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
+    public ProfileUserBackendSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
         LoginToken token, UserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
         : base(services, triggers)
     {

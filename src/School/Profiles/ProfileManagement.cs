@@ -7,7 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>All children on this device: who is safe in the cloud, and what a teacher does for them.</summary>
-public sealed class ChildrenMenu : Sheet
+public sealed class ProfileManagement : Sheet
 {
     private const float RowHigh = 80;
 
@@ -26,7 +26,7 @@ public sealed class ChildrenMenu : Sheet
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitingSign waiting = null!;
 
-    public ChildrenMenu() : base("Children")
+    public ProfileManagement() : base("Children")
     {
         create = new Button("answer-word", "plus", "", () => _ = Run(Create), "new child").Says("Pebblecap.Profiles.New");
         import = new Button("answer-gold", "class", "", () => _ = Run(Import), "bring in").Says("Pebblecap.Profiles.ImportButton");
@@ -118,13 +118,13 @@ public sealed class ChildrenMenu : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ChildEditor("", PupilExtensions.AnyAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
     }
 
     private async Task Import()
     {
         _ = Page.FadeTo(0);
-        await screens.Show(new BringInMenu());
+        await screens.Show(new ProfileImport());
         _ = Page.FadeTo(1);
     }
 
@@ -135,7 +135,7 @@ public sealed class ChildrenMenu : Sheet
         do
         {
             var seen = new ProfileEdit(child.Nickname, child.Avatar);
-            written = await screens.Ask(new ChildEditor(seen.Name, seen.Avatar) { Written = written });
+            written = await screens.Ask(new ProfileEditorView(seen.Name, seen.Avatar) { Written = written });
             if (written is null || await Change(child, seen, written)) return;
         }
         while (children.Contains(child));

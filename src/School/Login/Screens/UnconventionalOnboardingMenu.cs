@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// Leads a teacher or a parent who has no class yet to the page on which classes are made, and notices when there is one. A connection that comes
 /// and goes does no harm. The answer is whether there is one.
 /// </summary>
-public sealed class MakeClassMenu : LoginScreen<bool>
+public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
     private const double DelayBetweenLoopIterations = 4;
 
@@ -23,7 +23,7 @@ public sealed class MakeClassMenu : LoginScreen<bool>
     [Inject] private readonly WaitingSign waiting = null!;
 
     /// <param name="userName">Whom it greets.</param>
-    public MakeClassMenu(string userName) : base("UnconventionalOnboardingMenu")
+    public UnconventionalOnboardingMenu(string userName) : base("UnconventionalOnboardingMenu")
     {
         var paper = new Column(26, "Paper")
         {

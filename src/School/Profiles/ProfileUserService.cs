@@ -4,10 +4,10 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Says to whom the pupils on this device belong. They are added and deleted on the website of the school, and <see cref="PupilSynchronizer"/>
+/// Says to whom the pupils on this device belong. They are added and deleted on the website of the school, and <see cref="ProfileUserBackendSynchronizer"/>
 /// tells the school their new names.
 /// </summary>
-public sealed class SchoolProfileService(LoginAccessController login) : IProfileService
+public sealed class ProfileUserService(LoginAccessController login) : IProfileService
 {
     public string Account => login.CurrentUser?.Id ?? "";
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.School;
 
 /// <summary>A screen on the way into the game. It is there until the user has answered, and the way goes on from there.</summary>
 /// <param name="name">By which those who look after the game know it. It is sent to them, so it never changes.</param>
-public abstract class LoginScreen<T>(string name) : Group(name)
+public abstract class ScreenController<T>(string name) : Group(name)
 {
     [Inject] private readonly IAnalytics analytics = null!;
 

@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// Lets the children of a school play: one comes with its own world, begins again with what is saved, and goes back to where the next one
 /// is chosen.
 /// </summary>
-public sealed class SchoolSessionManager : ProfileSessionManager
+public sealed class ProfileSessionCommandManager : ProfileSessionManager
 {
     private readonly IProfileManager children;
     private readonly Lazy<CurrentProfile> current;
@@ -18,7 +18,7 @@ public sealed class SchoolSessionManager : ProfileSessionManager
     private readonly Lazy<MatchDoor> matches;
     private readonly TimeProvider calendar;
 
-    public SchoolSessionManager(
+    public ProfileSessionCommandManager(
         IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
         NextPlay next, Lazy<StoryDoor> story, Lazy<MatchDoor> matches, TimeProvider calendar)
         : base(children) =>
@@ -38,7 +38,7 @@ public sealed class SchoolSessionManager : ProfileSessionManager
         await current.Value.ComeIn(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 
-    private sealed class Session(IProfile profile, SchoolSessionManager manager) : ProfileSession(profile, manager.calendar)
+    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile, manager.calendar)
     {
         public override async Task<IProfilePlaySession?> Start()
         {

@@ -8,7 +8,7 @@ namespace Pawnhollow.School;
 /// The way of everybody who comes: a pupil who was here before is greeted, everybody else says who he is and signs in. Then pupils and
 /// grown-ups each go their own way. Without a connection no user is signed out.
 /// </summary>
-public sealed class WayIn : Group
+public sealed class TeacherStudentLoginFlowController : Group
 {
     private readonly PupilWay pupils = new();
     private readonly GrownUpWay grownUps = new();
@@ -16,13 +16,13 @@ public sealed class WayIn : Group
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
-    [Inject] private readonly SchoolDoor door = null!;
+    [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    public WayIn() : base("Flow") => this.Holding(pupils, grownUps);
+    public TeacherStudentLoginFlowController() : base("Flow") => this.Holding(pupils, grownUps);
 
     protected override void Started()
     {
@@ -37,7 +37,7 @@ public sealed class WayIn : Group
         if (mode.IsOffline)
         {
             teacherMode.Active = true;
-            await door.Enter();
+            await playSessions.Start();
         }
         else if (!login.LoggedIn)
         {
@@ -55,7 +55,7 @@ public sealed class WayIn : Group
 
     private async Task PlayUserTypeSelection()
     {
-        LoginScreen<UserType> menu = mode.IsTeacherOnly ? new TeacherLoginMenu() : new UserTypeSelectionMenu();
+        ScreenController<UserType> menu = mode.IsTeacherOnly ? new TeacherLoginMenu() : new UserTypeSelectionMenu();
         Add(menu);
         await this.Insist(async () =>
         {
@@ -67,7 +67,7 @@ public sealed class WayIn : Group
     }
 
     /// <summary>Asks until a user is signed in, however often that fails.</summary>
-    private async Task<(UserType Type, IUserInfo User)> LogIn(LoginScreen<UserType> menu)
+    private async Task<(UserType Type, IUserInfo User)> LogIn(ScreenController<UserType> menu)
     {
         while (true)
         {

@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once. A teacher who comes back from the web
 /// page finds there what he has changed.
 /// </summary>
-public sealed class BringInMenu : Sheet, IApplicationResumeHandler
+public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
     private const string Title = "Pebblecap.Profiles.ImportButton";
     private const float RowHigh = 74;
@@ -38,7 +38,7 @@ public sealed class BringInMenu : Sheet, IApplicationResumeHandler
     /// <summary>As the school has told them last.</summary>
     private GroupInfo[] classes = [];
 
-    public BringInMenu() : base("Bring in")
+    public ProfileImport() : base("Bring in")
     {
         bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
         Page.Holding(

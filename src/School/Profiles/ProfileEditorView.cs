@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.School;
 
 /// <summary>Changes the name and the face of a child. The answer is null when nothing was changed.</summary>
-public sealed class ChildEditor : Sheet<ProfileEdit?>
+public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 {
     private const int LongestName = 40;
 
@@ -14,7 +14,7 @@ public sealed class ChildEditor : Sheet<ProfileEdit?>
 
     /// <param name="name">What the child is called now.</param>
     /// <param name="avatar">Its face.</param>
-    public ChildEditor(string name, string avatar) : base("Editor", null)
+    public ProfileEditorView(string name, string avatar) : base("Editor", null)
     {
         face.Face = avatar;
         entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
