@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Pawnhollow;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
@@ -6,6 +7,7 @@ using Pawnhollow.Engine;
 using SkiaSharp;
 
 var ground = new SKColor(0xf9, 0xdf, 0xae);
+var patienceToFollow = TimeSpan.FromSeconds(10);
 var options = new StartOptions(args);
 if (options.WantsHelp)
 {
@@ -18,13 +20,7 @@ if (options.Unknown is { } unknown)
     return 2;
 }
 Exception? failure = null;
-var made = new Lazy<Game>(() => new Game(new GameSettings
-{
-    DataFolder = options.DataFolder,
-    CacheFolder = options.CacheFolder,
-    Arguments = options.Others,
-    Parts = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
-}));
+var made = new Lazy<Game?>(MakeGame);
 // The game is built while the window opens.
 if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);
 using var window = OpenWindow();
@@ -36,17 +32,11 @@ if (options.OnlyFirstFrame) return StartTime.Print();
 try
 {
     using var game = made.Value;
+    if (game is null) return 0;
     using var others = new SecondStarts(game);
     new GameLoop(window, game).Run();
     if (failure is null) return 0;
     window.Complain($"The game can't begin: {failure.Message}");
-    return 1;
-}
-catch (DataFolderInUseException exception)
-{
-    // The child has opened the game twice, or a link has. The first window is still there.
-    if (SecondStarts.Call(options.DataFolder, options.Others.FirstOrDefault(Links.IsLink))) return 0;
-    Console.Error.WriteLine(exception.Message);
     return 1;
 }
 catch (Exception exception)
@@ -55,6 +45,29 @@ catch (Exception exception)
     Console.Error.WriteLine(exception);
     window.Complain($"The game has ended: {exception.Message}");
     return 1;
+}
+
+// Null when the child has opened the game twice, or a link has: then the first window comes to the front.
+Game? MakeGame()
+{
+    for (var start = Stopwatch.GetTimestamp(); ;)
+    {
+        try
+        {
+            return new Game(new GameSettings
+            {
+                DataFolder = options.DataFolder,
+                CacheFolder = options.CacheFolder,
+                Arguments = options.Others,
+                Parts = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
+            });
+        }
+        catch (DataFolderInUseException) when (Stopwatch.GetElapsedTime(start) < patienceToFollow)
+        {
+            // A game that doesn't hear is just closing, and this one follows it.
+            if (SecondStarts.Call(options.DataFolder, options.Others.FirstOrDefault(Links.IsLink))) return null;
+        }
+    }
 }
 
 Window? OpenWindow()
