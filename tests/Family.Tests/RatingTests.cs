@@ -27,6 +27,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void WhatSomebodyWritesArrivesAndNobodyIsAskedTwice()
     {
+        var before = Feedback.Length;
         using var computer = GoThroughGate(new(720, 1280));
         computer.Tap("rate_no");
         Assert.True(Send(computer).IsLocked);
@@ -36,8 +37,8 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.False(Send(computer).IsLocked);
         computer.Tap("rate_send");
         computer.WaitForScene("MeadowChapter");
-        computer.Await(() => Feedback.Length > 0, "the words");
-        var told = Assert.Single(Feedback);
+        computer.Await(() => Feedback.Length > before, "the words");
+        var told = Assert.Single(Feedback[before..]);
         Assert.StartsWith("review: The knight is wonderful. A longer beach would be lovely.", told, StringComparison.Ordinal);
         Assert.Equal(
             ["review", "app", "appVersion", "os", "deviceModel", "deviceName", "processorType", "systemMemorySize", "graphicsMemorySize",

@@ -8,15 +8,15 @@ namespace Pawnhollow.Tests;
 /// <summary>A real server on this machine, which keeps every request and answers as the test says.</summary>
 public sealed class TestServer : IDisposable
 {
-    private readonly HttpListener listener = new();
+    private readonly HttpListener listener;
 
     public TestServer()
     {
-        // Another program may take the free port before the server does.
-        while (!listener.IsListening)
+        // Another program may take the free port before the server does. Then the listener is good for nothing any more.
+        do
         {
             Address = $"http://127.0.0.1:{FreePort()}/";
-            listener.Prefixes.Clear();
+            listener = new HttpListener();
             listener.Prefixes.Add(Address);
             try
             {
@@ -26,6 +26,7 @@ public sealed class TestServer : IDisposable
             {
             }
         }
+        while (!listener.IsListening);
         _ = Task.Run(Serve);
     }
 
