@@ -28,6 +28,8 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
         school.LogIn(UserType.Student, "Mia");
         school.Tap("this is me");
         school.WaitForScene("OpeningFilm");
+        // From here on a service that keeps silent is given up after as long as a family waits, and not after an hour.
+        family.IsInHurry = family.Calendar.CountsFrames = school.Calendar.CountsFrames = true;
         Household[] households =
         [
             new("alone", () => alone.Game, alone.Restart),
