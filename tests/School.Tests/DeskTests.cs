@@ -262,9 +262,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         }
     }
 
-    /// <summary>One touch closes the padlock, and most teachers have never heard of its code.</summary>
+    /// <summary>One touch closes the padlock. Children read what is said then, and most grown-ups have never heard of its code.</summary>
     [Fact]
-    public void WhoeverClosesTheToolsHasReadTheCodeThatOpensThem()
+    public void WhoeverClosesTheToolsReadsNoCodeAndGetsOutWithoutIt()
     {
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Parent, "Eva Lind");
@@ -272,7 +272,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("menu");
         computer.Tap("Pebblecap.StatusMenu.TeacherTools");
         var code = $"{computer.Services.Get<ServiceAddresses>().School.TeacherCodes[0]}";
-        computer.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessage", code);
+        computer.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessage");
         computer.Save("school-12-close-tools");
         computer.Tap("Pebblecap.No");
         Assert.True(computer.Services.Get<TeacherMode>().Active);
@@ -282,6 +282,15 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.StatusMenu.TeacherTools");
         foreach (var digit in code) computer.Tap($"{digit}");
         computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
+
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.Tap("Pebblecap.Yes");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.PassGate();
+        computer.Tap("Pebblecap.Yes");
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitForScene("MainMenu");
+        Assert.True(computer.Services.Get<TeacherMode>().Active);
     }
 
     /// <summary>Each answer takes 0.2 s, and a pupil needs several of them.</summary>
@@ -392,6 +401,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         using var computer = new SchoolComputer(null);
         computer.WaitForScene("MainMenu");
+        computer.OpenTools();
         computer.Tap("menu");
         computer.Tap("Pebblecap.StatusMenu.Settings");
         computer.WaitFor("version");

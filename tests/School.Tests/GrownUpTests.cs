@@ -231,6 +231,8 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal([("1", "Toni", "pawn", "local"), ("2", "Mia", "octopus", "local")],
             computer.Children.Select(child => (child.Id, child.Nickname, child.Avatar, child.Groups.Single().Id)));
         Assert.Equal(("2", true), (computer.Children.Current?.Id, computer.HasHelp));
+        // It had left them open for everybody.
+        Assert.False(computer.Services.Get<TeacherMode>().Active);
         computer.Tap("launch");
         computer.WaitForScene("BeachChapter");
         computer.Game.ExpectNoFailures();
@@ -248,6 +250,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.Wait(1);
         Assert.Equal("MainMenu", computer.Scene);
         computer.Tap("children");
+        computer.PassGate();
         computer.Tap("new child");
         computer.Type("Toni");
         computer.Tap("done");
@@ -277,6 +280,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     private static void PlayAs(SchoolComputer computer, string name)
     {
         computer.Tap("children");
+        computer.PassGate();
         computer.Tap("new child");
         computer.Type(name);
         computer.Tap("done");

@@ -224,6 +224,33 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Åse", computer.Children.Current!.Nickname);
     }
 
+    /// <summary>Codes are a wish of single schools. Where there are none, a grown-up who reads can do what a code would open.</summary>
+    [Fact]
+    public void WithoutAnyCodeAGrownUpOpensTheToolsAndSignsAPupilOut()
+    {
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<TeacherMode>();
+            game.Services.Bind<TeacherMode>().With(Array.Empty<int>());
+        });
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load(Chapter);
+        OpenMenu(computer);
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.PassGate();
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessageWithoutCode");
+        computer.Tap("Pebblecap.Yes");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Save("school-gate");
+        computer.PassGate();
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        computer.WaitFor("Student");
+    }
+
     private static void OpenMenu(SchoolComputer computer)
     {
         computer.Tap("who plays menu");

@@ -1,5 +1,6 @@
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
+using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
@@ -17,6 +18,7 @@ public sealed class ReportingTests
             new AccessibilityInstaller(new AccessibilitySettings { UseStub = false, IsEnabled = true }).Install(game.Services);
         });
         computer.WaitForScene("MainMenu");
+        computer.Game.Do(() => computer.Services.Get<TeacherMode>().Active = true);
         computer.Tap("children");
         computer.Tap("new child");
         computer.Type("Toni");

@@ -123,6 +123,24 @@ public sealed class SchoolComputer : IDisposable
         Tap(type.ToString());
     }
 
+    /// <summary>A grown-up reads the numbers that the gate shows as words.</summary>
+    public void PassGate()
+    {
+        WaitFor("0");
+        Assert.IsType<NumberWordsGate>(Services.Get<Screens>().Open[^1]);
+        foreach (var digit in new GrownUp(Game).ReadGate()) Tap($"{digit}");
+        Game.Wait(1);
+    }
+
+    /// <summary>The same in the main menu, where no user is signed in.</summary>
+    public void OpenTools()
+    {
+        Tap("menu");
+        Tap("Pebblecap.StatusMenu.TeacherTools");
+        PassGate();
+        Tap("close");
+    }
+
     /// <summary>From the main menu, where a teacher is signed in.</summary>
     public void BringIn(params string[] pupils)
     {

@@ -28,6 +28,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<UserTypeManager>();
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
+        container.Bind<GrownUpDoor>();
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
         container.Bind<ConnectionChecker>().With(school.Ping);

@@ -17,7 +17,6 @@ public sealed class TeacherStudentLoginFlowController : Group
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
-    [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -36,7 +35,6 @@ public sealed class TeacherStudentLoginFlowController : Group
     {
         if (mode.IsOffline)
         {
-            teacherMode.Active = true;
             await playSessions.Start();
         }
         else if (!login.LoggedIn)

@@ -33,7 +33,7 @@ public sealed class MainMenuController : Group
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly SecondTries tries = null!;
     [Inject] private readonly NextPlay play = null!;
-    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly GrownUpDoor door = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -225,7 +225,7 @@ public sealed class MainMenuController : Group
 
     private async Task OpenChildren()
     {
-        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        if (!await door.Pass()) return;
         // The list needs all the room.
         _ = this.FadeTo(0);
         await screens.Show(new ProfileManagement());

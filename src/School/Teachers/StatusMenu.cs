@@ -30,6 +30,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly GrownUpDoor door = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
@@ -128,7 +129,7 @@ public sealed class StatusMenu : Menu
         if (!mode.IsOffline && Child is { IsOnline: true } child && (isOpen || child.Groups.Count == 0)) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
         if (isOpen) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
-        if (teacherMode.HasCodes && !mode.IsOffline) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
+        yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
         if (isOpen && !IsPupil && !mode.IsOffline)
         {
             yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
@@ -166,10 +167,10 @@ public sealed class StatusMenu : Menu
     /// <summary>After the first touch there is no child any more for a second one.</summary>
     private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
 
-    /// <summary>Nobody closes the padlock without having read how it is opened again.</summary>
+    /// <summary>Nobody closes the padlock without having read by what it is opened again.</summary>
     private async Task ToggleTeacherMode()
     {
-        if (!await (teacherMode.Active ? Confirm(Screens, "Pebblecap.StatusMenu.CloseToolsDialogMessage", $"{teacherMode.Code}") : Screens.Ask(new TeacherCodeView()))) return;
+        if (!await (teacherMode.Active ? door.AskToClose() : door.Pass())) return;
         analytics.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
         Build();
@@ -177,7 +178,7 @@ public sealed class StatusMenu : Menu
 
     private async Task LogOut()
     {
-        if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
+        if (!await door.PassOut()) return;
         await questions.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",

@@ -4,13 +4,15 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// The padlock before the teacher's tools. The codes that open it come from the settings and only move on: a later one makes those before
-/// it worthless on this device, and the last one begins again with the first.
+/// it worthless on this device, and the last one begins again with the first. Where no user signs in, nobody closes it behind him either: there
+/// it is closed at each start.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int> codes) : IStarted
+public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStarted
 {
     private const string StorageKey = "TeacherMode";
 
     private TeacherModeState state = new();
+    private bool isOpen;
 
     public event Action<bool>? TeacherModeChanged;
 
@@ -19,12 +21,16 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int>
     /// <summary>Whether the tools are open.</summary>
     public bool Active
     {
-        get => state.Active;
+        get => isOpen;
         set
         {
-            var before = state.Active;
-            state.Active = value;
-            dataStorage.Set(StorageKey, state);
+            var before = isOpen;
+            isOpen = value;
+            if (!mode.IsOffline)
+            {
+                state.Active = value;
+                dataStorage.Set(StorageKey, state);
+            }
             if (before != value) TeacherModeChanged.Raise(value);
         }
     }
@@ -34,9 +40,6 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int>
 
     /// <summary>Which code of the list is asked for, from 1.</summary>
     public int CodeNumber => Current + 1;
-
-    /// <summary>Opens it now. Only there when <see cref="HasCodes"/>.</summary>
-    public int Code => codes[Current];
 
     /// <summary>The list may have become shorter since.</summary>
     private int Current
@@ -53,8 +56,10 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int>
 
     public void Started()
     {
-        if (dataStorage.HasKey(StorageKey))
-            state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
+        if (!dataStorage.HasKey(StorageKey)) return;
+        state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
+        // Older games have left it open for everybody.
+        isOpen = state.Active && !mode.IsOffline;
     }
 
     /// <summary>Whether a code opens it now. A keypad without digits reads 0, and that is no code.</summary>

@@ -22,6 +22,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly GrownUpDoor door = null!;
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -90,7 +91,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             Guests = ["queen", "pawn"],
         };
         if (!await screens.Ask(question)) return;
-        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        if (!await door.Pass()) return;
         teacherMode.Active = true;
         await pages.Open(addresses.School.AppCatalog);
     }
