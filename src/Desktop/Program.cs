@@ -34,16 +34,18 @@ try
     using var game = made.Value;
     if (game is null) return 0;
     using var others = new SecondStarts(game);
-    new GameLoop(window, game).Run();
+    if (game.Services.Get<ServiceAddresses>().Fault is { } fault)
+        window.Tell("Pawnhollow", BareTexts.Get("services-file-unusable", ServiceAddresses.FileName) + "\n\n" + fault);
+    new GameLoop(window, (Game)game).Run();
     if (failure is null) return 0;
-    window.Complain($"The game can't begin: {failure.Message}");
+    ExplainEnd(window);
     return 1;
 }
 catch (Exception exception)
 {
     // Only what is caught lets the game end in good order, with everything saved.
     Console.Error.WriteLine(exception);
-    window.Complain($"The game has ended: {exception.Message}");
+    ExplainEnd(window);
     return 1;
 }
 
@@ -74,13 +76,21 @@ Window? OpenWindow()
 {
     try
     {
-        return new Window("Pawnhollow", new SKSizeI(1280, 720), options.Painter);
+        return new Window("Pawnhollow", options.Painter);
     }
     catch (SdlException exception)
     {
-        Notice.Complain($"The game can't begin. {exception.Message}");
+        Notice.Complain($"{BareTexts.Get("start-failed-title")}\n\n{exception.Message}");
         return null;
     }
+}
+
+// Grown-ups read what to do; what has happened stands in the log.
+void ExplainEnd(Window window)
+{
+    var support = made is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
+    var help = support.Length > 0 ? "\n\n" + BareTexts.Get("start-failed-help", support) : "";
+    window.Tell(BareTexts.Get("start-failed-title"), BareTexts.Get("start-failed-text") + help);
 }
 
 void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);

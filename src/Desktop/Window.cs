@@ -26,14 +26,15 @@ internal sealed unsafe class Window : IDisposable
     private bool isAwake;
     private bool? isUpright;
 
-    public Window(string title, SKSizeI size, DrawnBy painter)
+    public Window(string title, DrawnBy painter)
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_APP_NAME, "Pawnhollow"u8);
         if (!SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new SdlException("There is no screen to open a window on");
-        surface = WindowSurface.Open(title, size, painter);
+        surface = WindowSurface.Open(title, WindowSize.Choose(), painter);
         window = surface.Window;
+        WindowSize.Fit(window);
         SDL3.SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
         self = GCHandle.Alloc(this);
         SDL3.SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
@@ -147,12 +148,8 @@ internal sealed unsafe class Window : IDisposable
         game.Preferences.Set(FullScreenKey, game.Display.FullScreen ? "1" : "0");
     }
 
-    /// <summary>Tells a grown-up why the game can't begin.</summary>
-    public void Complain(string message)
-    {
-        Console.Error.WriteLine(message);
-        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Pawnhollow", message, window);
-    }
+    /// <summary>Tells a grown-up something, in a box before the window.</summary>
+    public void Tell(string title, string message) => Notice.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);
 
     /// <summary>Gone from the screen at once; what the game still has to put away goes on without it.</summary>
     public void Close()

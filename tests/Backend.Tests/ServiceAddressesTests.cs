@@ -41,7 +41,9 @@ public sealed class ServiceAddressesTests : IDisposable
     {
         File.WriteAllText(file, text);
         using var game = Start(file);
-        Assert.False(game.Game.Services.Get<ServiceAddresses>().School.Login.IsOnline);
+        var addresses = game.Game.Services.Get<ServiceAddresses>();
+        Assert.False(addresses.School.Login.IsOnline);
+        Assert.Contains(why, addresses.Fault);
         var failure = Assert.Single(game.Failures);
         Assert.Contains(why, failure);
         Assert.Contains(file, failure);

@@ -48,6 +48,9 @@ public sealed class ServiceAddresses
     /// <summary>The films for parents. A slash and the name of the film follow.</summary>
     [Stored("films")] public string Films { get; init; } = "";
 
+    /// <summary>Why nothing of the file counts that somebody has written. Null when all of it counts, or when there is none.</summary>
+    public string? Fault { get; init; }
+
     /// <summary>Fails when the file can't be read, or when it would send secrets through the net in the clear.</summary>
     public static ServiceAddresses Read(string path)
     {

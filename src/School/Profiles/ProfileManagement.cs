@@ -46,8 +46,8 @@ public sealed class ProfileManagement : Sheet
     {
         base.Created();
         import.Thing.Active = !mode.IsOffline;
-        // Without services there is no other way to a child.
-        create.Thing.Active = mode.IsOffline || addresses.School.LocalProfilesEnabled;
+        // Without services there is no other way to a child. But where they should be and can't be found, nobody would ever meet it elsewhere.
+        create.Thing.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
@@ -92,7 +92,7 @@ public sealed class ProfileManagement : Sheet
         list.Thing.ClearChildren();
         if (children.Count == 0)
         {
-            list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
+            if (create.Thing.Active || import.Thing.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;
         }
         list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10) { Offset = offset });
