@@ -14,6 +14,17 @@ public sealed class LoggingTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
+    public void AFailureNamesAllThatCausedIt()
+    {
+        var (log, said) = (new Log(), new List<string>());
+        log.Written += line => said.Add(line.Message);
+        log.Fail(new InvalidOperationException("no login", new IOException("no answer", new TimeoutException("after 5 s"))), "At the door");
+        log.Fail(new InvalidOperationException("The map can't be read: no such file", new IOException("no such file")), "At home");
+        Assert.Equal(["At the door: InvalidOperationException: no login <- IOException: no answer <- TimeoutException: after 5 s",
+            "At home: InvalidOperationException: The map can't be read: no such file"], said);
+    }
+
+    [Fact]
     public void WritesTheTimeTheKindAndTheTraceWhereItBelongs()
     {
         var log = Log(1 << 20);

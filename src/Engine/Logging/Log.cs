@@ -15,9 +15,21 @@ public sealed class Log
 
     public void Error(string message) => Write(new LogEntry(LogKind.Error, message));
 
-    /// <summary>An exception that was caught, with the place where the game went on without it.</summary>
+    /// <summary>An exception that was caught, with all that caused it, and the place where the game went on without it.</summary>
     public void Fail(Exception exception, string where) =>
-        Write(new LogEntry(LogKind.Exception, $"{where}: {exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? ""));
+        Write(new LogEntry(LogKind.Exception, $"{where}: {string.Join(" <- ", CausesOf(exception))}", exception.StackTrace ?? ""));
 
     public void Write(LogEntry entry) => Written.Raise(entry, static (_, _) => { });
+
+    /// <summary>Each with its kind, the first one first. What an exception has said of its cause is not said again.</summary>
+    private static IEnumerable<string> CausesOf(Exception exception)
+    {
+        var said = "";
+        for (var one = exception; one is not null; one = one.InnerException)
+        {
+            if (one != exception && said.Contains(one.Message, StringComparison.Ordinal)) continue;
+            said += one.Message;
+            yield return $"{one.GetType().Name}: {one.Message}";
+        }
+    }
 }
