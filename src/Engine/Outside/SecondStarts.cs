@@ -1,4 +1,5 @@
 using System.IO.Pipes;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -36,7 +37,7 @@ public sealed class SecondStarts : IDisposable
             pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
             return true;
         }
-        catch (Exception exception) when (exception is IOException or TimeoutException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or SocketException or TimeoutException or UnauthorizedAccessException)
         {
             return false;
         }
@@ -56,7 +57,7 @@ public sealed class SecondStarts : IDisposable
                 await ListenAt(pipe);
             }
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        catch (Exception exception) when (exception is IOException or SocketException or UnauthorizedAccessException or OperationCanceledException)
         {
             // Another program holds the pipe, or the game ends. Links then open the game only when it does not run.
         }
