@@ -82,6 +82,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("zeros", 1, true)]
     [InlineData("half of it", 1, true)]
     [InlineData("the end is missing", 2, true)]
+    [InlineData("the end is missing behind a whole value", 1, true)]
     [InlineData("one letter is broken", 2, true)]
     [InlineData("both are gone", 0, true)]
     public void WhenTheDiskBreaksAFileTheChildGoesOnWhereMostIsLeft(string damage, int crowns, bool copied)
@@ -102,6 +103,7 @@ public sealed class StorageTests : IDisposable
             "emptied" => [],
             "half of it" => bytes[..(bytes.Length / 2)],
             "the end is missing" => bytes[..^53],
+            "the end is missing behind a whole value" => bytes[..(bytes.AsSpan().IndexOf("\"dataValues\""u8) - 1)],
             "one letter is broken" => [.. bytes[..letter], .. bytes[(letter + 1)..]],
             _ => new byte[bytes.Length],
         });

@@ -77,6 +77,8 @@ public sealed class FieldJsonSerializer : ISerializer<string>
             try
             {
                 whole.WriteToken(reader);
+                // What ends behind a whole value is no error to the reader.
+                if (reader.Depth > 0) throw new JsonReaderException("It ends before its last bracket.");
             }
             catch (JsonException)
             {
