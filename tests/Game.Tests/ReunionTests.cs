@@ -24,6 +24,8 @@ public sealed class ReunionTests
     [InlineData("coin:5", "coin:9 bee:1", "coin:9 bee:1")]
     [InlineData("coin:9 bee:1", "coin:5", null)]
     [InlineData("coin:1 seen beach/1", "coin:1 seen beach/1 | beach/1 coin:1", null)]
+    [InlineData("coin:1 seen beach/1 | beach/1 coin:1", "coin:1 seen beach/1", null)]
+    [InlineData("crown:1 seen hall | hall crown:1", "crown:1 seen hall", null)]
     // A child that has begun anew has left all that behind.
     [InlineData("coin:1 | beach/1 coin:1", "coin:9 anew | beach/2 coin:9", null)]
     public void TheBetterSaveTakesOverWhatTheChildHasOnlyInTheOther(string better, string other, string? after)

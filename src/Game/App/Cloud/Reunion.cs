@@ -26,9 +26,10 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
         // A child that has begun anew has left all that behind.
         if (status.Version != otherStatus.Version) return null;
         var (belongings, others) = (BelongingsIn(world), BelongingsIn(otherWorld));
+        ShareNotes(belongings, others, IsSame);
         var deals = belongings.Deals.ToLookup(deal => deal.Place);
         var further = others.Deals.GroupBy(deal => deal.Place)
-            .Where(place => SizeOf(place) > SizeOf(deals[place.Key]) && !IsSame(place.Key)).ToDictionary(place => place.Key);
+            .Where(place => SizeOf(place) > SizeOf(deals[place.Key])).ToDictionary(place => place.Key);
         var joined = belongings.Deals.Where(deal => !further.ContainsKey(deal.Place)).Concat(further.Values.SelectMany(place => place)).ToList();
         var isMore = further.Count > 0;
         foreach (var name in belongings.Items.Concat(others.Items).Select(item => item.Item).Concat(joined.Select(deal => deal.Item)).Distinct().ToArray())
@@ -42,7 +43,6 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
         world.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(belongings));
         return Encoding.UTF8.GetBytes(serializer.Serialize(model));
 
-        // Older games note no deals, but their worlds show what has happened.
         bool IsSame(string place) => world.ContainsSaveEntity(place) && otherWorld.ContainsSaveEntity(place)
             && world.GetSaveEntityData(place) == otherWorld.GetSaveEntityData(place);
 
@@ -59,6 +59,22 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
             Count(status, item, amount - held);
             if (held == 0 && otherStatus.CurrentOutfit == name) status.CurrentOutfit = name;
             return true;
+        }
+    }
+
+    /// <summary>
+    /// Older games note no deals, or not all, but their worlds show what has happened: where both are the same, what one of them has noted has
+    /// happened in the other too.
+    /// </summary>
+    private static void ShareNotes(InventorySaveData one, InventorySaveData other, Func<string, bool> isSame)
+    {
+        var (mine, theirs) = (one.Deals.ToLookup(deal => deal.Place), other.Deals.ToLookup(deal => deal.Place));
+        foreach (var place in mine.Concat(theirs).Select(deals => deals.Key).Distinct().Where(isSame))
+        {
+            var order = SizeOf(mine[place]).CompareTo(SizeOf(theirs[place]));
+            if (order == 0) continue;
+            var (from, to) = order > 0 ? (mine, other) : (theirs, one);
+            to.Deals = [.. to.Deals.Where(deal => deal.Place != place), .. from[place]];
         }
     }
 
