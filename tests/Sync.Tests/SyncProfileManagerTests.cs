@@ -62,19 +62,27 @@ public sealed class SyncProfileManagerTests : IDisposable
     }
 
     /// <summary>An account that is asked again after thirty days knows best. Nobody else does, however long a summer is.</summary>
+    /// <param name="isUnnamed">Whether the account does not name the child.</param>
+    /// <param name="isKept">Whether all that it has is still here at the end.</param>
+    /// <param name="days">How many days pass before the account is asked again, each time.</param>
     [Theory]
-    [InlineData(29, true, true)]
-    [InlineData(30, true, false)]
-    [InlineData(9999, true, true)]
-    [InlineData(60, false, true)]
-    public void WhatIsPutAsideIsDeletedWhenItsAccountStillDoesNotNameTheChild(int days, bool isUnnamed, bool isKept)
+    [InlineData(true, true, 7, 7, 7, 7, 1)]
+    [InlineData(true, false, 7, 7, 7, 7, 2)]
+    [InlineData(false, true, 7, 7, 7, 7, 7)]
+    // A clock was wrong, and is put right.
+    [InlineData(true, true, 365)]
+    [InlineData(true, true, -365, 365, 366)]
+    public void WhatIsPutAsideIsDeletedWhenItsAccountStillDoesNotNameTheChild(bool isUnnamed, bool isKept, params int[] days)
     {
         var nora = device.Profiles.Get("nora")!;
         if (isUnnamed) home.Children.Missing = "nora";
         else device.Left.SendAway(nora);
         if (isUnnamed) Game.Play(() => device.Sync.Synchronize());
-        Game.Calendar.Pass(TimeSpan.FromDays(days));
-        Game.Play(() => device.Sync.Synchronize());
+        foreach (var some in days)
+        {
+            Game.Calendar.Pass(TimeSpan.FromDays(some));
+            Game.Play(() => device.Sync.Synchronize());
+        }
         Assert.Equal((!isUnnamed, isKept), (IsHere, File is not null));
     }
 

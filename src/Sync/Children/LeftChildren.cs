@@ -11,8 +11,8 @@ public sealed class LeftChildren : IDisposable
     /// <summary>For so many days a server may have forgotten a child by mistake.</summary>
     private const int Mercy = 30;
 
-    /// <summary>Where more days than this seem to have passed, a clock was wrong, and they are counted anew.</summary>
-    private const int LongestMercy = 366;
+    /// <summary>At most so many of them count between two questions to the server. Where more seem to have passed, a clock may have been put right.</summary>
+    private const int LongestStep = 7;
 
     private readonly IProfileManager children;
     private readonly IFullDataStorage storage;
@@ -73,23 +73,23 @@ public sealed class LeftChildren : IDisposable
     }
 
     /// <summary>
-    /// An account has told who its children are. Gives those to delete for good: it did not name them thirty days ago, and still does not.
+    /// An account has told who its children are. Gives those to delete for good: it has not named them for thirty days, and still does not.
     /// </summary>
     public IReadOnlyList<Profile> Compare(string account, IReadOnlyCollection<IProfile> named)
     {
-        var (missing, today) = (All.FindAll(child => child.Account == account && !named.Contains(child)), Today);
-        var old = missing.FindAll(child => DaysOf(child) is >= Mercy and <= LongestMercy);
-        var begun = missing.FindAll(child => DaysOf(child) is null or < 0 or > LongestMercy);
-        if (begun.Count > 0)
+        var today = Today;
+        if (All.Exists(child => IsMissing(child) && child.Find<UnnamedSince>()?.Day != today))
         {
             Change(left =>
             {
-                foreach (var child in left.Where(begun.Contains)) child.Keep(new UnnamedSince { Day = today });
+                foreach (var child in left.Where(IsMissing)) child.Keep(new UnnamedSince { Day = today, Days = DaysOf(child) });
             });
         }
-        return old;
+        return All.FindAll(child => IsMissing(child) && DaysOf(child) >= Mercy);
 
-        int? DaysOf(Profile child) => today - child.Find<UnnamedSince>()?.Day;
+        bool IsMissing(Profile child) => child.Account == account && !named.Contains(child);
+
+        int DaysOf(Profile child) => child.Find<UnnamedSince>() is { } since ? since.Days + Math.Clamp(today - since.Day, 0, LongestStep) : 0;
     }
 
     /// <summary>The child is deleted for good, or here again.</summary>
