@@ -112,12 +112,35 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, [$"pawnhollow://play?userId={nameless}"], true);
         computer.Restart();
         computer.WaitFor("ok");
-        var switches = fixture.Services.Switches;
-        (switches.Trouble, switches.Delay) = (LocalServices.Trouble.Slow, TimeSpan.FromSeconds(2));
+        Delay(computer, TimeSpan.FromSeconds(2));
         computer.Tap("ok");
         computer.WaitForBloom();
-        (switches.Trouble, switches.Delay) = (LocalServices.Trouble.None, TimeSpan.FromSeconds(25));
+        fixture.Mend();
         Assert.Equal(nameless, computer.Login.CurrentUserId);
+    }
+
+    /// <summary>The parent has said yes, so he is told, and the children play on.</summary>
+    [Fact]
+    public void WhenTheNewAccountDoesNotAnswerTheOldOneStays()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.WaitForBloom();
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, [$"pawnhollow://play?userId={other.Login.CurrentUserId}"], true);
+        computer.Restart();
+        computer.WaitFor("ok");
+        Delay(computer, TimeSpan.FromMinutes(5));
+        computer.Tap("ok");
+        var start = computer.Game.Game.Clock.RealTime;
+        computer.WaitFor("Pebblecap.Ok");
+        Assert.InRange(computer.Game.Game.Clock.RealTime - start, 5, 15);
+        computer.Game.Wait(1);
+        computer.Game.Save("family-no-change");
+        computer.Tap("Pebblecap.Ok");
+        computer.WaitForScene("Title", "IslandsOverview");
+        fixture.Mend();
+        Assert.Equal("parent-eva", computer.Login.CurrentUserId);
     }
 
     /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>
@@ -143,5 +166,13 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal(2, computer.Progress.Status.Crowns);
+    }
+
+    /// <summary>All answers come so late, in the time of the game.</summary>
+    private void Delay(FamilyComputer computer, TimeSpan delay)
+    {
+        var switches = fixture.Services.Switches;
+        (switches.Trouble, switches.Delay, switches.Clock) = (LocalServices.Trouble.Slow, delay, computer.Calendar);
+        computer.Calendar.CountsFrames = true;
     }
 }

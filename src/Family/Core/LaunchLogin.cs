@@ -5,8 +5,9 @@ namespace Pawnhollow.Family;
 /// or a new one without a name.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, Session session, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, Log log)
+    LaunchQuestions questions, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
+    private readonly double patience = (settings ?? new LaunchSettings()).Patience;
     private readonly HashSet<string> refused = [];
 
     /// <summary>Who was signed in when the start began.</summary>
@@ -81,14 +82,39 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
             Guests = ["queen", "pawn"],
         };
         if (login.LoggedIn && await questions.Ask(question) != true) return;
-        IsChanging = before.Length > 0;
+        if (before.Length == 0) await Try(() => login.Login(wanted));
+        else if (await ChangeTo(wanted) is { } failure) await questions.Ask(Problem.Explain(failure));
+    }
+
+    /// <summary>Gives what stood in the way. Children wait for that, so a server that keeps silent is given up, and they play as before.</summary>
+    private async Task<Exception?> ChangeTo(SharedLoginUser wanted)
+    {
+        Exception? failure = null;
+        IsChanging = true;
         try
         {
-            await Try(() => login.Login(wanted));
+            var (change, end) = (routines.Run(LogIn), clock.RealTime + patience);
+            await Until(() => !change.IsRunning || clock.RealTime > end);
+            if (change.IsRunning) await login.CancelAttempt();
+            await change;
         }
         finally
         {
             IsChanging = false;
+        }
+        return failure;
+
+        async Task LogIn()
+        {
+            try
+            {
+                await login.Login(wanted);
+            }
+            catch (Exception exception) when (exception is LoginAccessException or OperationCanceledException)
+            {
+                log.Info($"The account stays the one before: {exception.GetBaseException().Message}");
+                failure = exception;
+            }
         }
     }
 
