@@ -1,7 +1,7 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>What can go wrong at the servers of the family.</summary>
-internal enum FamilyTrouble
+public enum FamilyTrouble
 {
     None,
     Down,

@@ -1,23 +1,47 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Brings children who live on this computer alone into the account that is signed in, with all that they have found.</summary>
-public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
-    Session session, ProfileCare care, Newcomers newcomers, DataFolder folder,
-    Func<IProfile, IProfileStateManager> createStateManager, Log log)
+/// <summary>
+/// Brings children who live on this computer alone into the account that is signed in, with all that they have found. The place that is made there for
+/// a child is filled at once, or taken back: in an empty one a sibling could begin to play on another computer.
+/// </summary>
+public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
+    IProfileSessionManager sessions, Session session, ProfileCare care, Newcomers newcomers, DataFolder folder,
+    Func<IProfile, IProfileStateManager> createStateManager, Game game, Routines routines, Log log)
 {
+    private Routine? joining;
+
     public event Action<ChildJoined>? Joined;
 
     /// <summary>
     /// They belong to it from now on. A child who plays just now is not disturbed, and one who may be in the account of its parent already waits for
     /// that: else it would be there twice.
     /// </summary>
-    public async Task JoinAccount(CancellationToken token = default)
+    public async Task JoinAccount()
     {
+        // The start may still be at it, for the account before.
+        while (joining is { IsRunning: true }) await Until(() => joining is not { IsRunning: true });
         if (session.Data.AwaitsParent) return;
-        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray())
+        joining = routines.Run(JoinAll);
+        // Whoever closes the window leaves no child half way.
+        game.Finish(joining);
+        await joining;
+    }
+
+    private async Task JoinAll()
+    {
+        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray()) await JoinWhenAtRest(child);
+    }
+
+    private async Task JoinWhenAtRest(IProfile child)
+    {
+        try
         {
             if (await IsStandIn(child)) await care.Delete(child);
-            else await Join(child, token);
+            else await Join(child);
+        }
+        catch (Exception exception) when (exception is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException)
+        {
+            log.Info($"{child} has begun to play, or its file is away, and joins the account another time: {exception.Message}");
         }
     }
 
@@ -29,64 +53,101 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         return await states.GetState() is null;
     }
 
-    /// <summary>What it has is safe under its new id before the old one goes.</summary>
-    private async Task Join(IProfile child, CancellationToken token)
+    private async Task Join(IProfile child)
     {
         using var before = createStateManager(child);
-        var state = await before.GetState();
-        var place = await FindPlace(child, state);
-        if (place is null && children.Count >= children.Capacity)
+        var place = await FindPlace(child, before);
+        if (place is not null) place = await Move(child, before, place);
+        else if (children.Count < children.Capacity) place = await MoveIntoNew(child, before);
+        else
         {
             log.Info($"{child} goes on alone until there is room for it");
             return;
         }
-        var joined = place ?? await sync.SynchronizedCreate(child.Nickname, token);
-        child.Keep(new PlaceInAccount { Id = joined.Id });
-        children.Update(child);
-        try
-        {
-            before.ExpectRest();
-        }
-        catch (ProfileStateSynchronizationException)
-        {
-            // The child has begun to play meanwhile: then it goes on as it is, and the next time it finds its place in the account empty.
-            children.Remove(joined);
-            throw;
-        }
-        using (var after = createStateManager(joined))
-        {
-            if (state is not null) await after.SetState(state);
-        }
-        await Work(folder.Flush);
-        // The disk takes its time, too.
-        before.ExpectRest();
-        if (child.Equals(children.Current)) children.Current = joined;
-        await before.SetState(null);
-        children.Remove(child);
-        Joined.Raise(new ChildJoined(child, joined));
-        await care.Describe(joined, child.Family);
-        log.Info($"===> {child} plays as {joined} from now on");
+        Joined.Raise(new ChildJoined(child, place));
+        await care.Describe(place, child.Family);
+        log.Info($"===> {child} plays as {place} from now on");
     }
 
     /// <summary>
-    /// After an earlier try that came to no end, the account has the child already: still empty, or with just the same. One that is only called
-    /// the same is another child, and where the cloud could not be asked, it may have a lot.
+    /// An earlier try may have come to no end when the account had the child already. A place that is still empty is not taken for that: by now it belongs
+    /// to whoever plays there.
     /// </summary>
-    private async Task<IProfile?> FindPlace(IProfile child, ICommit? here)
+    private async Task<IProfile?> FindPlace(IProfile child, IProfileStateManager before)
     {
-        if (child.Find<PlaceInAccount>() is not { } place || children.Get(place.Id) is not { } other) return null;
-        if (other.Account != session.Data.UserId || sessions.IsPlaying(other)) return null;
+        if (child.Find<PlaceInAccount>() is not { } place || children.Get(place.Id) is not { } other || other.Account != session.Data.UserId) return null;
         using var states = createStateManager(other);
-        var there = await states.GetState();
-        if (there is not null) return here is not null && there.Data.AsSpan().SequenceEqual(here.Data) ? other : null;
+        // Where the cloud could not be asked, it may have a lot.
+        if (await states.GetState() is null) await sync.Synchronize(other);
+        if (await states.GetState() is not { } there) return null;
+        return HashOf(there) == place.File || HashOf(there) == HashOf(await before.GetState()) ? other : null;
+    }
+
+    private async Task<IProfile> MoveIntoNew(IProfile child, IProfileStateManager before)
+    {
+        var place = await sync.SynchronizedCreate(child.Nickname);
+        // Nobody sees it before the child is there.
+        if (children.Contains(place)) children.Remove(place);
         try
         {
-            await sync.Synchronize(other);
+            var filled = await Fill(child, before, place);
+            return await Move(child, before, place, filled);
         }
-        catch (SynchronizationException)
+        catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            return null;
+            await TakeBack(place);
+            throw;
         }
-        return await states.GetState() is null && !sessions.IsPlaying(other) ? other : null;
     }
+
+    /// <summary>The cloud gets what the child has, unless there is something by now. Null when there is nothing to give.</summary>
+    private async Task<(ICommit Here, IMetadataHolder There)?> Fill(IProfile child, IProfileStateManager before, IProfile place)
+    {
+        var here = await before.GetState();
+        before.ExpectRest();
+        if (here is null || !cloud.Knows(place)) return null;
+        child.Keep(new PlaceInAccount { Id = place.Id, File = HashOf(here) });
+        children.Update(child);
+        var storage = cloud.StorageOf(place);
+        return (here, await storage.Service.Create(new CreateRequest { File = here.Data, Metadata = here.GetUnmanagedMetadata() }, storage.PathOfState));
+    }
+
+    /// <summary>What the child has is safe under its new id before the old one goes.</summary>
+    private async Task<IProfile> Move(IProfile child, IProfileStateManager before, IProfile place, (ICommit Here, IMetadataHolder There)? filled = null)
+    {
+        using (var after = createStateManager(place))
+        {
+            if (await before.GetState() is { } here && HashOf(here) != HashOf(await after.GetState())) await after.SetState(here);
+            if (filled is { } known) after.Agree(known.Here, known.There);
+        }
+        await Work(folder.Flush);
+        // Servers and disks take their time.
+        before.ExpectRest();
+        if (place.Account != session.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
+        if (!children.Contains(place))
+        {
+            children.MakeRoomFor(children.Count + 1);
+            children.Add(place);
+        }
+        if (child.Equals(children.Current)) children.Current = place;
+        await before.SetState(null);
+        children.Remove(child);
+        return children.Get(place.Id)!;
+    }
+
+    /// <summary>Where that does not work, it stays empty for whoever comes: nobody knows who plays there tomorrow.</summary>
+    private async Task TakeBack(IProfile place)
+    {
+        try
+        {
+            await sync.DeleteHere(place);
+            await service.Delete(place);
+        }
+        catch (ServiceException exception)
+        {
+            log.Info($"The account keeps {place}, in which nobody plays yet: {exception.GetBaseException().Message}");
+        }
+    }
+
+    private static string HashOf(ICommit? state) => state is null ? "" : CloudStorageUtility.CalculateBase64EncodedMD5(state.Data);
 }

@@ -6,5 +6,8 @@ public sealed record PlaceInAccount : IProfileMetadata
 {
     [Stored("id")] public string Id { get; init; } = "";
 
+    /// <summary>The hash of what the child had when it was given to the account.</summary>
+    [Stored("file")] public string File { get; init; } = "";
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as PlaceInAccount);
 }

@@ -5,7 +5,7 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
     SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers, settings)
 {
-    protected override string RemoteResourcePath { get; } = storage.GetCloudResourcePath("state");
+    protected override string RemoteResourcePath { get; } = storage.PathOfState;
 
     protected override bool KeepsLosers => true;
 

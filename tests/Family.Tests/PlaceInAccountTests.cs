@@ -1,0 +1,59 @@
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child who has played alone gets a place in the account of its parent, while something happens to it. Nobody else ever shares that place.</summary>
+public sealed class PlaceInAccountTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly MemoryWorld world = new();
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData("begins to play", FamilyTrouble.Down)]
+    [InlineData("begins to play", FamilyTrouble.None)]
+    [InlineData("chooses a face", FamilyTrouble.None)]
+    [InlineData("can't be sent", FamilyTrouble.Down)]
+    [InlineData("can't be sent", FamilyTrouble.NoStorage)]
+    [InlineData("is away with its folder", FamilyTrouble.None)]
+    [InlineData("is away with its folder", FamilyTrouble.Down)]
+    public void ASiblingWhoPlaysElsewhereMeanwhileKeepsItsOwnGame(string nora, FamilyTrouble trouble)
+    {
+        world.Break(FamilyTrouble.Down);
+        var home = new DistantHome(Path.Combine(folder, "one"));
+        using var one = Open("one", home);
+        using var two = Open("two", new DistantHome(Path.Combine(folder, "two")));
+        var alone = one.Children.Single();
+        one.Earn(alone, 7, "Nora");
+        world.Break(FamilyTrouble.None);
+        one.Children.Added += Meet;
+        one.LogIn("Eva Lind");
+        one.Children.Added -= Meet;
+        home.Return();
+        world.Break(FamilyTrouble.None);
+        two.LogIn("Eva Lind");
+        world.Break(FamilyTrouble.Down);
+        var emil = two.Children.FirstOrDefault(child => two.Read(child).Who.Length == 0);
+        if (emil is not null) two.Earn(emil, 4, "Emil");
+        world.Break(FamilyTrouble.None);
+        one.Restart();
+        two.LookForNews();
+        Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
+
+        void Meet(IProfile place)
+        {
+            if (nora == "begins to play") _ = one.Services.Get<IProfileSessionManager>().GetOrCreate(alone).Start();
+            else if (nora == "chooses a face") one.Services.Get<ProfileCare>().SetAvatar(alone, "panda");
+            else if (nora == "is away with its folder") home.GoAway();
+            world.Break(trouble);
+        }
+    }
+
+    private QuietGame Open(string name, DistantHome home) => new(world, home, Path.Combine(folder, name + "-accounts"), new MakersGame("game"));
+}
