@@ -20,6 +20,7 @@ public sealed class MainMenuController : Group
     private readonly Image board = new("interface/school#board") { Solid = true };
     private readonly Cutout stalk = Garden.MakeStalk();
     private readonly Group friends = new("Friends") { Touchable = false };
+    private readonly Row invitation = Drawn.Paper("Pebblecap.Profiles.Empty", 30).Named("invitation");
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
@@ -45,8 +46,11 @@ public sealed class MainMenuController : Group
         next = new Button(icon: "right", clicked: () => Turn(1));
         var menu = new Button(icon: "menu", clicked: OpenMenu);
         var (behind, before) = Garden.MakeFriends();
+        var touches = new TouchArea();
+        touches.Clicked += touch => _ = Run(OpenChildren);
         this.Holding(
-            friends.Fill().Holding([.. behind, .. before]),
+            friends.Fill().Holding(MakeSide(1, [behind[0], .. before[..2]]), MakeSide(-1, [behind[1], .. before[2..]])),
+            invitation.With(touches).For(one => one.On(640, 306), one => one.AtMost(900).On(640, 318), one => one.AtMost(664).AboveLawn(0, 640)),
             stalk.For(one => one.At(Anchor.Bottom, 0, 64), upright: one => one.At(Anchor.Bottom, 0, 307)),
             match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
             Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(Garden.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
@@ -63,7 +67,8 @@ public sealed class MainMenuController : Group
             next.For(one => one.On(812, 411 + Lower), upright: one => Put(one, 180, 420, 576)),
             board.For(one => Fit(one, 9, 126, 1184, 2), one => Fit(one, 7, 122, 904, 2), one => Fit(one, 5, 123, 664, 5))
                 .Holding(tray.Fill(24, 20, 24, 28)),
-            hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166), upright: one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
+            hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
+                one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
@@ -133,19 +138,15 @@ public sealed class MainMenuController : Group
         flower.Head = Faces.PictureOf(child?.Avatar);
         var offset = tray.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         tray.Thing.ClearChildren();
-        // One child needs no choice.
-        board.Thing.Active = children.Count != 1;
+        invitation.Thing.Active = child is null;
         stalk.Thing.Active = child is not null;
-        friends.Thing.Active = children.Count == 1;
-        foreach (var one in new Element[] { flower, name, previous, next }) one.Rearrange();
+        // One child needs no choice.
+        board.Thing.Active = children.Count > 1;
+        friends.Thing.Active = children.Count < 2;
+        foreach (var one in (Element[])[flower, name, previous, next, .. friends.Elements]) one.Rearrange();
         if (friends.Thing.Active) foreach (var one in friends.Thing.AllBelow<Friend>()) one.BeHere();
-        if (children.Count == 1) return;
+        if (child is null || children.Count < 2) return;
         board.Rearrange();
-        if (child is null)
-        {
-            tray.Add(Drawn.Invitation(() => _ = Run(OpenChildren)));
-            return;
-        }
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
         var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 9, 126), one => Across(one, 7, 122), one => Across(one, 5, 123));
         var list = new LongList(cells, grid) { Offset = offset };
@@ -158,6 +159,19 @@ public sealed class MainMenuController : Group
         });
     }
 
+    /// <summary>Those of the friends who stand at one side of the flower. Where none grows yet, they come nearer.</summary>
+    /// <param name="inwards">1 for those on the left, -1 for those on the right.</param>
+    private Group MakeSide(int inwards, IEnumerable<Friend> who)
+    {
+        return new Group("Side").Holding(who).For(one => Come(one, 90), square: one => Come(one, 50), upright: one => Come(one, 0));
+
+        Group Come(Group side, float nearer)
+        {
+            var by = children.Count == 0 ? inwards * nearer : 0;
+            return side.Fill(by, 0, -by, 0);
+        }
+    }
+
     /// <summary>In a high window, over the lawn or over a board that covers it.</summary>
     private Element Put(Element one, float x, float overLawn, float belowTop) =>
         Lower > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
@@ -165,9 +179,8 @@ public sealed class MainMenuController : Group
     /// <summary>As large as those on it need.</summary>
     private Image Fit(Image board, int columns, float wide, float widest, int most)
     {
-        var many = children.Count == 0 ? columns : children.Count;
-        var rows = Math.Clamp((many - 1) / columns + 1, 1, most);
-        return board.Sized(many < columns ? many * wide + 48 : widest, 147 + (rows - 1) * 100).At(Anchor.Bottom, 0, 22);
+        var rows = Math.Clamp((children.Count - 1) / columns + 1, 1, most);
+        return board.Sized(children.Count < columns ? children.Count * wide + 48 : widest, 147 + (rows - 1) * 100).At(Anchor.Bottom, 0, 22);
     }
 
     private static Grid Across(Grid grid, int columns, float wide)
