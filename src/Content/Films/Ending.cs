@@ -151,7 +151,8 @@ public static class Ending
                 [
                     new(0, "tray") { Stands = (0, 650) },
                     new(0, "villain") { Stands = (-40, 280), Size = 1.2f, LooksLeft = false },
-                    new(0, "night rook") { Stands = (-250, 250), Size = 0.85f }, new(0, "night pawn") { Stands = (160, 250), Size = 0.85f },
+                    new(0, "bishop") { Stands = (-455, 262), Size = 0.85f }, new(0, "pawn") { Stands = (-338, 262), Size = 0.85f },
+                    new(0, "night rook") { Stands = (-212, 250), Size = 0.85f }, new(0, "night pawn") { Stands = (160, 250), Size = 0.85f },
                     new(0, "rook") { Stands = (-420, 50), Size = 1 }, new(0, "knight") { Stands = (-260, 50), Size = 1 },
                     new(0, "king") { Stands = (-100, 50), Size = 1, Shows = "hat" }, new(0, "queen") { Stands = (60, 50), Size = 1 },
                     .. Enumerable.Range(0, 12).Select(time => new Cue(0.5 + 5 * time, "villain") { AlsoPlays = "enter" }),

@@ -23,6 +23,7 @@ public static class Opening
             ["lands"] = Terrace.AllLands,
         },
         Cast = Cast(),
+        Answers = Enumerable.Range(0, 8).ToDictionary(i => $"flower {i}", _ => new Cue(0) { Height = 26, Over = 0.35, Sound = "hop" }),
         Scenes =
         [
             // Everybody dances.
@@ -77,10 +78,11 @@ public static class Opening
             new(3.4)
             {
                 Backdrop = "lands", Middle = 1280, TurnsPage = true, Light = SKColors.White, Only = [],
+                ViewFrom = (-170, -80, 1.35f), View = (0, 0, 1), Change = 2.2,
                 Cues =
                 [
-                    .. Fall("rook", -545, 130, 0.1, 0), .. Fall("knight", -180, 192, 0.5, 1), .. Fall("pawn", -68, 172, 0.65, null),
-                    .. Fall("bishop", 116, 264, 1, 2), .. Fall("queen", 380, 380, 1.4, 3), .. Fall("villain", 552, 490, 1.9, 4),
+                    .. Fall("rook", -434, 113, 0.1, 0), .. Fall("knight", -262, 191, 0.5, 1), .. Fall("pawn", -146, 191, 0.65, null),
+                    .. Fall("bishop", 40, 271, 1, 2), .. Fall("queen", 290, 341, 1.4, 3), .. Fall("villain", 458, 432, 1.9, 4, aside: 88, before: 4),
                     new(2.5) { Sound = "thud" },
                 ],
             },
@@ -102,11 +104,11 @@ public static class Opening
                 Cues =
                 [
                     new(0, "no crowns") { Stands = (0, 650) },
-                    new(0.1, "king") { Stands = (0, 150), Size = 1.2f, Plays = "appear", Sound = "pop" },
+                    new(0.1, "king") { Stands = Terrace.On(0, 0), Size = 0.85f, Plays = "appear", Sound = "pop" },
                     new(1.1, "king") { Plays = "check" },
                     .. Enumerable.Range(0, 3).Select(i => new Cue(0.8 + 0.15 * i, $"star {i}")
                     {
-                        Stands = (92 * (i - 1), i == 1 ? 478 : 430), Size = 2.2f, Turns = 0, Seen = 1, Over = 0, Sound = $"bip-{i + 1}",
+                        Stands = (74 * (i - 1), i == 1 ? 448 : 410), Size = 2, Turns = 0, Seen = 1, Over = 0, Sound = $"bip-{i + 1}",
                     }),
                     .. Enumerable.Range(0, 3).Select(i => new Cue(1.3, $"star {i}") { Turns = 180, Over = 1.7, Ease = Ease.Linear }),
                 ],
@@ -188,22 +190,33 @@ public static class Opening
     }
 
     /// <summary>A friend comes down from the sky, and beside him a crown.</summary>
-    private static IEnumerable<Cue> Fall(string who, float x, float y, double at, int? crown)
+    private static IEnumerable<Cue> Fall(string who, float x, float y, double at, int? crown, float aside = 58, float before = 52)
     {
-        yield return new(at, who) { Stands = (x, 900), Size = 0.55f, Goes = (x, y), Over = 0.6, Ease = Ease.QuadIn, Turns = 0 };
+        yield return new(at, who) { Stands = (x, 900), Size = 0.5f, Goes = (x, y), Over = 0.6, Ease = Ease.QuadIn, Turns = 0 };
         yield return new(at + 0.6, who) { Plays = "appear", Sound = "pop" };
         if (crown is { } number)
-            yield return new(at + 0.1, $"crown {number}") { Stands = (x + 70, 900), Size = 0.8f, Turns = 0, Goes = (x + 70, y + 20), Over = 0.7, Ease = Ease.BounceOut };
+        {
+            yield return new(at + 0.1, $"crown {number}")
+            {
+                Stands = (x + aside, 900),
+                Size = 0.8f,
+                Turns = 0,
+                Goes = (x + aside, y - before),
+                Over = 0.7,
+                Ease = Ease.BounceOut,
+            };
+        }
     }
 
-    /// <summary>Round the king, one after the other.</summary>
+    /// <summary>On the squares round the king, one after the other.</summary>
     private static IEnumerable<Cue> Flowers()
     {
         (int X, int Y)[] round = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
         for (var i = 0; i < round.Length; i++)
         {
-            var place = (144f * round[i].X, 170 + 130f * round[i].Y);
-            yield return new(0.12 * i, $"flower {i}") { Stands = place, Size = 0 };
+            // That behind him looks out over his crown, as in play.
+            var (x, y) = Terrace.Middle(round[i].X, round[i].Y);
+            yield return new(0.12 * i, $"flower {i}") { Stands = (x, i == 0 ? y + 22 : y), Size = 0 };
             yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Turns = 0, Over = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };
         }
     }

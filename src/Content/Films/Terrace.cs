@@ -17,6 +17,9 @@ public static class Terrace
     private const int Columns = 7;
     private const int Rows = 3;
 
+    /// <summary>Of the board, above the middle of the stage.</summary>
+    private const float FarEdge = 60;
+
     /// <summary>Before the wall of the fortress.</summary>
     public static Element Castle() =>
         // Paved all round: in the light of the evening a lawn would be grey.
@@ -38,21 +41,73 @@ public static class Terrace
             ("beach/things/sea-grass", -560, -170, 1.5f), ("beach/things/starfish", -545, -285, 1.5f), ("beach/things/shells", 556, -262, 1.1f),
         ]);
 
-    /// <summary>All lands side by side, from far away.</summary>
+    /// <summary>The middle of a square, counted from the one in the middle of the board to the right and upwards, as a play says where somebody stands.</summary>
+    public static (float X, float Y) Middle(int column, int row) =>
+        (80 * Size * column, Units.ReferenceSize.Y / 2 + FarEdge - 72 * Size * (Rows / 2f - row));
+
+    /// <summary>Where the feet of a piece are on such a square.</summary>
+    public static (float X, float Y) On(int column, int row) => Middle(column, row) with { Y = Middle(column, row).Y - 26 * Size };
+
+    /// <summary>All lands from far away, each with a board of its own and a step higher than the one before it.</summary>
     public static Element AllLands()
     {
+        const float HorizonOfLands = 74;
         var lands = new Group("lands");
-        lands.Add(new Sheen { Colour = new(0x8f, 0xcf, 0xd2) }.Sized(Width, Width).At(Anchor.Middle, 0, 218 + Width / 2));
-        AddSky(lands, "beach", -140);
-        foreach (var land in (string[])["sea", "castle", "fortress", "snow", "meadow", "beach"])
-            lands.Add(new Cutout($"films/lands#lands-{land}").At(Anchor.Middle, -640, 360));
-        (string Thing, float X, float Y, float Size)[] things =
-        [
-            ("beach/things/palm-1", -600, -228, 0.9f), ("beach/things/sandcastle", -500, -322, 0.8f), ("meadow/things/tree-1", -206, -176, 0.8f),
-            ("snow/things/fir-1", 52, -128, 0.8f), ("snow/things/fir-2", 212, -136, 0.7f), ("castle/things/ball-tree", 326, -28, 0.7f),
-        ];
-        foreach (var (thing, x, y, size) in things) lands.Add(new Cutout(thing).Scaled(size).At(Anchor.Middle, x, y));
+        lands.Add(new Sheen { Colour = new(0x8f, 0xcf, 0xd2) }.Sized(Width, Width).At(Anchor.Middle, 0, HorizonOfLands + 358 + Width / 2));
+        lands.Add(new Sheen { Colour = new(0x8f, 0xd2, 0xcb) }.Sized(Width, Width).At(Anchor.Middle, 0, HorizonOfLands - 716 - Width / 2));
+        for (var x = -3; x < 3; x++) lands.Add(new Cutout("beach/water#water-depth").At(Anchor.Middle, 639 * x, HorizonOfLands + 2));
+        AddSky(lands, "beach", HorizonOfLands);
+        foreach (var cloud in (int[])[3, 4]) lands.Add(new Cutout($"beach/far#far-cloud-{cloud}").At(Anchor.Middle, -640, HorizonOfLands + 360));
+        Draw("sea", "fortress", "keep");
+        Put(("castle/things/flag-night", 478, 222, 0.7f));
+        Draw("castle");
+        for (var i = 0; i < 5; i++) Put(($"castle/walls#wall-{(i > 0 ? 1 : 0)}{(i < 4 ? 1 : 0)}00", 194 + 48 * i, 40, 0.6f));
+        Build("castle", "stone", 290, 26);
+        Put(("castle/things/ball-tree", 146, -10, 0.6f), ("castle/things/lamp", 430, -8, 0.6f), ("meadow/things/tulips-2", 420, -56, 0.6f));
+        Draw("snow");
+        Build("snow", "snow", 40, -44);
+        Put(("snow/things/fir-1", -104, -70, 0.7f), ("snow/things/fir-2", 178, -74, 0.7f), ("snow/things/rock-1", -92, -126, 0.5f));
+        Draw("meadow");
+        Build("meadow", "grass", -204, -124);
+        Put(("meadow/things/tree-1", -354, -146, 0.6f), ("meadow/things/bush-1", -62, -136, 0.6f), ("meadow/things/tulips-1", -68, -200, 0.7f),
+            ("meadow/things/tuft", -330, -200, 0.7f));
+        Draw("beach");
+        Build("beach", "sand", -434, -202);
+        Put(("beach/things/palm-1", -572, -232, 0.7f), ("beach/things/sandcastle", -298, -266, 0.6f), ("beach/things/starfish", -560, -292, 0.7f),
+            ("beach/things/boat", 398, -296, 0.9f));
         return lands;
+
+        void Draw(params string[] parts)
+        {
+            foreach (var part in parts) lands.Add(new Cutout($"films/lands#lands-{part}").At(Anchor.Middle, -640, 360));
+        }
+
+        void Build(string place, string ground, float x, float y) => AddBoard(lands, place, ground, 3, 2, 0.72f, x, y);
+
+        void Put(params (string Thing, float X, float Y, float Size)[] things)
+        {
+            foreach (var (thing, x, y, size) in things) lands.Add(new Cutout(thing).Scaled(size).At(Anchor.Middle, x, y));
+        }
+    }
+
+    /// <summary>Squares as in play, with the side of the board below them.</summary>
+    /// <param name="place">Such as "castle".</param>
+    /// <param name="ground">What they are made of, such as "stone".</param>
+    /// <param name="size">How large they are beside those in play.</param>
+    /// <param name="x">The middle of the far edge.</param>
+    /// <param name="y">The same.</param>
+    public static void AddBoard(Group land, string place, string ground, int columns, int rows, float size, float x, float y)
+    {
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+                Add($"{ground}-{((row + column) % 2 == 0 ? "light" : "dark")}-{(3 * row + column) % 4 + 1}", column, row);
+        }
+        for (var corner = 0; corner <= columns; corner++)
+            Add($"shore-{(corner == 0 ? "0100" : corner == columns ? "1000" : "1100")}", corner - 0.5f, rows - 0.5f);
+
+        void Add(string tile, float column, float row) => land.Add(new Cutout($"{place}/tiles#{tile}").Scaled(size)
+            .At(Anchor.Middle, x + (column - columns / 2f) * 80 * size, y - row * 72 * size));
     }
 
     /// <param name="place">Such as "castle".</param>
@@ -76,27 +131,10 @@ public static class Terrace
         {
             for (var i = -16; i < 20; i++) terrace.Add(new Cutout($"{place}/walls#wall-1100").Scaled(1).At(Anchor.Middle, 80 * i, Horizon - 20));
         }
-        for (var row = 0; row < Rows; row++)
-        {
-            for (var column = 0; column < Columns; column++)
-            {
-                var name = $"{place}/tiles#{ground}-{((row + column) % 2 == 0 ? "light" : "dark")}-{(3 * row + column) % 4 + 1}";
-                terrace.Add(Square(name, column, row));
-            }
-        }
-        // The side of the board, as one sees it in play.
-        for (var corner = 0; corner <= Columns; corner++)
-        {
-            var shape = corner == 0 ? "0100" : corner == Columns ? "1000" : "1100";
-            terrace.Add(Square($"{place}/tiles#shore-{shape}", corner - 0.5f, Rows - 0.5f));
-        }
+        AddBoard(terrace, place, ground, Columns, Rows, Size, 0, FarEdge);
         foreach (var (picture, x, y, size) in things) terrace.Add(new Cutout(picture).Scaled(size).At(Anchor.Middle, x, y));
         return terrace;
     }
-
-    /// <summary>At the upper left corner of a square of the board.</summary>
-    private static Cutout Square(string name, float column, float row) =>
-        new Cutout(name).Scaled(Size).At(Anchor.Middle, (column - Columns / 2f) * 80 * Size, 60 - row * 72 * Size);
 
     private static void AddSky(Group terrace, string place, float horizon)
     {

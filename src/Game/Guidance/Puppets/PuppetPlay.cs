@@ -22,6 +22,9 @@ public sealed record PuppetPlay
     /// <summary>How everybody is made, when he comes for the first time.</summary>
     public Dictionary<string, Func<Thing>> Cast { get; init; } = [];
 
+    /// <summary>What those do who answer a touch, wherever they are: the cue of each, without a name.</summary>
+    public Dictionary<string, Cue> Answers { get; init; } = [];
+
     /// <summary>How much of its width is seen in every window: what matters happens there.</summary>
     public float Middle { get; init; } = 900;
 

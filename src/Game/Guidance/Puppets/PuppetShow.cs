@@ -33,7 +33,9 @@ public sealed class PuppetShow : Group
             square: one => one.Sized(150, 150).At(Anchor.BottomRight, 48, 48),
             upright: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
         flower.Thing.Active = false;
-        this.Holding(new Veil(Ask, "Anywhere") { Colour = InterfaceColours.Cream }, stage, flower);
+        var anywhere = new Veil(Ask, "Anywhere") { Colour = InterfaceColours.Cream };
+        anywhere.Thing.Find<TouchArea>()!.Clicked += touch => stage.Touch(touch.Position);
+        this.Holding(anywhere, stage, flower);
     }
 
     /// <summary>Whether the child can go on.</summary>

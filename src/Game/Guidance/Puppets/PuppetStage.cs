@@ -19,6 +19,9 @@ public sealed class PuppetStage : Element
     /// <summary>Of a character beside its drawing.</summary>
     private const float HeadHeight = 130;
 
+    /// <summary>So far from its place a character can be touched.</summary>
+    private const float Reach = 64;
+
     private readonly PuppetPlay play;
     private readonly Group table = new("Table");
     private readonly Group picture = new("Picture");
@@ -32,6 +35,7 @@ public sealed class PuppetStage : Element
     private readonly Thing bursts = new("Bursts");
     private readonly Dictionary<string, Thing> cast = [];
     private readonly Dictionary<string, Element> built = [];
+    private readonly HashSet<string> answering = [];
 
     private SoundSource? music;
     private Routine? looking;
@@ -70,6 +74,25 @@ public sealed class PuppetStage : Element
                 _ = Run(() => page.Fly(Units.ReferenceSize.X * Math.Max(1, (Canvas?.Size.X ?? 0) / Units.ReferenceSize.X)));
             }
             await Until(() => Game.Clock.RealTime >= start);
+        }
+    }
+
+    /// <summary>Lets the nearest of those who answer a touch do so.</summary>
+    /// <param name="point">Of the window, in pixels.</param>
+    public void Touch(Vector2 point)
+    {
+        var place = view.FromScreen(point);
+        var (who, cue) = play.Answers.Where(one => cast.TryGetValue(one.Key, out var actor) && actor.Active && DistanceTo(actor) < Reach)
+            .OrderBy(one => DistanceTo(cast[one.Key])).FirstOrDefault();
+        if (who is not null && answering.Add(who)) _ = Run(Answer);
+
+        float DistanceTo(Thing actor) => Vector2.Distance(actor.Position, place);
+
+        async Task Answer()
+        {
+            if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
+            await Travel(cast[who], cue);
+            answering.Remove(who);
         }
     }
 

@@ -1,0 +1,29 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The first lesson is at the end of the film with which the story begins.</summary>
+public sealed class OpeningFilmTests
+{
+    [Fact]
+    public void AFlowerOfTheFirstLessonHopsWhenItIsTouched()
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load(nameof(OpeningFilm));
+        game.Wait(27);
+        var film = game.Game.Scenes.All<PuppetStage>().Single();
+        var flower = film.Thing.AllBelow<Sprite>().Select(one => one.Thing.Parent!).Single(one => one.Name == "flower 2");
+        var place = flower.WorldPosition;
+        var onScreen = game.Game.Display.Camera!.ToScreen(place);
+        for (var touch = 0; touch < 3; touch++)
+        {
+            game.Tap(onScreen);
+            game.Wait(0.1);
+            Assert.True(flower.WorldPosition.Y > place.Y + 0.1f, $"After touch {touch} it stays where it was.");
+            game.Tap(onScreen);
+            game.Wait(0.5);
+            Assert.Equal(place, flower.WorldPosition);
+        }
+        game.ExpectNoFailures();
+    }
+}
