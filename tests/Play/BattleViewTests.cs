@@ -70,7 +70,7 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A child who thinks for a while still gets out, and one who thinks longer begins anew.</summary>
+    /// <summary>A child who thinks for a while still gets out, and one who thinks longer begins anew. In the next fight nothing is left of that.</summary>
     [Fact]
     public void AHandAsksForTheSecondTouchAsLongAsItCounts()
     {
@@ -87,6 +87,11 @@ public sealed class BattleViewTests : IDisposable
         game.Tap("leave");
         game.Until(() => world.PlayerTurn, 5);
         Assert.False(battle.IsFought);
+        Enter("Battle", new(3, 8));
+        Assert.Null(game.Game.Input.Find("Touch again"));
+        game.Tap("leave");
+        game.Wait(1);
+        Assert.True(battle.IsFought);
         game.ExpectNoFailures();
     }
 

@@ -47,6 +47,13 @@ internal sealed class TouchAgain : Group
         _ = this.FadeTo(0, FadingTime);
     }
 
+    /// <summary>Where its button goes, it goes too, and is not there when the button comes again.</summary>
+    protected override void SwitchedOff()
+    {
+        base.SwitchedOff();
+        (IsShown, Opacity) = (false, 0);
+    }
+
     private async Task Ask(double seconds)
     {
         _ = this.FadeTo(1, FadingTime);
