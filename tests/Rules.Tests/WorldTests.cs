@@ -112,6 +112,27 @@ public sealed class WorldTests
         Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnown, game.PieceAt(4, 2).IsKnown, game.PieceAt(4, 0).IsKnown));
     }
 
+    /// <summary>A finger beside the boards means no square in particular, least of all one where spikes are known to wait.</summary>
+    [Theory]
+    [InlineData("..|Kv", 1, 1)]
+    [InlineData("Kv", 0, 0)]
+    public void ATouchAsideLeadsIntoNoDangerThatIsKnown(string drawing, int x, int y)
+    {
+        using var game = Play(drawing);
+        var setsOff = 0;
+        game.Board.Ruler!.Happened += moment =>
+        {
+            if (moment is PlayMoment.SetsOff(var piece, _) && piece == game.Leader) setsOff++;
+            return Task.CompletedTask;
+        };
+        game.PieceAt(1, 0).IsKnown = true;
+        game.Walk(new Cell(9, 0));
+        Assert.Equal((new Cell(x, y), x), (game.Leader.Cell, setsOff));
+        // Who touches the spikes themselves may go there.
+        game.Walk(new Cell(1, 0));
+        Assert.True(setsOff > x);
+    }
+
     /// <summary>Spikes that hear of passers, too, catch only who stops on them.</summary>
     [Theory]
     [InlineData(3, 3)]

@@ -49,18 +49,20 @@ public sealed class LeaderModeRules : BoardRuler
             barrier.Refuse();
             return;
         }
-        if (FindGoal(leader, point) is not { } target) return;
-        await Move(session, leader, target);
+        if (FindGoal(leader, point) is { } target) await Move(session, leader, target);
+        else leader.Animator?.LookAt(Cell.At(point).Centre);
     }
 
     /// <summary>
-    /// The move that ends nearest to a touch. One that only aims near never leads to where the child doesn't see what waits there.
+    /// The move that ends nearest to a touch. One that only aims near never leads into a danger that the child knows, nor to where it doesn't see
+    /// what waits there. There is none when everything near is dangerous.
     /// </summary>
     private Cell? FindGoal(BoardPiece piece, Vector2 point)
     {
         var moves = piece.ComputeMoves(board);
-        return moves.Contains(Cell.At(point)) ? Cell.At(point)
-            : ChessUtils.FindNearest(moves.Where(cell => sight?.Sees(cell) != false), point) ?? ChessUtils.FindNearest(moves, point);
+        if (moves.Contains(Cell.At(point))) return Cell.At(point);
+        var safe = moves.Except(Witnesses.FindKnownDangers(board, piece, moves)).ToArray();
+        return ChessUtils.FindNearest(safe.Where(cell => sight?.Sees(cell) != false), point) ?? ChessUtils.FindNearest(safe, point);
     }
 
     /// <summary>Shows the child anew where it can go, since another piece has opened a way in its turn.</summary>

@@ -22,4 +22,11 @@ public static class Witnesses
             .Where(piece => piece.Type == BoardPieceType.Interactive == interactive && piece.Sensor?.IsInSensors(leader.Cell) != false)
             .OrderByDescending(piece => piece.Type?.UpdateOrder ?? -1),
     ];
+
+    /// <summary>Those of its moves by which the child's piece would run into a danger that the child has met before.</summary>
+    public static HashSet<Cell> FindKnownDangers(Board board, BoardPiece leader, IEnumerable<Cell> moves)
+    {
+        var known = board.GetPieces().FindAll(piece => piece.IsKnown);
+        return [.. moves.Where(cell => known.Exists(piece => piece.Threatens(new Visit(leader.PieceName, leader.Cell, cell), board)))];
+    }
 }

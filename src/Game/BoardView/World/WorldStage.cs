@@ -85,9 +85,7 @@ public sealed class WorldStage : Component
             camera.Follow = piece.Thing;
             camera.MakeRoom(piece.Cell, moves.Concat(FindClosed(piece)));
         }
-        var known = board.GetPieces().FindAll(other => other.IsKnown);
-        var threatened = moves
-            .Where(cell => known.Exists(other => other.Threatens(new Visit(piece.PieceName, piece.Cell, cell), board))).ToHashSet();
+        var threatened = Witnesses.FindKnownDangers(board, piece, moves);
         var isAlone = NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition));
         markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
         var hinting = Witnesses.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);
