@@ -199,10 +199,13 @@ public sealed class TradeTests : IDisposable
         game.Tap("pay");
         game.Wait(1.2);
         game.Save("shop-paying-" + shape);
-        game.Wait(6);
-        Assert.Equal((3, 1), (Count("coin"), Count("outfit-gardener")));
+        // One touch is enough, and the shop stays until one has seen where the coat goes.
         game.Tap("close");
+        game.Wait(0.5);
+        Assert.Null(game.Game.Input.Find("close"));
+        Assert.False(world.PlayerTurn);
         game.Until(() => world.PlayerTurn);
+        Assert.Equal((3, 1), (Count("coin"), Count("outfit-gardener")));
         game.ExpectNoFailures();
     }
 

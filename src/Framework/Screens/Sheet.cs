@@ -33,6 +33,7 @@ public abstract class Sheet : Group
 
     private double openedAt;
     private bool isBuilt;
+    private bool isTopmost;
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
@@ -75,22 +76,31 @@ public abstract class Sheet : Group
     /// <summary>How much of the music is left meanwhile.</summary>
     protected virtual float Music => 1;
 
-    /// <summary>Whether the child can leave just now.</summary>
+    /// <summary>Whether the child can leave at all.</summary>
     protected virtual bool MayLeave => true;
+
+    /// <summary>Whether something is on its way that the child shall see arrive. A touch on the cross counts meanwhile, and it leaves then.</summary>
+    protected virtual bool IsBusy => false;
+
+    /// <summary>Whether the child has left it, though something is still on its way.</summary>
+    protected bool IsLeft { get; private set; }
 
     /// <summary>The child wants to leave.</summary>
     public virtual void Leave()
     {
-        if (MayLeave && IsSettled) Close();
+        if (!MayLeave || !IsSettled || IsLeft) return;
+        if (IsBusy) _ = Run(LeaveSoon);
+        else Close();
     }
 
     /// <summary>It goes now, whatever the child wants.</summary>
     public void Close() => IsGoing = true;
 
     /// <summary>Only the topmost sheet shows by what one leaves it: two crosses side by side would ask for the wrong one.</summary>
-    internal void ShowCrosses(bool isTopmost)
+    internal void ShowCrosses(bool topmost)
     {
-        foreach (var cross in crosses) cross.Opacity = isTopmost ? 1 : 0;
+        isTopmost = topmost;
+        foreach (var cross in crosses) cross.Opacity = isTopmost && !IsLeft ? 1 : 0;
     }
 
     /// <summary>From its coming until it is gone.</summary>
@@ -118,7 +128,7 @@ public abstract class Sheet : Group
         }
         finally
         {
-            IsOpen = false;
+            IsOpen = IsLeft = false;
             if (IsAlive) Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = false;
         }
     }
@@ -157,6 +167,16 @@ public abstract class Sheet : Group
     {
         base.SwitchedOn();
         isBuilt = true;
+    }
+
+    /// <summary>The cross goes at once: the touch has been felt. Who looks into the bag meanwhile first closes that.</summary>
+    private async Task LeaveSoon()
+    {
+        IsLeft = true;
+        ShowCrosses(isTopmost);
+        await Until(() => !IsLeft || !IsBusy && isTopmost);
+        // It may have gone meanwhile, and come again.
+        if (IsLeft) Close();
     }
 
     private async Task Settle()

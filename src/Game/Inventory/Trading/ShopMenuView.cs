@@ -56,8 +56,8 @@ public sealed class ShopMenuView : Sheet
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
 
-    /// <summary>The child can't leave while something is on its way.</summary>
-    protected override bool MayLeave => !Goods.Any(good => good.Trader.Trading);
+    /// <summary>What was bought flies into the bag.</summary>
+    protected override bool IsBusy => Goods.Any(good => good.Trader.Trading);
 
     /// <summary>Its awning begins below the purse.</summary>
     private static Group Low(Group stall) => stall.Scaled(0.9f).At(Anchor.Middle, 0, -50);
@@ -97,7 +97,7 @@ public sealed class ShopMenuView : Sheet
 
     private async Task Pay()
     {
-        if (chosen is not { Trader.Trading: false } good) return;
+        if (IsLeft || chosen is not { Trader.Trading: false } good) return;
         if (!good.Trader.CanTrade())
         {
             seller.Fail();
@@ -107,6 +107,6 @@ public sealed class ShopMenuView : Sheet
         }
         seller.Trade();
         await good.Trader.Trade();
-        if (!good.Trader.IsTradeMultiplicable) Choose(Goods.FirstOrDefault(other => other.Trader.IsTradeMultiplicable));
+        if (!IsLeft && !good.Trader.IsTradeMultiplicable) Choose(Goods.FirstOrDefault(other => other.Trader.IsTradeMultiplicable));
     }
 }
