@@ -21,7 +21,8 @@ public sealed class WonScreenTests
         game.Until(() => game.Game.Input.Find("go on from here") is not null);
         game.Wait(3);
         game.Save($"won-{width}x{height}");
-        game.Tap("go on from here");
+        // The way leads to the next board, so that is touched as often as the flower.
+        game.Tap(width == 960 ? "go on from here" : "Door");
         game.Wait(1);
         child.Walk("8,15");
         game.ExpectNoFailures();

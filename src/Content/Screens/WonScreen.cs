@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -30,6 +31,9 @@ public sealed class WonScreen : Sheet
     private const float FeastTime = 12;
     private const float RaysSlowTime = 4;
 
+    /// <summary>Of the next board with all that stands there.</summary>
+    private static readonly SKSize BoardSize = new(264, 240);
+
     private readonly Group feast = new Group("Feast").Fill();
     private readonly Cutout rays = new("screens/won#won-rays");
     private readonly Image tray = new("panel", "Crowns");
@@ -52,6 +56,9 @@ public sealed class WonScreen : Sheet
     public WonScreen() : base("Won screen")
     {
         goOn = new Flower(() => Lead(toMap: false), name: "go on from here") { IsBud = true };
+        var door = new TouchArea();
+        door.Clicked += _ => GoThere();
+        next.Add(new Group("Door").Sized(BoardSize.Width, BoardSize.Height).At(Anchor.Middle, 0, BoardSize.Height / 2).With(door));
         feast.Holding(
             hill.For(hill => hill.At(Anchor.Bottom, -640, 720),
                 upright: hill => hill.At(Anchor.Bottom, -640, 946)),
@@ -163,6 +170,13 @@ public sealed class WonScreen : Sheet
     {
         leadsToMap = toMap;
         Close();
+    }
+
+    /// <summary>The way leads to the next board, so who touches that means the flower. Before it is open, the board only hops.</summary>
+    private void GoThere()
+    {
+        if (goOn.IsBud) _ = next.Hop();
+        else goOn.Activate();
     }
 
     private async Task CallFriends()
