@@ -22,4 +22,27 @@ public sealed class FirstTapTests
         Assert.Equal(new Cell(right, up), king.Cell - start);
         game.ExpectNoFailures();
     }
+
+    /// <summary>One sees for a moment what belongs there, and then it is as empty as before.</summary>
+    [Theory]
+    [InlineData("coin counter", "effects/locked")]
+    [InlineData("crown counter", "effects/locked")]
+    [InlineData("r", "effects/hum-rook")]
+    public void WhatIsStillEmptyAnswersToo(string name, string sound)
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load("BeachChapter");
+        game.Wait(1);
+        var things = CountThings();
+        game.Tap(name);
+        game.Wait(0.3);
+        game.Save("empty-" + name);
+        Assert.Contains(sound, game.Heard);
+        Assert.NotEqual(things, CountThings());
+        game.Wait(2);
+        Assert.Equal(things, CountThings());
+        game.ExpectNoFailures();
+
+        int CountThings() => game.Game.Scenes.Active!.Services.Get<PlayScreen>().Canvas.Thing.AllBelow<Element>(asleepToo: true).Count();
+    }
 }

@@ -22,6 +22,7 @@ public sealed class ChessPieceView : Element
     private readonly Group root = new Group("Root").Sized(0, 0).At(Anchor.Bottom, 0, Feet);
     private readonly Grid beads = new Grid(BeadsInRow, 1).At(Anchor.Bottom, 0, 6);
     private readonly Thing piece;
+    private PieceShape? shape;
     private bool isDragging;
     private bool hasExit;
 
@@ -134,12 +135,33 @@ public sealed class ChessPieceView : Element
         Mood = Mood.Calm;
     }
 
+    /// <summary>Whoever has yet to be found looks out of the empty seat for a moment: only a shape, and one can guess who it is.</summary>
+    private async Task Peep()
+    {
+        if (shape is not null) return;
+        shape = new PieceShape(Game.Content.Get<Item>(ChessPieces.Kinds[PieceId])).Sized(64, 84).At(Anchor.Bottom, 0, Feet - 6);
+        Add(shape);
+        try
+        {
+            if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * 0.4f });
+            await RealTween(0.25, Ease.BackOut, t => shape.Rise = t);
+            await RealSeconds(0.6);
+            await RealTween(0.2, Ease.QuadIn, t => shape.Rise = 1 - t);
+        }
+        finally
+        {
+            shape.Thing.Destroy();
+            shape = null;
+        }
+    }
+
     /// <summary>A drag counts only once it has left the seat.</summary>
     private void ListenToTouches()
     {
         touches.Pressed += touch =>
         {
             (isDragging, hasExit) = (false, false);
+            if (!Visible) _ = Run(Peep);
             Tell(touch, (controller, place) => controller.OnPointerDown(this, place));
         };
         touches.DragBegan += touch =>

@@ -15,6 +15,11 @@ public sealed class InventoryItemCounterView : Element
     /// <summary>Rolls lie closer together rather than making the tray longer by more than this.</summary>
     private const float LongestRolls = 130;
 
+    /// <summary>How much one sees of what is missing, for how long, and how many seconds later the next one.</summary>
+    private const float Shine = 0.6f;
+    private const double PromiseTime = 0.6;
+    private const double BetweenPromises = 0.05;
+
     private readonly float width;
     private readonly List<Group> places = [];
     private readonly Row rolls;
@@ -36,7 +41,7 @@ public sealed class InventoryItemCounterView : Element
         grid = new Grid(columns, 8) { LineGap = 3 };
         // It is large enough, and right below it may lie a square.
         var touches = new TouchArea { Margin = 0 };
-        touches.Clicked += touch => _ = Run(Count);
+        touches.Clicked += touch => _ = Run(Amount > 0 ? Count : Promise);
         Thing.Add(touches);
         this.Holding(new Image(tray).Fill(), new Row(6) { rolls, grid }.At(Anchor.Right, 16, 2));
     }
@@ -112,6 +117,31 @@ public sealed class InventoryItemCounterView : Element
             audio?.PlayAtCamera(Counted);
             _ = thing.Hop();
             await RealSeconds(0.15);
+        }
+    }
+
+    /// <summary>As long as there is nothing, one sees for a moment what belongs there, in one place after the other.</summary>
+    private async Task Promise()
+    {
+        Game.Sounds.Play("effects/locked");
+        foreach (var place in places.ToArray())
+        {
+            _ = place.Run(() => Promise(place));
+            await RealSeconds(BetweenPromises);
+        }
+    }
+
+    private async Task Promise(Group place)
+    {
+        var missing = new Image(Full, "Missing") { Opacity = 0 }.Fill();
+        place.Add(missing);
+        try
+        {
+            await RealTween(PromiseTime, Ease.Linear, t => missing.Opacity = Shine * MathF.Sin(t * MathF.PI));
+        }
+        finally
+        {
+            missing.Thing.Destroy();
         }
     }
 
