@@ -57,7 +57,7 @@ public class BoardScene : SceneTemplate, IBoardGuide
         var stretches = Plans.SelectMany(plan => plan.Stretches).ToArray();
         // A child in a house on a board sees only that.
         var houses = stretches.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
-        var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet()));
+        var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.IsSeenWhole));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
         scene.Add(new Thing("Around", scene.Services.Get<Surroundings>()));

@@ -4,7 +4,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior, rules, edge
-/// ("shore", "cliff" or "front") and negativeGround, which swaps light and dark squares; a group inside it is a board inside it. Its tile
+/// ("shore", "cliff" or "front"), whole and negativeGround, which swaps light and dark squares; a group inside it is a board inside it. Its tile
 /// layers are what is painted. Cells count for play when the layer Navigation has a tile there, or without such a layer, when the ground's
 /// tile is not marked as walkable = false.
 /// </summary>
@@ -33,6 +33,7 @@ public static class BoardMap
             Composite = Setting(() => group.Properties.Flag("composite"), false),
             Navigable = Setting(() => group.Properties.Flag("navigable", true), true),
             Interior = Setting(() => group.Properties.Flag("interior"), false),
+            IsSeenWhole = Setting(() => group.Properties.Flag("whole"), false),
             NegativeGround = Setting(() => group.Properties.Flag("negativeGround"), false),
             Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
             Rules = group.Properties.Text("rules"),

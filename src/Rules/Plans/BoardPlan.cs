@@ -17,6 +17,9 @@ public sealed record BoardPlan(string Name)
 
     public bool Interior { get; init; }
 
+    /// <summary>One sees all of it from its first square on, from a little further away.</summary>
+    public bool IsSeenWhole { get; init; }
+
     /// <summary>How its land ends.</summary>
     public BoardEdge Edge { get; init; }
 

@@ -26,17 +26,26 @@ public static class BoardCameras
     /// </summary>
     private const float Bar = 332;
 
+    /// <summary>
+    /// How much of the height of a window lies between the mist of the horizon and the heads in the bar, and what may stay hidden of the lowest and
+    /// the highest square.
+    /// </summary>
+    private const float Free = 0.68f;
+    private const float Hidden = 0.3f;
+
     /// <summary>A view of each board of a way, with the first squares of the next one: a child at its end sees where to go on.</summary>
-    /// <param name="boards">Their names and squares.</param>
+    /// <param name="boards">Their names and squares, and whether one sees all of them at once.</param>
     /// <param name="always">Whether all are on, also where the child's piece does not stand.</param>
-    public static IEnumerable<Thing> Along(IEnumerable<(string Name, HashSet<Cell> Cells)> boards, bool always)
+    public static IEnumerable<Thing> Along(IEnumerable<(string Name, HashSet<Cell> Cells, bool IsWhole)> boards, bool always)
     {
         var all = boards.ToArray();
-        foreach (var (index, (name, cells)) in all.Index())
+        foreach (var (index, (name, cells, isWhole)) in all.Index())
         {
             var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
                 .Where(cell => Array.Exists(Neighbour.Sides, side => cells.Contains(cell + side)));
-            yield return Around(cells, name, always, beside);
+            var view = Around(cells, name, always, beside);
+            if (isWhole) StepBack(view.Get<VirtualCamera>(), cells);
+            yield return view;
         }
     }
 
@@ -70,6 +79,13 @@ public static class BoardCameras
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
+    }
+
+    /// <summary>Until one sees the farthest row from the square before the nearest one, where the child comes from.</summary>
+    private static void StepBack(VirtualCamera camera, HashSet<Cell> cells)
+    {
+        var rows = cells.Max(cell => cell.Y) - cells.Min(cell => cell.Y) + 2;
+        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - Hidden) / Free / 2);
     }
 
     /// <summary>Moves a view aside until the way on below the board comes out from behind the bar, if the window is wide enough.</summary>

@@ -34,6 +34,9 @@ public sealed class CameraSystem : Component, ISight
     /// <summary>Through which one sees now, or is about to.</summary>
     public VirtualCamera? Current => Director.Live.Alive()?.Thing.Find<VirtualCamera>();
 
+    /// <summary>Whither the way leads, if the child wants to be shown that. The view moves aside until it is seen, where that is not far.</summary>
+    public Cell? Destination { get => clear.Goal; set => clear.Goal = value; }
+
     /// <summary>The squares that nothing at the edge of the window may hide.</summary>
     public IEnumerable<Cell> Squares => Current?.Cells is { } cells ? cells.Concat(clear.Seen) : [];
 

@@ -27,6 +27,18 @@ internal sealed class ClearView
     private int changes;
     private (VirtualCamera? Camera, int Changes, bool Stands) known;
 
+    /// <summary>Whither the way leads, if the child wants to be shown that. It gets what room is left.</summary>
+    public Cell? Goal
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            LookAgain();
+        }
+    }
+
     /// <summary>The squares for which there is room now.</summary>
     public IReadOnlySet<Cell> Seen => seen;
 
@@ -72,7 +84,7 @@ internal sealed class ClearView
         var place = aim;
         var boxes = new List<SKRect>();
         seen.Clear();
-        foreach (var square in squares.Prepend(from))
+        foreach (var square in squares.Prepend(from).Concat(Goal is { } goal ? [goal] : []).Distinct())
         {
             boxes.Add(SKRect.Create(square.Corner.X + Edge, square.Corner.Y + Edge, 1 - 2 * Edge, Units.CellDepth - 2 * Edge));
             if (FindNearest(aim, boxes, window, covered) is { } next
