@@ -103,6 +103,34 @@ public sealed class BeaconTests
         }
     }
 
+    /// <summary>Nobody can know what a first fight is for. Later it is shown to those who want to be shown the way.</summary>
+    [Fact]
+    public void InAFightItStandsAtTheCrown()
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        child.Begin("11,2");
+        foreach (var (crowns, isWanted, isShown) in new[] { (0, false, true), (1, false, false), (1, true, true) })
+        {
+            if (crowns > child.Count("crown"))
+            {
+                game.Do(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
+                game.Until(() => child.IsSomethingOpen);
+                child.EndCelebration();
+            }
+            if (isWanted) game.Tap("help");
+            child.Enter("12,2");
+            game.Wait(1);
+            game.Save($"beacon-fight-{crowns}-{isWanted}");
+            Assert.Equal(BeachPlayer.At("16,2"), Marker(child).Goal);
+            Assert.Equal(isShown, Beacons(child).Beacons.Any());
+            child.Leave();
+            game.Wait(1);
+            Assert.Equal(isWanted, Beacons(child).Beacons.Any());
+        }
+        game.ExpectNoFailures();
+    }
+
     /// <summary>It would lie over the goods, and point at nothing that one sees there. The window has become wider until the child is back.</summary>
     [Fact]
     public void TheCompassMakesRoomForAShop()

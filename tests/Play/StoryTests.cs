@@ -36,8 +36,9 @@ public sealed class StoryTests
             Assert.Equal(belongings, Look(child));
         }
         SeeTheEnd(child);
-        // He waits for another game.
+        // He waits for another game, and that is where the way leads now.
         child.GoTo("15,8");
+        Assert.Equal(ChapterPlayer.Read("15,7", Guidebook.Castle.Rows), child.Scene.Find<WhatNext>()!.FindStops()[^1]);
         child.Enter("15,7");
         game.Save("story-again");
         child.Leave();

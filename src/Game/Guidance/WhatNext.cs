@@ -14,10 +14,25 @@ public sealed class WhatNext : Component
     private BattleRuler[] battles = [];
     private BoardTradingSpot[] spots = [];
     private IWayOn[] ends = [];
+    private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
 
     /// <summary>Whether the child is in a fight.</summary>
     public bool IsFighting => Array.Exists(battles, battle => battle.IsFought);
+
+    /// <summary>
+    /// What the child fights for, while all its pieces are there: the crown, the friend to be caught, the square where its pawn becomes a queen, or
+    /// else the king of the other side.
+    /// </summary>
+    public BoardPiece? FindPrize()
+    {
+        if (Array.Find(battles, battle => battle.IsFought) is not { } battle || battle.Thing.Find<BattleStage>() is { IsOpen: false }) return null;
+        var (own, others) = (battle.GetSide(player: true), battle.GetSide(player: false));
+        return others.Find(piece => piece.Thing.Find<IFind>() is { IsPrize: true })
+            ?? others.Find(piece => piece.IsFriend)
+            ?? (own.Exists(piece => piece.PieceName == "p") ? FindPromotion(battle) : null)
+            ?? others.Find(piece => piece.PieceName == "k");
+    }
 
     /// <summary>Whether the child walks over boards and it is its turn.</summary>
     public bool IsOnWay => Situation is not null;
@@ -44,6 +59,7 @@ public sealed class WhatNext : Component
         battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
         spots = [.. Thing.Scene.All<BoardTradingSpot>(asleepToo: true)];
         ends = [.. Thing.Scene.All<IWayOn>(asleepToo: true)];
+        challenges = [.. Thing.Scene.All<InteractorLaunchBattle>(asleepToo: true)];
     }
 
     /// <summary>The child's piece, on whose turn everybody waits.</summary>
@@ -59,7 +75,10 @@ public sealed class WhatNext : Component
         return isTurn ? (leader, board, session) : null;
     }
 
-    /// <summary>To the next board or to the piece that bars the way there, if need be as another piece; else to what is worth having.</summary>
+    /// <summary>
+    /// To the next board or to the piece that bars the way there, if need be as another piece; else to what is worth having, and at last to whoever
+    /// likes to play again.
+    /// </summary>
     private Way? FindWay(BoardPiece leader, Board board, BoardController session, Func<Cell, bool> canTouch)
     {
         var ways = new WayFinder(leader, board.Root, cell => trail?.CurrentCells.Contains(cell) != false, canTouch);
@@ -71,6 +90,7 @@ public sealed class WhatNext : Component
             Here(ways.Hunters).Contains,
             Here(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
+            Here(challenges.Select(challenge => challenge.BoardPiece)).Contains,
         ];
         // Who gets there as it is needn't become anybody else.
         return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null);
@@ -88,6 +108,10 @@ public sealed class WhatNext : Component
     /// <summary>Where they stand, as far as that is on the child's board.</summary>
     private HashSet<Cell> Here(IEnumerable<BoardPiece?> pieces) =>
         [.. pieces.OfType<BoardPiece>().Select(piece => piece.Cell).Where(cell => trail?.CurrentCells.Contains(cell) != false)];
+
+    /// <summary>Where pawns of the child become something greater.</summary>
+    private static BoardPiece? FindPromotion(BattleRuler battle) => battle.BattleBoard.Pieces
+        .FirstOrDefault(piece => piece.Thing.Find<InteractorPromotion>() is { } place && place.AllowedTeam == battle.Settings.PlayerTeam);
 
     /// <summary>The piece with the best move, and once it is chosen, where it could go. It says the same as long as no piece moves.</summary>
     private Vector2? FindInBattle(BattleRuler battle)

@@ -29,27 +29,30 @@ internal sealed class ArrowPlace
         BoardBeaconOrientation.North,
     ];
 
-    private readonly bool isBehindKing;
+    private readonly bool isBehindSomebody;
     private readonly SKRect goal;
-    private readonly SKRect body;
+    private readonly SKRect[] bodies;
 
-    public ArrowPlace(Cell cell, BoardPiece king)
+    /// <param name="cell">The square.</param>
+    /// <param name="board">Where it is.</param>
+    /// <param name="others">Who must be seen beside it: the child's piece, and in a fight everybody.</param>
+    public ArrowPlace(Cell cell, Board board, IReadOnlyCollection<BoardPiece> others)
     {
-        isBehindKing = cell == king.Cell + new Cell(0, 1);
-        body = Cover(king);
-        var middle = cell.Centre + (isBehindKing ? UpperHalf : Tip);
-        goal = isBehindKing
+        isBehindSomebody = others.Any(piece => cell == piece.Cell + new Cell(0, 1));
+        bodies = [.. others.Select(Cover)];
+        var middle = cell.Centre + (isBehindSomebody ? UpperHalf : Tip);
+        goal = isBehindSomebody
             ? SKRect.Create(middle.X - SeenWidth / 2, middle.Y, SeenWidth, 0)
-            : FindThing(cell, king) ?? SKRect.Create(middle.X, middle.Y, 0, 0);
+            : FindThing(board.GetPieces(cell, includeSubBoards: true).Except(others)) ?? SKRect.Create(middle.X, middle.Y, 0, 0);
     }
 
-    /// <summary>It comes from above, if nothing is in its way there. Over the king it would seem to mean his crown.</summary>
+    /// <summary>It comes from above, if nothing is in its way there. Over a king it would seem to mean his crown.</summary>
     /// <param name="view">What one sees of the world.</param>
     /// <param name="obstacles">What it must not lie below.</param>
     public BoardBeaconOrientation FindSide(SKRect? view, IEnumerable<SKRect> obstacles)
     {
-        SKRect[] taken = [.. obstacles, body];
-        return (isBehindKing ? FromElsewhere : [.. FromAbove, .. FromElsewhere]).FirstOrDefault(side =>
+        SKRect[] taken = [.. obstacles, .. bodies];
+        return (isBehindSomebody ? FromElsewhere : [.. FromAbove, .. FromElsewhere]).FirstOrDefault(side =>
         {
             var middle = TipAt(side) - WayOf(side) * Length / 2;
             var box = SKRect.Create(middle.X - Width / 2, middle.Y - Width / 2, Width, Width);
@@ -67,11 +70,9 @@ internal sealed class ArrowPlace
     }
 
     /// <summary>What stands there, as far as one sees it above the ground.</summary>
-    private static SKRect? FindThing(Cell cell, BoardPiece king)
+    private static SKRect? FindThing(IEnumerable<BoardPiece> pieces)
     {
-        var bounds = king.Thing.FindAbove<Board>()!.Root.GetPieces(cell, includeSubBoards: true)
-            .Where(piece => piece != king && piece.Thing.Find<BoardTradingSpot>() is null)
-            .Select(Cover).Where(one => one.Height > 0).ToArray();
+        var bounds = pieces.Where(piece => piece.Thing.Find<BoardTradingSpot>() is null).Select(Cover).Where(one => one.Height > 0).ToArray();
         return bounds is [var first, ..] ? bounds.Aggregate(first, SKRect.Union) : null;
     }
 

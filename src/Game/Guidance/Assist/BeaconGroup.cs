@@ -36,6 +36,9 @@ public sealed class BeaconGroup : Component
         }
     } = true;
 
+    /// <summary>Whether it is shown also where the others are silent.</summary>
+    public bool IsForEverybody { get; init; }
+
     /// <summary>Whether its goals were reached. Stays so until a caller takes it back here.</summary>
     public bool Accomplished
     {
@@ -123,7 +126,7 @@ public sealed class BeaconGroup : Component
 
     private bool IsShown(Beacon beacon)
     {
-        if (!Enabled || Silent) return false;
+        if (!Enabled || Silent && !IsForEverybody) return false;
         return Accomplished
             ? !beacon.Type.MandatoryHideOnAccomplishment && !HiddenBeaconsOnAccomplished.Contains(beacon.Type)
             : Active;

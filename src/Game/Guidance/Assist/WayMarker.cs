@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets a beacon stand where the way leads, and when that is reached, the next one. Lessons, the hand and fights come first: then there is
-/// none.
+/// Lets a beacon stand where the way leads, and when that is reached, the next one. In a fight it stands at what one can win there. Lessons and
+/// the hand come first: then there is none.
 /// </summary>
 /// <param name="next">Knows the way.</param>
 /// <param name="hand">Shows the next touch now and then.</param>
@@ -15,16 +15,24 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     private const double BetweenLooks = 0.5;
     private const double FadingTime = 0.5;
 
+    /// <summary>A view that has moved by less from one look to the next has arrived, in units.</summary>
+    private const float Stillness = 0.01f;
+
     [Inject] private readonly BeaconSystem beaconSystem = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
     [Inject(Optional = true)] private readonly BoardTrail? trail = null;
     [Inject(Optional = true)] private readonly ControlsInFront? controls = null;
+    [Inject(Optional = true)] private readonly CameraSystem? camera = null;
+    [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
 
     private BeaconGroup? group;
     private (Cell, string, int)? situation;
     private IReadOnlyList<Cell> stops = [];
     private double nextLook;
+    private Vector2 view;
+    private bool isInFight;
+    private BoardPiece? prize;
 
     /// <summary>Makes a beacon with its look.</summary>
     public required Func<Thing> Template { get; init; }
@@ -32,14 +40,33 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     /// <summary>Where it stands, or would if the child wanted it.</summary>
     public Cell? Goal { get; private set; }
 
-    private bool IsFree => tutorials is not { CurrentTuto: not null } && !hand.IsPointing && !next.IsFighting
-        && trail is not { IsSeenFromAfar: true };
+    private bool IsFree => tutorials is not { CurrentTuto: not null } && !hand.IsPointing && trail is not { IsSeenFromAfar: true };
+
+    /// <summary>Whoever has never won one can't know what a fight is for.</summary>
+    private bool HasNoCrown => inventorySystem?.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
     protected override void Step()
     {
         if (players.Player.Alive()?.Thing is { } king && king.Find<BeaconAgent>() is null) king.Add(new BeaconAgent());
-        if (!beaconSystem.Silent) Look();
-        if (group is not null) group.Enabled = IsFree;
+        if (next.IsFighting != isInFight)
+        {
+            isInFight = !isInFight;
+            (situation, prize, nextLook) = (null, null, 0);
+            GoTo(null);
+        }
+        if (isInFight) LookAtFight();
+        else if (beaconSystem.Silent) LetSee(null);
+        else Look();
+        // It doesn't stay behind where somebody has just left or was taken.
+        if (group is not null) group.Enabled = IsFree && (prize is null || prize.IsAwake && prize.Cell == Goal);
+    }
+
+    private void LookAtFight()
+    {
+        if (Game.Clock.Time < nextLook) return;
+        nextLook = Game.Clock.Time + BetweenLooks;
+        prize = next.FindPrize();
+        GoTo(prize?.Cell);
     }
 
     /// <summary>The search takes longer than anything else in a frame, so it is made once in each turn.</summary>
@@ -51,14 +78,25 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
         if (now is null || !isNew && Game.Clock.Time < nextLook) return;
         if (isNew) stops = next.FindStops();
         nextLook = Game.Clock.Time + BetweenLooks;
-        GoTo(Choose());
+        var before = view;
+        view = Game.Display.Camera?.Thing.WorldPosition ?? default;
+        LetSee(stops.Count > 0 ? stops[^1] : null);
+        GoTo(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
     }
 
-    /// <summary>The end of the way; when a button lies over it, the last stop before that.</summary>
-    private Cell? Choose()
+    /// <summary>The view makes room for it, if it can.</summary>
+    private void LetSee(Cell? goal)
+    {
+        if (camera is not null) camera.Destination = goal;
+    }
+
+    /// <summary>The end of the way. When a button lies over it, and the view can't move aside any further, the last stop before that.</summary>
+    private Cell? Choose(bool isViewStill)
     {
         if (stops.Count == 0) return null;
-        return IsCovered(stops[^1]) ? stops.LastOrDefault(stop => IsInView(stop) && !IsCovered(stop), stops[^1]) : stops[^1];
+        if (!IsCovered(stops[^1])) return stops[^1];
+        if (isViewStill) return stops.LastOrDefault(stop => IsInView(stop) && !IsCovered(stop), stops[^1]);
+        return Goal is { } goal && stops.Contains(goal) ? goal : null;
 
         bool IsInView(Cell cell) => Game.Display.Camera?.Sees(cell.Centre) == true;
 
@@ -80,9 +118,18 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
         }
         if (group is null) return;
         var arrow = group.Thing.FindBelow<BoardBeaconRenderer>(asleepToo: true)!;
-        var place = new ArrowPlace(Goal!.Value, players.Player!.BoardPiece);
+        var place = prize is null ? PlaceOnWay(Goal!.Value, players.Player!.BoardPiece) : PlaceAt(prize);
         arrow.Orientation = place.FindSide(Game.Display.Camera?.View, FindCovered());
         arrow.Thing.WorldPosition = place.TipAt(arrow.Orientation);
+    }
+
+    private static ArrowPlace PlaceOnWay(Cell goal, BoardPiece king) => new(goal, king.Thing.FindAbove<Board>()!.Root, [king]);
+
+    /// <summary>In a fight, where everybody has to be seen.</summary>
+    private static ArrowPlace PlaceAt(BoardPiece prize)
+    {
+        var field = prize.Thing.FindAbove<Board>()!;
+        return new(prize.Cell, field, [.. field.Pieces.Where(piece => piece != prize && piece.Type == BoardPieceType.Chess && piece.IsAwake)]);
     }
 
     /// <summary>What an arrow must not lie below, in the world.</summary>
@@ -90,7 +137,7 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
 
     private BeaconGroup Open(Cell cell)
     {
-        var step = new BeaconGroup();
+        var step = new BeaconGroup { IsForEverybody = isInFight && HasNoCrown };
         var beacon = Template();
         beacon.Position = cell.Centre;
         Thing.Add(new Thing($"To {cell}", step) { beacon });
