@@ -29,7 +29,7 @@ public sealed class AuthorizationToken
     [Stored("device_secret")] public string DeviceSecret { get; set; } = "";
 
     /// <summary>Null when it is not known: the server has not said it, or what is stored is no time.</summary>
-    public DateTime? ExpiresAt => ExpiresIn != 0 && IssuedAt >= TimeSpan.TicksPerDay && IssuedAt < DateTime.MaxValue.AddYears(-100).Ticks
+    public DateTime? ExpiresAt => ExpiresIn != 0 && IssuedAt > DateTime.MinValue.AddYears(100).Ticks && IssuedAt < DateTime.MaxValue.AddYears(-100).Ticks
         ? new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn)
         : null;
 
