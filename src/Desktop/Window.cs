@@ -73,7 +73,7 @@ internal sealed unsafe class Window : IDisposable
         game = shown;
         input = new InputReader(window, game.Input);
         game.Input.Clipboard = new SystemClipboard();
-        game.Browser.Opener = address => SDL3.SDL_OpenURL(address);
+        game.Browser.Opener = SystemBrowser.Open;
         game.Links.Called += ComeForward;
         game.Display.Surface = surface;
         game.Scenes.SceneLoaded += ShowIcon;

@@ -194,8 +194,12 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.Game.Do(() => waiting = login.Controller.Login());
         var back = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query)["redirect_uri"];
         Assert.Equal(HttpStatusCode.NotFound, (await outside.GetAsync(back + "favicon.ico")).StatusCode);
-        Assert.Contains("go back", await outside.GetStringAsync(back + "?session_state=1&code=stolen&state=guessed"));
-        Assert.Contains("status check", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => waiting!)).InnerException!.Message);
+        foreach (var guess in new[] { "?session_state=1&code=stolen&state=guessed", "?error=access_denied&state=", "?code=stolen" })
+            Assert.Equal(HttpStatusCode.NotFound, (await outside.GetAsync(back + guess)).StatusCode);
+        Assert.True(login.Controller.LoggingIn);
+        var state = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query)["state"];
+        Assert.Contains("go back", await outside.GetStringAsync(back + "?session_state=1&error=closed&state=" + state));
+        Assert.Contains("closed", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => waiting!)).InnerException!.Message);
 
         login.Visitor.Name = "Nobody";
         var refusal = Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login()));

@@ -34,7 +34,7 @@ public sealed class LinkTests
         game.Game.Browser.Allow("Rabbits");
         Assert.Equal([true, true, false, false],
             new[] { "https://pawnhollow.test/", "rabbits://play/?child=1", "foxes://play", "file:///etc/passwd" }
-                .Select(game.Game.Browser.Open));
+                .Select(address => game.Play(() => game.Game.Browser.Open(address))));
         Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
     }
 }

@@ -4,11 +4,12 @@ namespace Pawnhollow.Backend;
 internal sealed class LinkRedirect : IRedirect
 {
     private readonly Links links;
+    private readonly string state;
 
-    public LinkRedirect(string address, Links links)
+    public LinkRedirect(string address, Links links, string state)
     {
         Address = address;
-        this.links = links;
+        (this.links, this.state) = (links, state);
         links.Opened += Hear;
     }
 
@@ -23,7 +24,7 @@ internal sealed class LinkRedirect : IRedirect
     private void Hear(string link)
     {
         if (Uri.TryCreate(link, UriKind.Absolute, out var found) && PlaceOf(found) == PlaceOf(new Uri(Address)))
-            Answer ??= LoginAnswer.Read(found);
+            Answer ??= LoginAnswer.Read(found, state);
     }
 
     private static string PlaceOf(Uri link) => link.GetLeftPart(UriPartial.Path);

@@ -86,7 +86,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         CurrentUser = null;
         OnCurrentUserChanged.Raise(null);
         if (given is not null) _ = routines.Run(() => oAuthManager.GiveBack(given, log));
-        if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
+        if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return Task.FromResult(user);
     }
 

@@ -7,15 +7,16 @@ internal sealed class LoginAnswer
 {
     public string Code { get; private init; } = "";
 
-    public string State { get; private init; } = "";
-
     public string Error { get; private init; } = "";
 
-    /// <summary>Null when an address has nothing to do with a login, such as that of a page's icon.</summary>
-    public static LoginAnswer? Read(Uri address)
+    /// <summary>
+    /// Null when an address has nothing to do with this login, such as that of a page's icon. Any program can call one: only who brings back the
+    /// state that the page was given may say how it ended, and as whom the child plays.
+    /// </summary>
+    public static LoginAnswer? Read(Uri address, string state)
     {
         var query = HttpUtility.ParseQueryString(address.Query);
-        var answer = new LoginAnswer { Code = query["code"] ?? "", State = query["state"] ?? "", Error = query["error"] ?? "" };
-        return answer.Code.Length + answer.Error.Length > 0 ? answer : null;
+        var answer = new LoginAnswer { Code = query["code"] ?? "", Error = query["error"] ?? "" };
+        return query["state"] == state && answer.Code.Length + answer.Error.Length > 0 ? answer : null;
     }
 }

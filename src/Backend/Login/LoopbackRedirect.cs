@@ -13,13 +13,14 @@ internal sealed class LoopbackRedirect : IRedirect
 
     private readonly HttpListener listener;
     private readonly byte[] page;
+    private readonly string state;
     private volatile LoginAnswer? answer;
     private volatile string? login;
 
     /// <summary>Without a port in the address it takes a free one.</summary>
-    public LoopbackRedirect(Uri address, string page)
+    public LoopbackRedirect(Uri address, string page, string state)
     {
-        this.page = Encoding.UTF8.GetBytes(page);
+        (this.page, this.state) = (Encoding.UTF8.GetBytes(page), state);
         // Another program may take a free port before it is ours.
         HttpListener? started = null;
         for (var tries = address.IsDefaultPort ? MostTries : 1; started is null; tries--)
@@ -80,7 +81,7 @@ internal sealed class LoopbackRedirect : IRedirect
             while (answer is null)
             {
                 var context = await listener.GetContextAsync();
-                var found = LoginAnswer.Read(context.Request.Url!);
+                var found = LoginAnswer.Read(context.Request.Url!, state);
                 if (found is null && login is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = login;
                 Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;

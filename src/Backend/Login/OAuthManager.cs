@@ -33,14 +33,12 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (Page is not null) throw new LoginException("An Authentication Attempt is already running !");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        using var redirect = Expect();
+        using var redirect = Expect(state);
         try
         {
             Page = AddressOf(redirect.Address, verifier.Challenge, state);
-            if (!browser.Open(Page)) AddressToType = redirect.LeadTo(Page);
+            if (!await browser.Open(Page)) AddressToType = redirect.LeadTo(Page);
             var answer = await Wait(redirect, token);
-            // A stranger who makes the browser come here must not decide as whom the child plays.
-            if (answer.State != state) throw new OAuthException("failed authentication status check");
             if (answer.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {answer.Error}");
             return await GetToken(token, ("grant_type", "authorization_code"), ("code", answer.Code), ("redirect_uri", redirect.Address),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
@@ -85,12 +83,12 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         ("actor_token", deviceSecret), ("actor_token_type", "urn:x-oath:params:oauth:token-type:device-secret"),
         ("audience", settings.Audience));
 
-    private IRedirect Expect()
+    private IRedirect Expect(string state)
     {
         var address = new Uri(settings.RedirectUri);
         return address.Scheme == Uri.UriSchemeHttp
-            ? new LoopbackRedirect(address, settings.RedirectHtmlPage)
-            : new LinkRedirect(settings.RedirectUri, links);
+            ? new LoopbackRedirect(address, settings.RedirectHtmlPage, state)
+            : new LinkRedirect(settings.RedirectUri, links, state);
     }
 
     private string AddressOf(string redirect, string challenge, string state)
@@ -132,6 +130,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
                 throw new OAuthException($"Error : {refusal}\n{why}") { Error = refusal };
             var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer);
             if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
+            // When it came is told by the clock of this device, and by nobody else.
+            found.IssuedAt = 0;
             return found;
         }
         catch (WebRequestException exception)

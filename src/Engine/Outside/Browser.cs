@@ -5,7 +5,9 @@ public sealed class Browser(Log log)
 {
     private readonly HashSet<string> allowed = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
 
-    /// <summary>How this system opens an address; true when it took it. Without one nothing opens.</summary>
+    /// <summary>
+    /// How this system opens an address; true when it took it. It may take its time, since the game goes on meanwhile. Without one nothing opens.
+    /// </summary>
     public Func<string, bool>? Opener { get; set; }
 
     /// <summary>Lets links to another app open it, such as "rabbits" for rabbits://. Only our own lists of apps may name one.</summary>
@@ -15,7 +17,7 @@ public sealed class Browser(Log log)
     /// False when the address is none of the web, no mail address and leads to no known app, or when the system does not know what to
     /// do with it. True does not promise that a page came up, so show the address as well.
     /// </summary>
-    public bool Open(string address)
+    public async Task<bool> Open(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !allowed.Contains(uri.Scheme))
         {
@@ -23,7 +25,7 @@ public sealed class Browser(Log log)
                 $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with {string.Join(", ", allowed)}.");
             return false;
         }
-        if (Opener?.Invoke(uri.AbsoluteUri) == true) return true;
+        if (Opener is { } open && await Work(() => open(uri.AbsoluteUri))) return true;
         log.Warn($"The system opened no program for {uri.Scheme}://{uri.Host}.");
         return false;
     }

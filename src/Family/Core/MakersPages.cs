@@ -17,7 +17,7 @@ public sealed class MakersPages(WayKeeper ways, ParentsGates gates, Browser brow
     /// <summary>Opens a page for a parent who has come through a gate. When that does not work the parent is told, and it ends with false.</summary>
     public async Task<bool> Open(string address)
     {
-        if (browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address))) return true;
+        if (await browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address))) return true;
         await screens.Ask(Problem.Explain(detail: address));
         return false;
     }

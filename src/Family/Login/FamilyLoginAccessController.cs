@@ -159,7 +159,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         await Forget();
         if (!isStub) session.Decline(user.Id);
         _ = routines.Run(() => oAuth.GiveBack(given, log));
-        if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
+        if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return user;
     }
 

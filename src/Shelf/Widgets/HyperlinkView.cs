@@ -7,7 +7,7 @@ public sealed class HyperlinkView(string target) : Component
 
     public string Target { get; set; } = target;
 
-    public void Access() => Game.Browser.Open(Target);
+    public void Access() => _ = Game.Browser.Open(Target);
 
     protected override void Created()
     {

@@ -101,6 +101,6 @@ public sealed class OptionManager : DebuggerMenu
     {
         if (addresses!.Support.Length == 0) return;
         var subject = $"Pawnhollow Bug Report : {UserUuid}_{BuildUuid}";
-        Game.Browser.Open($"mailto:{addresses.Support}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
+        _ = Game.Browser.Open($"mailto:{addresses.Support}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
     }
 }
