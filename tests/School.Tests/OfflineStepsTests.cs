@@ -104,9 +104,9 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.Game.ExpectNoFailures();
     }
 
-    /// <summary>When it came for the first time, the school could not say in which class it is.</summary>
+    /// <summary>When it came for the first time, the school could not say in which class it is. In August many are in none.</summary>
     [Fact]
-    public void APupilIsAskedForItsClassWhenTheSchoolAnswersAgain()
+    public void WhoHasPlayedIsHeldUpByNoClassCodeAndFindsTheWayToItsClass()
     {
         AddPupils("Tom");
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "groups");
@@ -116,10 +116,6 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.WaitForScene("OpeningFilm");
         fixture.Mend();
         computer.Restart();
-        // It does not know the code today, and plays all the same. The way to a class is in its menu.
-        computer.Tap("play");
-        computer.WaitFor("code");
-        computer.Tap("back");
         computer.Tap("play");
         computer.WaitForScene("BeachChapter");
         computer.Tap("who plays menu");

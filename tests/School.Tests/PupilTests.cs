@@ -25,6 +25,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.WaitFor("code");
         // Whoever has taken the wrong name does not know the code, and comes anew.
         computer.Tap("back");
+        computer.Tap("not me");
         computer.LogIn(UserType.Student, "Leo");
         computer.WaitFor("code");
         computer.Game.Wait(1.5);
@@ -161,6 +162,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Pia", Assert.Single(computer.Children).Nickname);
         // It sees at once that it has come in as another one.
         computer.Tap("back");
+        computer.Tap("not me");
         computer.LogIn(UserType.Student, "Per");
         computer.WaitForScene(Chapter);
         Assert.Equal("Per", Assert.Single(computer.Children).Nickname);
@@ -228,12 +230,18 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void WithoutAnyCodeAGrownUpOpensTheToolsAndSignsAPupilOut()
     {
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-ole", Role = Role.Pupil, Name = "Ole" });
+            all.Classes[0].Pupils.Add("pupil-ole");
+            return true;
+        });
         using var computer = new SchoolComputer(fixture.Services, more: game =>
         {
             game.Services.Unbind<TeacherMode>();
             game.Services.Bind<TeacherMode>().With(Array.Empty<int>());
         });
-        computer.LogIn(UserType.Student, "Noah");
+        computer.LogIn(UserType.Student, "Ole");
         computer.Tap("this is me");
         computer.WaitForScene("OpeningFilm");
         computer.Game.Load(Chapter);

@@ -18,9 +18,13 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
+    [Inject] private readonly ProfileFiles files = null!;
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
     [Inject] private readonly Screens screens = null!;
+
+    /// <summary>Whether it is still to be asked for its class.</summary>
+    private bool needsClass;
 
     /// <summary>
     /// Receives a pupil who has just signed in. If no service answers, it plays all the same. If the game ends before it plays, it is greeted the
@@ -29,27 +33,29 @@ public sealed class PupilWay() : Group("Way of pupils")
     public async Task Receive(IUserInfo user)
     {
         var pupil = pupils.Admit(user);
-        var needsClass = false;
         await waiting.Accompany(async () =>
         {
             await Fetch(pupil);
-            needsClass = await IsInNoClass(pupil);
+            needsClass = await NeedsClass(pupil);
         });
-        while (!await MakeReady(pupil, needsClass))
+        if (await MakeReady(pupil))
         {
-            // It may have signed in as another one.
-            if (await MakeRoom()) return;
+            await playSessions.Start();
+            return;
         }
-        await playSessions.Start();
+        // It may have signed in as another one, or not know the code.
+        var menu = new WelcomeBackMenu(pupil);
+        Add(menu);
+        menu.Open();
+        await Welcome(pupil, menu);
     }
 
-    /// <summary>Greets a pupil who is still signed in. It plays, or says that it is another one.</summary>
+    /// <summary>Greets a pupil who is still signed in.</summary>
     public async Task Greet(IUserInfo user)
     {
         var pupil = pupils.Admit(user);
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
-        var needsClass = false;
         _ = Run(async () =>
         {
             if (await Refresh(pupil))
@@ -57,32 +63,29 @@ public sealed class PupilWay() : Group("Way of pupils")
                 await login.ForceLogout();
                 return;
             }
-            needsClass = await IsInNoClass(pupil);
+            needsClass = await NeedsClass(pupil);
             menu.Open();
         });
-        await this.Insist(async () =>
+        await Welcome(pupil, menu);
+    }
+
+    /// <summary>Until the pupil plays, or says that it is another one. Whoever goes back on the way to its game is greeted again.</summary>
+    private Task Welcome(IProfile pupil, WelcomeBackMenu menu) => this.Insist(async () =>
+    {
+        while (true)
         {
             menu.Thing.Active = true;
-            while (true)
+            if (!await menu.Play())
             {
-                if (!await menu.Play())
-                {
-                    if (await MakeRoom()) return;
-                    continue;
-                }
-                var asksForClass = needsClass;
-                needsClass = false;
-                menu.Thing.Active = !asksForClass && pupil.Avatar.Length > 0;
-                if (await MakeReady(pupil, asksForClass))
-                {
-                    await playSessions.Start();
-                    return;
-                }
-                // It is asked once. Without the code it comes back to the greeting, and plays all the same.
-                menu.Thing.Active = true;
+                if (await MakeRoom()) return;
+                continue;
             }
-        });
-    }
+            menu.Thing.Active = !needsClass && pupil.Avatar.Length > 0;
+            if (!await MakeReady(pupil)) continue;
+            await playSessions.Start();
+            return;
+        }
+    });
 
     /// <summary>
     /// Signs a pupil out for another one. Without a connection the other could not sign in, and nobody would get in any more: then it stays.
@@ -96,10 +99,12 @@ public sealed class PupilWay() : Group("Way of pupils")
         return isOnline;
     }
 
-    /// <summary>Asks a pupil for what it lacks: its class, and its face. False when it goes back.</summary>
-    private async Task<bool> MakeReady(IProfile pupil, bool needsClass)
+    /// <summary>Asks a pupil for what it lacks: its class, but only once, and its face. False when it goes back.</summary>
+    private async Task<bool> MakeReady(IProfile pupil)
     {
-        if (needsClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
+        var asksForClass = needsClass;
+        needsClass = false;
+        if (asksForClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
         var hasFace = pupil.Avatar.Length > 0;
         if (!hasFace)
         {
@@ -123,10 +128,13 @@ public sealed class PupilWay() : Group("Way of pupils")
         }
     }
 
-    /// <summary>True only when the school says so.</summary>
-    private async Task<bool> IsInNoClass(IProfile pupil)
+    /// <summary>
+    /// Whether the school says that a newcomer is in no class. Who has played before is not held up: in August many are in none, and the way to one
+    /// is in the menu.
+    /// </summary>
+    private async Task<bool> NeedsClass(IProfile pupil)
     {
-        if (pupil.Groups.Count > 0) return false;
+        if (pupil.Groups.Count > 0 || files.Use(pupil, file => !file.Progress.Status.IsFirstLaunch)) return false;
         using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
         try
         {
