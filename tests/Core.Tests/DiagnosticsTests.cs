@@ -61,6 +61,30 @@ public sealed class DiagnosticsTests : IDisposable
         Assert.Contains("Log: ~/saves is full.", files["debugger.log"]);
     }
 
+    /// <summary>Many a computer is called after a child. Its model tells more about a fault.</summary>
+    [Theory]
+    [InlineData("NORAS-PC", "Nora Berg", "…S-PC")]
+    [InlineData("Ase-Laptop", "Åse", "…-Laptop")]
+    [InlineData("LAB-3", "B", "LAB-3")]
+    public void AComputerIsNotCalledAfterAChild(string computer, string child, string expected) =>
+        Assert.Equal(expected, PrivateData.LeaveOut([child, "Bo"], computer));
+
+    /// <summary>Records lie as texts in others, and those in others again.</summary>
+    [Theory]
+    [InlineData("""{"nickname":"A \"B\" \\","coins":1}""")]
+    [InlineData("""{"code":["AB"],"coins":1}""")]
+    [InlineData("""{"$type":"SchoolName","name":"AB","coins":1}""")]
+    public void HoweverDeepARecordLiesItsNamesAreLeftOut(string record)
+    {
+        for (var depth = 0; depth < 4; depth++)
+        {
+            var rest = PrivateData.LeaveOut(record);
+            Assert.DoesNotContain('B', rest);
+            Assert.Contains("coins", rest);
+            record = $"{{\"a\":{FieldJsonSerializer.Plain.Serialize(record)}}}";
+        }
+    }
+
     [Fact]
     public void AReportOfTheWholeFolderHoldsNoSecretEither()
     {

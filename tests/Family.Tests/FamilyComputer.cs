@@ -80,6 +80,7 @@ public sealed class FamilyComputer : IDisposable
 
     public void Restart(Action? meanwhile = null)
     {
+        Reports.ExpectNoNames(Services);
         Game.Dispose();
         meanwhile?.Invoke();
         SwitchOn();

@@ -215,6 +215,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
             File.WriteAllText(Path.Combine(data, "app.json"), """
                 {"dataKeys":["profileManagerState","TeacherMode","AppVersion"],"dataValues":[{"$type":"ProfileManagerState","profiles":[
                 {"data":[{"$type":"ProfileSettings","cultureName":"en","avatar":"pawn","version":""},
+                {"$type":"SchoolName","name":"Toni"},
                 {"$type":"ProfileGroupMetadata","groups":[{"id":"local","name":"On this computer","code":"","profiles":[]}]}],"id":"1","nickname":"Toni"},
                 {"data":[{"$type":"ProfileSettings","cultureName":"en","avatar":"octopus","version":""},
                 {"$type":"ProfileGroupMetadata","groups":[{"id":"local","name":"On this computer","code":"","profiles":[]}]}],"id":"2","nickname":"Mia"}],
@@ -231,6 +232,8 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal([("1", "Toni", "pawn", "local"), ("2", "Mia", "octopus", "local")],
             computer.Children.Select(child => (child.Id, child.Nickname, child.Avatar, child.Groups.Single().Id)));
         Assert.Equal(("2", true), (computer.Children.Current?.Id, computer.HasHelp));
+        Assert.Equal("Toni", computer.Children.Get("1")!.Find<SchoolName>()?.Name);
+        Reports.ExpectNoNames(computer.Services);
         // It had left them open for everybody.
         Assert.False(computer.Services.Get<TeacherMode>().Active);
         computer.Tap("launch");

@@ -64,6 +64,7 @@ public sealed class SchoolComputer : IDisposable
     /// <summary>Overnight, or when somebody pulls the plug.</summary>
     public void Restart(Action? meanwhile = null)
     {
+        Reports.ExpectNoNames(Services);
         Game.Dispose();
         meanwhile?.Invoke();
         SwitchOn();
@@ -210,7 +211,8 @@ public sealed class SchoolComputer : IDisposable
     private void SwitchOn()
     {
         Game = new TestGame(data, Arguments,
-            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more], Calendar);
+            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more,
+                .. Arguments.Contains(Testers.Word) ? [Testers.Install] : Array.Empty<Action<Game>>()], Calendar);
         if (switches is not null) Game.IsServed = () => Services.Get<WebRequests>().UnderWay > switches.Waiting;
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");

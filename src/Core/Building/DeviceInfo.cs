@@ -13,8 +13,8 @@ public sealed class DeviceInfo(Game game)
 
     public string OperatingSystem => RuntimeInformation.OSDescription;
 
-    /// <summary>The name that its owner gave to the device.</summary>
-    public string Name => Environment.MachineName;
+    /// <summary>The name that its owner gave to the device, without that of a child in it.</summary>
+    public string Name => PrivateData.LeaveOut(game.Services.Find<IChildrenNames>()?.All ?? [], Environment.MachineName);
 
     public string ProcessorType => FirstLine("/proc/cpuinfo", "model name")
         ?? RegistryText(@"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString")

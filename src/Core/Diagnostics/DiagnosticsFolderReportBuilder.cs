@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Text;
-using System.Text.RegularExpressions;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -67,17 +66,13 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         return home.Length > 1 ? Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(log).Replace(home, "~", StringComparison.OrdinalIgnoreCase)) : log;
     }
 
-    /// <summary>Also of a torn file, which may end in the middle of a name.</summary>
-    private byte[]? WithoutNames(byte[]? bytes)
+    /// <summary>A file that holds none stays as it is, byte by byte.</summary>
+    private static byte[]? WithoutNames(byte[]? bytes)
     {
-        if (bytes is null || !settings.PrivateMembers.Any(name => Holds(bytes, name))) return bytes;
+        if (bytes is null) return null;
         var text = Encoding.UTF8.GetString(bytes);
-        foreach (var name in settings.PrivateMembers)
-        {
-            var start = $@"""{Regex.Escape(name)}""\s*:\s*";
-            text = Regex.Replace(text, $@"({start}"")(?:[^""\\]|\\.)*\\?|({start}\[)[^]]*", "$1$2", RegexOptions.Singleline);
-        }
-        return Encoding.UTF8.GetBytes(text);
+        var rest = PrivateData.LeaveOut(text);
+        return rest == text ? bytes : Encoding.UTF8.GetBytes(rest);
     }
 
     private static bool Holds(byte[] bytes, string text) => bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(text)) >= 0;

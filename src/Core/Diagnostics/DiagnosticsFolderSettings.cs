@@ -9,9 +9,4 @@ public sealed record DiagnosticsFolderSettings
 
     /// <summary>What lies under these keys in a storage is left out: it would let others sign in as the user.</summary>
     public IReadOnlyList<string> SecretKeys { get; init; } = ["LoginAccess.Save"];
-
-    /// <summary>
-    /// What stands under these names in any record is left out: it does not help to mend the game, and with a code anybody could join a class.
-    /// </summary>
-    public IReadOnlyList<string> PrivateMembers { get; init; } = ["nickname", "email", "birthday", "identifier", "code"];
 }

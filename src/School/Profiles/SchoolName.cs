@@ -10,7 +10,15 @@ namespace Pawnhollow.School;
 [Stored("SchoolName")]
 public sealed record SchoolName : IProfileMetadata
 {
-    [Stored("name")] public string Name { get; init; } = "";
+    [Stored("nickname")] public string Name { get; init; } = "";
+
+    /// <summary>As 0.1.0 has called it. Reports keep back nicknames, and not all that is called a name.</summary>
+    [Stored("name")]
+    private string FormerName
+    {
+        get => null!;
+        init => Name = value;
+    }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as SchoolName);
 }

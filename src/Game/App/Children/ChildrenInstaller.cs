@@ -11,6 +11,7 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
         container.Bind<IProfileManager>().From(Children);
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<ChildLanguage>().As<IProfileLanguage>();
+        container.Bind<ChildrenNames>().As<IChildrenNames>();
         container.Bind<ChildCare>();
         container.Bind<ParentsService>();
         container.Bind<AccountManager>();

@@ -18,7 +18,7 @@ public sealed class OptionManager : DebuggerMenu
     [Inject] private readonly DataPersistenceDumper dataDumper = null!;
     [Inject] private readonly MemoryInfoSystem memoryInfoSystem = null!;
     [Inject] private readonly MemoryMonitoringTool monitor = null!;
-    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IChildrenNames children = null!;
     [Inject] private readonly WebRequests web = null!;
     [Inject(Optional = true)] private readonly ServiceAddresses? addresses = null;
 
@@ -50,8 +50,8 @@ public sealed class OptionManager : DebuggerMenu
     /// </summary>
     public string WriteReport()
     {
-        var text = FieldJsonSerializer.Plain.Serialize(dataDumper.DumpData($"{UserUuid}_{BuildUuid}"), indented: true);
-        string?[] names = [.. children.Select(child => child.Nickname), accountManager.CurrentAccount.Email];
+        var text = PrivateData.LeaveOut(FieldJsonSerializer.Plain.Serialize(dataDumper.DumpData($"{UserUuid}_{BuildUuid}"), indented: true));
+        string?[] names = [.. children.All, accountManager.CurrentAccount.Email];
         foreach (var name in names.OfType<string>().Where(name => name.Length > 0))
             text = Regex.Replace(text, $"(?<=[\"\\s]){string.Concat(name.Select(Find))}(?=[\\\\\"\\s])", "…");
         return Address.Replace(text, "…");

@@ -1,0 +1,9 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>The names of those who play here, and of those who have left.</summary>
+public sealed class ChildrenNames(IProfileManager children, LeftChildren? left = null) : IChildrenNames
+{
+    public IEnumerable<string> All => children.Concat(left?.All ?? []).Select(child => child.Nickname).Distinct();
+}
