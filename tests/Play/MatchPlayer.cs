@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.ChessEngine;
 using Pawnhollow.Content;
 
@@ -65,7 +66,8 @@ public sealed class MatchPlayer : IDisposable
         var shown = View.Pieces.ToDictionary(piece => piece.Square, piece => piece.PieceType);
         var board = Match.Board!;
         for (var square = 0; square < 64; square++) Assert.Equal(board.Square[square], shown.GetValueOrDefault(square));
-        Assert.All(View.Pieces, piece => Assert.Equal(View.CellOf(piece.Square).Centre, piece.Thing.WorldPosition));
+        Assert.All(View.Pieces, piece =>
+            Assert.Equal((View.CellOf(piece.Square).Centre, Vector2.One), (piece.Thing.WorldPosition, piece.Thing.Scale)));
     }
 
     public void Dispose()

@@ -20,7 +20,7 @@ internal sealed class HumanVsHumanPlayStyle : Component
         set
         {
             settings.IsPlayersOnSameSide = value;
-            if (controller.Board is { } board && controller.IsPlaying) Settle(board.IsWhiteToMove);
+            if (controller.Board is { } board && controller.IsPlaying) Face(board.IsWhiteToMove);
         }
     }
 
@@ -28,7 +28,7 @@ internal sealed class HumanVsHumanPlayStyle : Component
     {
         controller.MatchStarted += board =>
         {
-            if (IsForTwo) Settle(board.IsWhiteToMove);
+            if (IsForTwo) Face(board.IsWhiteToMove);
             return Task.CompletedTask;
         };
         controller.PlayerSwitched += async board =>
@@ -36,16 +36,11 @@ internal sealed class HumanVsHumanPlayStyle : Component
             if (!IsForTwo) return;
             var isWhite = board.IsWhiteToMove;
             var isOpposite = !IsPlayersOnSameSide && !isWhite;
-            await next.Announce(isWhite, settings.Side(isWhite).SkinFor(isWhite), isOpposite, meanwhile: () => Turn(isWhite));
+            await next.Announce(isWhite, settings.Side(isWhite).SkinFor(isWhite), isOpposite, meanwhile: () => view.Turn(() => Face(isWhite)));
         };
     }
 
-    private async Task Turn(bool isWhite, double seconds = MultiplayerBoard.TurningTime)
-    {
-        view.AreUpsideDown = !IsPlayersOnSameSide && !isWhite;
-        await view.Turn(IsPlayersOnSameSide && !isWhite, seconds);
-    }
-
-    /// <summary>The same at once, at the beginning and for two who have changed seats.</summary>
-    private void Settle(bool isWhite) => _ = Turn(isWhite, seconds: 0);
+    /// <summary>Shows the board as the side sees it that is to move, wherever its child sits just now.</summary>
+    private void Face(bool isWhite) =>
+        view.Face(isTurned: IsPlayersOnSameSide && !isWhite, areUpsideDown: !IsPlayersOnSameSide && !isWhite);
 }

@@ -140,9 +140,8 @@ internal sealed class StartGameController : Component
         var (white, black) = (Seat(isWhite: true), Seat(isWhite: false));
         view.WhiteSkin = settings.White.SkinFor(isWhite: true);
         view.BlackSkin = settings.Black.SkinFor(isWhite: false);
-        view.AreUpsideDown = false;
         // A child that plays black against a rival sees the board from its own side.
-        _ = view.Turn(settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, seconds: 0);
+        view.Face(isTurned: settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, areUpsideDown: false);
         controller.StartGame(white, black, StartState);
     }
 

@@ -9,20 +9,29 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class MultiplayerBoard : Component
 {
-    /// <summary>How long the board takes to turn round.</summary>
-    public const double TurningTime = 0.7;
+    /// <summary>How much later the last piece folds flat than the first one, and pops up again, when the board is turned.</summary>
+    private const double FoldingDelay = 0.09;
+    private const double RisingDelay = 0.24;
+
+    /// <summary>The same for those who hop off the board at the end.</summary>
+    private const double LeavingDelay = 0.24;
+
+    /// <summary>How much faster everybody pops up again on a board that was turned than at the beginning.</summary>
+    private const float TurningPace = 2;
 
     /// <summary>However far a piece goes, the match waits no longer than for so many squares.</summary>
     private const float LongestWalk = 2.5f;
 
-    /// <summary>Only those of the first row are heard as they bounce up.</summary>
+    /// <summary>Only some are heard as they pop up and hop off.</summary>
     private const float PopVolume = 0.4f;
 
     /// <summary>How far a head reaches beyond the square of its piece, and how wide it is, in units.</summary>
     private const float HeadHeight = 0.24f;
     private const float HeadWidth = 0.6f;
 
-    private static readonly Vector2 Depth = new(1, Units.CellDepth);
+    /// <summary>Where those stand who have hopped off the board: before its near edge, and behind the far one.</summary>
+    private const float Before = 0.05f;
+    private const float Behind = 7.52f;
 
     private readonly List<MultiplayerChessPiece> pieces = [];
 
@@ -52,15 +61,7 @@ public sealed class MultiplayerBoard : Component
     public bool IsTurned { get; private set; }
 
     /// <summary>Whether all pieces stand on their heads, for a child on the other side of the screen.</summary>
-    public bool AreUpsideDown
-    {
-        get;
-        set
-        {
-            field = value;
-            foreach (var piece in pieces) Place(piece, piece.Square);
-        }
-    }
+    public bool AreUpsideDown { get; private set; }
 
     /// <summary>Where a square lies on the board, as it is turned now.</summary>
     public Cell CellOf(int square)
@@ -117,40 +118,65 @@ public sealed class MultiplayerBoard : Component
         Cleared.Raise();
     }
 
-    /// <summary>Turns the board round, so that the other side sees it as its own. Everybody goes along.</summary>
-    public async Task Turn(bool isTurned, double seconds = TurningTime)
+    /// <summary>Shows the board as somebody sees it who sits elsewhere.</summary>
+    public void Face(bool isTurned, bool areUpsideDown)
     {
-        if (IsTurned == isTurned) return;
-        IsTurned = isTurned;
-        var ways = pieces.Select(piece => (piece, Way: (piece.Thing.Position - ArenaBoard.Middle) / Depth)).ToArray();
+        var hasTurned = IsTurned != isTurned;
+        (IsTurned, AreUpsideDown) = (isTurned, areUpsideDown);
+        foreach (var piece in pieces) Place(piece, piece.Square);
+        if (hasTurned) Turned.Raise();
+    }
+
+    /// <summary>
+    /// Turns a page of the pop-up book: all fold flat, row by row, and pop up again where they stand then. Nobody slides over the board.
+    /// </summary>
+    /// <param name="face">Shows the board from the other side, while nobody is seen.</param>
+    public async Task Turn(Action face)
+    {
+        foreach (var guest in Thing.Scene.All<Farewell>().ToArray()) guest.Hurry();
+        // From the near row to the far one, and a little from left to right.
+        var wave = pieces.Select(piece => (Piece: piece, Place: (piece.Body.Cell.Y + piece.Body.Cell.X / 8.0) / 8)).ToArray();
         try
         {
-            if (seconds > 0) await Tween(seconds, Ease.QuadInOut, share =>
+            await All(wave.Select(async one =>
             {
-                // They draw together on the way, so that none leaves the board.
-                var (sine, cosine) = MathF.SinCos(MathF.PI * share);
-                var turn = Matrix3x2.CreateRotation(MathF.PI * share) * (1 / (MathF.Abs(sine) + MathF.Abs(cosine)));
-                foreach (var (piece, way) in ways) piece.Thing.Position = ArenaBoard.Middle + Vector2.Transform(way, turn) * Depth;
-            });
+                await Seconds(FoldingDelay * one.Place);
+                await one.Piece.Fold();
+            }));
+            face();
+            await All(wave.Select(async one =>
+            {
+                await Seconds(RisingDelay * one.Place);
+                await one.Piece.PopUp(TurningPace);
+            }));
         }
         finally
         {
-            foreach (var piece in pieces.Where(piece => piece.IsAlive)) Place(piece, piece.Square);
-            Turned.Raise();
+            foreach (var piece in pieces.Where(piece => piece.IsAlive)) piece.Thing.Scale = Vector2.One;
         }
     }
 
-    /// <summary>All of them bounce up, the rows of each side one after the other.</summary>
+    /// <summary>All of them pop up, the rows of each side one after the other.</summary>
     public Task ShowPieces() => All(pieces.Select(async piece =>
     {
         piece.Thing.Scale = default;
         await Seconds(0.04 * CellOf(piece.Square).X + 0.1 * Math.Min(CellOf(piece.Square).Y, 7 - CellOf(piece.Square).Y));
         if (CellOf(piece.Square).Y == 0) audio?.PlayAtCamera("effects/pop", PopVolume);
-        await piece.Body.PopUp(0.5);
+        await piece.PopUp();
     }));
 
-    /// <summary>All of them shrink away.</summary>
-    public Task HidePieces() => All(pieces.Select(piece => piece.Thing.Scale(to: 0, over: 0.4, Ease.BackIn)));
+    /// <summary>All of them hop off the board, each side over its own edge, those first who stand next to it.</summary>
+    public Task HidePieces() => All(pieces.GroupBy(piece => piece.IsWhite != IsTurned).SelectMany(side =>
+    {
+        var edge = side.Key ? Before : Behind;
+        var row = side.OrderBy(piece => MathF.Abs(piece.Thing.Position.Y - edge)).ThenBy(piece => piece.Thing.Position.X).ToArray();
+        return row.Select(async (piece, number) =>
+        {
+            await Seconds(LeavingDelay * number / row.Length);
+            if (number % 4 == 0) audio?.PlayAtCamera("effects/hop", PopVolume);
+            await piece.HopOff(new Vector2(piece.Thing.WorldPosition.X, edge));
+        });
+    }));
 
     /// <summary>Shows a move that has been played, with all that comes of it.</summary>
     public async Task UpdateMove(PlayedMove played)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
@@ -12,6 +13,12 @@ public sealed class MultiplayerChessPiece : Component
     private const float ChosenSize = 1.14f;
 
     private const float RefusalAngle = 9;
+
+    /// <summary>How high it flies off the board for each unit of its way.</summary>
+    private const float HeightOfLeap = 0.15f;
+
+    /// <summary>After so many seconds it lies flat. Its clip goes on a little longer, so that it never stands up again by itself.</summary>
+    private const double FoldingTime = 0.11;
 
     private static readonly string[] Kinds = ["", "pawn", "knight", "bishop", "rook", "queen", "king"];
 
@@ -41,6 +48,8 @@ public sealed class MultiplayerChessPiece : Component
 
     public bool IsWhite => Piece.IsWhite(PieceType);
 
+    private Animator Figure => Body.Animator!.Thing.Get<Animator>();
+
     /// <summary>The name of its drawing below "pieces/".</summary>
     public static string KindOf(int piece) => Kinds[Piece.PieceType(piece)];
 
@@ -56,6 +65,37 @@ public sealed class MultiplayerChessPiece : Component
         {
             body,
         };
+    }
+
+    /// <summary>Folds flat, as a page does, until it pops up again.</summary>
+    public async Task Fold()
+    {
+        _ = Figure.PlayBeside("fold");
+        await Seconds(FoldingTime);
+        Thing.Scale = default;
+    }
+
+    /// <summary>Pops up out of the paper.</summary>
+    /// <param name="pace">How much faster than a piece that is new.</param>
+    public async Task PopUp(float pace = 1)
+    {
+        Thing.Scale = Vector2.One;
+        Figure.Speed = pace;
+        await Figure.PlayBeside("appear");
+        Figure.Speed = 1;
+    }
+
+    /// <summary>Leaves the board with one leap to a place beside it, and folds flat there. The farther it is, the higher it flies.</summary>
+    public Task HopOff(Vector2 place)
+    {
+        var (start, body) = (Thing.WorldPosition, Thing.Descendant("Body")!);
+        var height = HeightOfLeap * Vector2.Distance(start, place);
+        return Figure.Travel("Leave", 1, share =>
+        {
+            Thing.WorldPosition = Vector2.Lerp(start, place, share);
+            // The shadow stays on the ground.
+            body.Position = new Vector2(0, 4 * height * share * (1 - share));
+        });
     }
 
     /// <summary>Shakes its head, since it can't go anywhere.</summary>

@@ -60,7 +60,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
         new("Atk", "attack") { SpeedBy = "Speed", Then = "Stomp" },
         new("Stomp", "stomp") { Then = "Idle" },
-        new("Caught", "caught"));
+        new("Caught", "caught"),
+        new("Leave", "hop-off"));
 
     public override async Task Move(Vector2 from, Vector2 to, float speed = 1)
     {
@@ -101,7 +102,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     public override async Task GiveWay(BoardPiece piece)
     {
         await animator.Play("Caught");
-        Farewell.Begin(Thing);
+        Farewell.Begin(piece, Thing);
         piece.Thing.Scale = new Vector2(1, 0);
         animator.JumpTo("Idle");
     }

@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets a piece that was taken slip out from below the other one, giggle, wave, and fold flat, as a page does. It is only seen: the piece itself
-/// is gone already, and play goes on.
+/// Lets a piece that was taken slip out from below the other one, giggle, wave, and fold flat, as a page does. Where others stand on both sides it
+/// folds flat on the spot. It is only seen: the piece itself is gone already, and play goes on.
 /// </summary>
+/// <param name="side">Where it slips out: 1 to the right, -1 to the left, 0 nowhere.</param>
 public sealed class Farewell(int side) : Component
 {
     /// <summary>Behind the piece that has taken it, in front of all others.</summary>
@@ -19,13 +20,15 @@ public sealed class Farewell(int side) : Component
     /// <summary>Where it waves.</summary>
     public Cell Cell { get; private set; }
 
-    /// <summary>Takes leave of a piece where it stands now, towards the side to which it looks.</summary>
+    /// <summary>Takes leave of a piece where it stands now, towards the side to which it looks, if nobody stands there.</summary>
+    /// <param name="piece">Who was taken.</param>
     /// <param name="body">What one sees of it.</param>
-    internal static void Begin(Thing body)
+    internal static void Begin(BoardPiece piece, Thing body)
     {
         var puppets = body.AllBelow<Puppet>(asleepToo: true).ToArray();
         if (puppets.Length == 0) return;
         var looks = puppets[0];
+        var ahead = looks.LooksLeft == true ? -1 : 1;
         body.Scene.Add(new Thing("Farewell",
             new Puppet(looks.Drawing)
             {
@@ -35,11 +38,22 @@ public sealed class Farewell(int side) : Component
                 Layer = "Gameplay",
                 Order = Order,
             },
-            new Animator(new AnimatorState("Farewell", "farewell")),
-            new Farewell(looks.LooksLeft == true ? -1 : 1))
+            new Animator(new AnimatorState("Farewell", "farewell"), new AnimatorState("Squashed", "squashed")),
+            new Farewell(IsFree(ahead) ? ahead : IsFree(-ahead) ? -ahead : 0))
         {
             Position = body.WorldPosition,
         });
+
+        // Whoever takes it has left his square, though the rules still count him there.
+        bool IsFree(int side) => piece.Thing.FindAbove<Board>()?.Root is not { } board
+            || !board.GetPieces(includeSubBoards: true).Exists(one => !one.Walkable && Cell.At(one.Thing.WorldPosition) == piece.Cell + new Cell(side, 0));
+    }
+
+    /// <summary>Folds flat at once, since others will stand there.</summary>
+    public void Hurry()
+    {
+        StopRoutines();
+        _ = Run(() => Leave("fold"));
     }
 
     protected override void Created() => Cell = Cell.At(Thing.Position + new Vector2(side * Distance, 0));
@@ -47,8 +61,13 @@ public sealed class Farewell(int side) : Component
     protected override void Started() => _ = Run(async () =>
     {
         var place = Thing.Position;
-        _ = Run(async () => await Tween(SlidingTime, t => Thing.Position = place + new Vector2(side * Distance * t, 0)));
-        await animator.Play("Farewell");
-        Thing.Destroy();
+        if (side != 0) _ = Run(async () => await Tween(SlidingTime, t => Thing.Position = place + new Vector2(side * Distance * t, 0)));
+        await Leave(side == 0 ? "Squashed" : "Farewell");
     });
+
+    private async Task Leave(string clip)
+    {
+        await animator.Play(clip);
+        Thing.Destroy();
+    }
 }
