@@ -141,6 +141,50 @@ public sealed class VersusTests
         Assert.Equal((false, true), (player.Settings.White.IsHuman, player.View.IsTurned));
     }
 
+    /// <summary>All fold flat and pop up again elsewhere, also while two change seats. Whoever is seen stands on a square of his own.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodySlidesWhenTheBoardTurns(bool changesSeats)
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        player.Move("e2e4");
+        player.Game.Until(() => player.View.Pieces.Any(piece => piece.Thing.Scale == default));
+        if (changesSeats)
+        {
+            player.Game.Tap("menu");
+            player.Game.Wait(0.6);
+            player.Game.Tap("seats");
+            player.Game.Tap("go on");
+        }
+        while (player.Match.IsMoving)
+        {
+            var seen = player.View.Pieces.Where(piece => piece.Thing.Scale != default).Select(piece => piece.Thing.WorldPosition).ToArray();
+            Assert.All(seen, place => Assert.Equal(Cell.At(place).Centre, place));
+            Assert.Equal(seen.Length, seen.Distinct().Count());
+            player.Game.Step();
+        }
+        Assert.Equal((!changesSeats, changesSeats), (player.View.IsTurned, player.View.AreUpsideDown));
+        player.ExpectBoardShowsPosition();
+    }
+
+    /// <summary>He slips out to the side that is free, or folds flat below the one who has taken him.</summary>
+    [Theory]
+    [InlineData("4k3/8/8/2PpP3/4P3/8/8/4K3 w - - 0 1", "d5")]
+    [InlineData("4k3/8/8/2Pp4/4P3/8/8/4K3 w - - 0 1", "e5")]
+    [InlineData("4k3/8/8/3pP3/4P3/8/8/4K3 w - - 0 1", "c5")]
+    public void WhoIsTakenJumpsIntoNobody(string position, string goes)
+    {
+        using var player = new MatchPlayer();
+        player.Begin("rival-pawn");
+        player.BeginFrom(position);
+        player.Move("e4d5");
+        Farewell? taken = null;
+        player.Game.Until(() => (taken = player.Game.Game.Scenes.Active!.Find<Farewell>()) is not null);
+        Assert.Equal(goes, BoardHelper.SquareNameFromIndex(taken!.Cell.Y * 8 + taken.Cell.X));
+    }
+
     /// <summary>A child whose touch is not answered touches again.</summary>
     [Fact]
     public void ASquareAnswersInTheNextFrameAndSoDoesTheRival()
@@ -199,6 +243,8 @@ public sealed class VersusTests
         player.Begin("rival-king", "arena-snow");
         Assert.Equal("rival-king", player.Settings.Challenger!.Name);
         var camera = player.Game.Game.Display.Camera!;
+        var farEdge = camera.ToScreen(2 * ArenaBoard.Middle).Y;
+        Assert.True(farEdge > height * ArenaLand.SkyShare + 8, $"There is no land behind the board, which begins at {farEdge}.");
         for (var square = 0; square < 64; square += 7)
         {
             var place = camera.ToScreen(player.View.CellOf(square).Centre);

@@ -13,6 +13,12 @@ internal sealed class MatchCamera : Component
     /// </summary>
     private const float Above = 0.15f;
 
+    /// <summary>The same while one plays in another window: there is a strip of land behind the board.</summary>
+    private const float AboveInMatch = 0.27f;
+
+    /// <summary>The same for a child to whom everybody stands on their heads: those reach over the edge in front.</summary>
+    private const float AboveHeads = 0.17f;
+
     /// <summary>How long it takes to make room on the other side, where heads are when everybody stands on them.</summary>
     private const float TurningTime = 0.3f;
 
@@ -34,9 +40,10 @@ internal sealed class MatchCamera : Component
     protected override void LateStep()
     {
         var window = Game.Display;
-        var nearest = window.Shape switch { ScreenShape.Wide => 1.06f, ScreenShape.Square => 1.06f, _ => 1.1f };
+        var nearest = window.Shape == ScreenShape.Upright ? 1.1f : 1.03f;
         var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.SizeIn(window);
-        var wanted = window.Shape != ScreenShape.Upright && !view.AreUpsideDown ? Above : -Above;
+        var wanted = window.Shape == ScreenShape.Upright ? -Above
+            : float.Lerp(Above, view.AreUpsideDown ? AboveHeads : AboveInMatch, nearness);
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
         Thing.Position = ArenaBoard.Middle + new Vector2(0, above);
         camera.Size = size / float.Lerp(1, nearest, nearness);
