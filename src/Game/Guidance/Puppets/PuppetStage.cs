@@ -58,8 +58,13 @@ public sealed class PuppetStage : Element
     public async Task Play()
     {
         var start = Game.Clock.RealTime;
-        foreach (var (number, scene) in play.Scenes.Index())
+        foreach (var scene in play.Scenes)
         {
+            if (scene.TurnsPage)
+            {
+                await page.Print();
+                _ = Run(page.Turn);
+            }
             Begin(scene);
             foreach (var cue in scene.Cues.OrderBy(cue => cue.At))
             {
@@ -68,11 +73,6 @@ public sealed class PuppetStage : Element
                 Act(cue);
             }
             start += scene.Seconds;
-            if (number + 1 < play.Scenes.Count && play.Scenes[number + 1].TurnsPage)
-            {
-                await Until(() => Game.Clock.RealTime >= start - TurnedPage.FlightTime / 2);
-                _ = Run(() => page.Fly(Units.ReferenceSize.X * Math.Max(1, (Canvas?.Size.X ?? 0) / Units.ReferenceSize.X)));
-            }
             await Until(() => Game.Clock.RealTime >= start);
         }
     }
