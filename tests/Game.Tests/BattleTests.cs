@@ -1,3 +1,4 @@
+using SkiaSharp;
 using static Pawnhollow.Tests.Arena;
 
 namespace Pawnhollow.Tests;
@@ -54,6 +55,7 @@ public sealed class BattleTests
     {
         using var game = Enter(drawing, 0, false);
         if (told != "nobody left") game.Game.Until(() => game.Scene.Find<ChessPieceBubble>()?.Title == told);
+        if (told == "checkmate") ExpectFreeFace(game, Find(game, "black", "k"));
         WaitForWorld(game);
         Assert.False(Ruler(game).IsWon);
         Assert.Equal(new Cell(0, 0), game.Leader.Cell);
@@ -133,6 +135,15 @@ public sealed class BattleTests
         Assert.All(game.Find("Arena").Pieces, piece => Assert.True(piece.IsAlive));
         Assert.Equal((true, "5,0"), (Ruler(game).IsWon, game.Leader.Cell.ToString()));
         game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>What is said must not hide whom it is about.</summary>
+    private static void ExpectFreeFace(BoardGame game, BoardPiece king)
+    {
+        game.Game.Wait(0.5);
+        var paper = game.Scene.Find<ChessPieceBubble>()!.Thing.Child("Paper")!.Get<Sprite>().WorldBounds;
+        var place = king.Thing.WorldPosition;
+        Assert.False(paper.IntersectsWith(new SKRect(place.X - 0.35f, place.Y, place.X + 0.35f, place.Y + 0.8f)), $"{paper} lies over {place}.");
     }
 
     private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle",

@@ -78,7 +78,7 @@ public sealed class BattleAnnouncer : Component
         audio?.PlayAtCamera(isMate
             ? byEnemy ? look.CheckMateEnemyAudio : look.CheckMateAudio
             : byEnemy ? look.CheckEnemyAudio : look.CheckAudio);
-        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn);
+        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, isMate ? SideAwayFrom(king, hunter) : 0);
         if (isMate) await said.EvenIfStopped();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
@@ -95,7 +95,17 @@ public sealed class BattleAnnouncer : Component
         bubble = null;
     }
 
-    private Routine Say(BubbleState state, BoardPiece piece, bool isOwn)
+    /// <summary>
+    /// On which side the words leave the face of the king free who is mate. Where he stands right behind the attacker, there is more room towards the
+    /// middle of the window.
+    /// </summary>
+    private int SideAwayFrom(BoardPiece king, BoardPiece hunter)
+    {
+        var way = hunter.Cell.X - king.Cell.X;
+        return way != 0 ? Math.Sign(way) : hunter.Thing.WorldPosition.X > Game.Display.Camera?.Thing.WorldPosition.X ? -1 : 1;
+    }
+
+    private Routine Say(BubbleState state, BoardPiece piece, bool isOwn, int side = 0)
     {
         HideBubble();
         bubbleState = state;
@@ -104,8 +114,9 @@ public sealed class BattleAnnouncer : Component
             var thing = BubbleTemplate();
             // Beside the head, which is lower on a pawn. A checkmate stands out.
             var height = piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.55f : 0.75f;
-            thing.Position = piece.Thing.WorldPosition + new Vector2(0.3f, height);
+            thing.Position = piece.Thing.WorldPosition + new Vector2(side == 0 ? 0.3f : 0.42f * side, height);
             bubble = thing.Get<ChessPieceBubble>();
+            bubble.Side = side;
             if (isOwn && OwnIcon is not null) bubble.Icon = OwnIcon;
             Thing.Scene.Add(thing);
             RefreshTitle();

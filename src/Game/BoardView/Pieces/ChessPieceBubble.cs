@@ -17,6 +17,9 @@ public sealed class ChessPieceBubble : Component
     private const float ShareAbove = 0.4f;
     private const float Overlap = 4;
 
+    /// <summary>How far from the tip a paper begins that leaves one side free.</summary>
+    private const float Aside = 6;
+
     /// <summary>The tail is drawn with its tip at the lower left.</summary>
     private static readonly SKSize Tail = new(43, 28);
 
@@ -26,6 +29,12 @@ public sealed class ChessPieceBubble : Component
 
     /// <summary>A picture before the words, such as the crown of the king that is in check.</summary>
     public string? Icon { get; set; }
+
+    /// <summary>
+    /// On which side of the tail's tip all of the paper lies, so that it hides nobody on the other one: 1 right, -1 left, 0 when that does not
+    /// matter.
+    /// </summary>
+    public int Side { get; set; }
 
     public string Title
     {
@@ -44,7 +53,10 @@ public sealed class ChessPieceBubble : Component
         Thing.Add(new Thing("Tail", new Sprite("interface/kit#paper-tail-side")
         {
             Box = SKRect.Create(0, -Tail.Height, Tail.Width, Tail.Height),
-        }));
+        })
+        {
+            Scale = new Vector2(Side < 0 ? -1 : 1, 1),
+        });
         Thing.Add(new Thing("Words", words));
         if (Icon is not null) Thing.Add(new Thing("Icon", picture = new Sprite(Icon)));
         Arrange();
@@ -65,10 +77,20 @@ public sealed class ChessPieceBubble : Component
         var text = Title.Length > 0 ? words.Bounds.Width : 0;
         var icon = picture?.Bounds ?? default;
         var width = 2 * Margin + icon.Width + text + (icon.Width > 0 && text > 0 ? Gap : 0);
-        var box = SKRect.Create(-width * ShareAbove, -Tail.Height - Height + Overlap, width, Height);
+        var box = SKRect.Create(FindLeft(width), -Tail.Height - Height + Overlap, width, Height);
         paper.Box = box;
         if (picture is not null) Put(picture.Thing, box.Left + Margin - icon.Left, box.MidY - icon.MidY);
         Put(words.Thing, box.Right - Margin - text / 2, box.MidY);
+    }
+
+    /// <summary>Where the paper begins. It gives way to the edge of the window.</summary>
+    private float FindLeft(float width)
+    {
+        if (Side == 0) return -width * ShareAbove;
+        var view = Game.Display.Camera?.View ?? SKRect.Empty;
+        var room = (Side > 0 ? view.Right - Thing.WorldPosition.X : Thing.WorldPosition.X - view.Left) * Units.PixelsPerUnit - Margin;
+        var reach = view.IsEmpty ? width + Aside : Math.Clamp(room, Tail.Width, width + Aside);
+        return Side > 0 ? reach - width : -reach;
     }
 
     private static void Put(Thing thing, float x, float y) => thing.Position = new Vector2(x, -y) / Units.PixelsPerUnit;
