@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
 
@@ -142,6 +143,14 @@ public sealed class TitleTests : IDisposable
         game.Tap("match");
         game.Wait(1);
         game.Save($"first-match-{width}x{height}");
+        // Whatever becomes of the window meanwhile, nothing lies over the flower.
+        foreach (var (otherWidth, otherHeight) in new[] { (960, 720), (720, 1280), (1280, 720), (1140, 720), (width, height) })
+        {
+            game.Game.Display.Resize(otherWidth, otherHeight);
+            game.Step(2);
+            Assert.All([-80, 0, 80], aside =>
+                Assert.Equal("play", game.Game.Input.FindArea(game.Game.Input.Find("play")!.Value + new Vector2(aside, 0))?.Thing.Name));
+        }
         // Closed, it changes nothing, and comes again.
         game.Press(Key.Escape);
         game.Wait(0.6);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
@@ -15,6 +14,9 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
     private readonly Button way;
     private readonly Group plant;
     private readonly IReadOnlyList<Element> replaced;
+
+    /// <summary>How much of its way the flower has gone, from 0 to 1.</summary>
+    private float shareAside;
 
     /// <param name="replaced">What the title has of all this, in whose place it stands meanwhile.</param>
     public FirstMatchQuestion(IReadOnlyList<Element> replaced) : base("First match", FirstMatchAnswer.Neither)
@@ -39,29 +41,35 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
     {
         foreach (var element in replaced) element.Opacity = 0;
         _ = paper.GrowFrom(way);
-        // Where there is no room beside it, the flower goes out of its way.
-        var window = Page.Canvas!;
-        var aside = window.Shape switch
-        {
-            ScreenShape.Wide => new Vector2(Math.Min(0, window.Width / 2 - 594), 0),
-            ScreenShape.Square => new Vector2(-218, 0),
-            _ => new Vector2(0, -Math.Max(245, 783 - window.Height / 2)),
-        };
-        await Tween(0.3, Ease.QuadInOut, t => plant.Shift = aside * t);
+        await Tween(0.3, Ease.QuadInOut, t => shareAside = t);
     }
 
     protected override async Task Go()
     {
         _ = paper.ShrinkInto(way);
-        var aside = plant.Shift;
+        var before = shareAside;
         try
         {
-            await Tween(0.2, Ease.QuadInOut, t => plant.Shift = aside * (1 - t));
+            await Tween(0.2, Ease.QuadInOut, t => shareAside = before * (1 - t));
         }
         finally
         {
             foreach (var element in replaced) element.Opacity = 1;
         }
+    }
+
+    /// <summary>Where there is no room beside the paper, the flower goes out of its way, also when the window changes meanwhile.</summary>
+    protected override void LateStep()
+    {
+        var window = Page.Canvas!;
+        var (right, down) = window.Shape switch
+        {
+            ScreenShape.Wide => (Math.Min(0, window.Width / 2 - 594), 0),
+            ScreenShape.Square => (-218, 0),
+            _ => (0f, Math.Max(245, 783 - window.Height / 2)),
+        };
+        (right, down) = (right * shareAside, down * shareAside);
+        plant.Fill(right, down, -right, -down);
     }
 
     /// <summary>A whole side of the night before one small king.</summary>
