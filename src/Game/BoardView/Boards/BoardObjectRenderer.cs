@@ -26,6 +26,9 @@ public class BoardObjectRenderer : Component, IOnLayer
     /// <summary>How high it wears it above the middle of its cell, in units; below that it lies at its feet and leaves the face free.</summary>
     public float FlowerHeight { get; set; } = 0.42f;
 
+    /// <summary>Taller than a square is deep: when it stands upright one sees little of the square behind it.</summary>
+    public bool IsTall => FlowerHeight < 0;
+
     /// <summary>Its own opacity, from 0 to 1. That of the board comes on top.</summary>
     public virtual float Alpha
     {

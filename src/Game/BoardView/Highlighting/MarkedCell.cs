@@ -23,7 +23,7 @@ internal sealed class MarkedCell
         IsOutside = board.GetContainer(cell) != board;
         occupant = board.GetPiece(cell);
         look = occupant?.Thing.Find<BoardObjectRenderer>();
-        IsBehindSomebody = board.GetPiece(cell + new Cell(0, -1), true, BoardPieceType.Chess) is not null;
+        IsBehindSomebody = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesWhatIsBehind);
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
 
@@ -81,6 +81,10 @@ internal sealed class MarkedCell
     public bool HasItem => IsPromotion || occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
 
     private bool IsPromotion => occupant?.Thing.Find<InteractorPromotion>() is not null;
+
+    /// <summary>A snowman who has ducked hides nothing.</summary>
+    private static bool HidesWhatIsBehind(BoardPiece piece) => piece.Type == BoardPieceType.Chess
+        || piece.Thing.Find<BoardObjectRenderer>() is { IsTall: true } && piece.Interactors.Any(one => one.IsTrap);
 
     /// <summary>So many units before the middle of the cell, on the way there.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;
