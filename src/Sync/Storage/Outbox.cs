@@ -3,7 +3,7 @@ using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Pawnhollow.Family;
+namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Sends messages to a service, each once and one after the other. What does not arrive waits in a file, and is sent with the next message or after
