@@ -36,19 +36,23 @@ public sealed class LateAnswerTests : IDisposable
     }
 
     /// <summary>Nobody looks at a screen on which nothing can be touched.</summary>
-    [Fact]
-    public async Task WhoeverGivesUpTooLateSeesThatItGoesOn()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task WhoeverGivesUpTooLateSeesThatItGoesOn(bool isCommitted)
     {
         computer.WaitForBloom();
         var (hasTime, sign) = (false, computer.Services.Get<SpinnerView>());
         Task<(string? Result, Exception? Failure)>? answer = null;
         var waiting = new Question("login-browser-text") { Yes = "cancel", IsWaiting = true };
-        computer.Game.Do(() => answer = computer.Services.Get<LoginQuestions>().WaitFor(waiting, async _ =>
+        computer.Game.Do(() => answer = computer.Services.Get<LoginQuestions>().WaitFor(waiting, async attempt =>
         {
+            if (isCommitted) attempt.Commit();
             await Until(() => hasTime);
             return "signed in";
         }));
-        computer.Tap("cancel");
+        if (isCommitted) computer.Game.Wait(1);
+        else computer.Tap("cancel");
         Assert.Single(sign.Sources);
         hasTime = true;
         computer.Game.Until(() => answer!.IsCompleted);

@@ -52,6 +52,49 @@ public sealed class AccountTests : IDisposable
         void Send(string email, bool newsletter) => game.Play(() => accounts.Save(email, newsletter));
     }
 
+    /// <summary>No check stands at what the service has refused, and it is still said when the parent looks again.</summary>
+    [Fact]
+    public void AParentSeesThatTheAddressWasRefused()
+    {
+        using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
+        server.Answer = _ => (422, """{"errors":{"email":[{"message":"There is no such address","code":"invalid"}]}}""");
+        game.Load(nameof(Title));
+        for (var look = 0; look < 2; look++)
+        {
+            var page = new Canvas("Parents", 40) { new AccountPage().Fill() };
+            game.Add(page);
+            game.Wait(0.5);
+            if (look == 0)
+            {
+                game.Tap("email");
+                game.Game.Input.Type("anna@example.com");
+                game.Tap("save");
+                game.UntilOutside(() => game.Game.Services.Get<AccountManager>().IsRefused, what: "an answer");
+                game.Wait(1.5);
+                game.Save("parents-refused");
+            }
+            Assert.Contains(game.Game.Scenes.All<TextField>(), field => field.IsWrong);
+            game.Do(() => page.Thing.Destroy());
+        }
+    }
+
+    /// <summary>A parent who wants no newsletter any more gets none, though nobody heard of it that day.</summary>
+    [Fact]
+    public void WhatTheServiceDidNotHearItHearsAtTheNextStart()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        for (var start = 0; start < 2; start++)
+        {
+            server.Answer = _ => start == 0 ? (503, "") : (200, """{"data":{"uuid":"7"}}""");
+            using var game = new TestGame(folder, game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
+            if (start == 0) game.Play(() => game.Game.Services.Get<AccountManager>().Save("anna@example.com", false));
+            else game.UntilOutside(() => game.Game.Services.Get<AccountManager>().CurrentAccount.Registered, what: "an answer");
+        }
+        Assert.EndsWith("&email=anna%40example.com&newsletter=false&locale=en", server.Requests.Last().Text);
+        Assert.Equal(2, server.Requests.Count);
+        Directory.Delete(folder, true);
+    }
+
     /// <summary>Nothing of that touches the account of the device.</summary>
     [Fact]
     public void ATesterSendsEachFormAndReadsTheAnswer()

@@ -45,6 +45,8 @@ public sealed class Device : IDisposable
 
     public IProfileSessionManager Sessions => services.Get<IProfileSessionManager>();
 
+    public Framework.Screens Screens => services.Get<Framework.Screens>();
+
     public ISyncProfileManager Sync => services.Get<ISyncProfileManager>();
 
     public ProfileSynchronizerManager Synchronizers => services.Get<ProfileSynchronizerManager>();
@@ -112,6 +114,7 @@ public sealed class Device : IDisposable
         services.Bind<IProfileSessionManager>().From(new PlaySessions(this));
         services.Bind<IApplicationEventManager>().From(events);
         services.Bind(game.Add(new Scenes.SpinnerView { InvisibleOnStart = true }));
+        services.Bind<Framework.Screens>();
         services.Bind(service).As<IProfileService>();
         services.Bind(cloud).As<IChildrenCloud>();
         services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 80, BackendIssuePauseDuration = 80 });

@@ -13,6 +13,9 @@ public sealed class ServerList(params string[] children) : IProfileService
 
     public bool IsDown { get; set; }
 
+    /// <summary>Why it deletes nobody.</summary>
+    public Exception? Refusal { get; set; }
+
     public string Account { get; set; } = "eva";
 
     /// <summary>What happens while the list is on its way.</summary>
@@ -28,7 +31,11 @@ public sealed class ServerList(params string[] children) : IProfileService
 
     public Task<IProfile> Create(string nickname, CancellationToken token = default) => list.Create(nickname, token);
 
-    public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => list.Delete(profile, token);
+    public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
+    {
+        await Frame();
+        return Refusal is null ? await list.Delete(profile, token) : throw Refusal;
+    }
 
     public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => list.Update(profile, token);
 

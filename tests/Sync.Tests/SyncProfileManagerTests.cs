@@ -1,5 +1,6 @@
 using System.Net;
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -98,6 +99,37 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal((false, true), (IsHere, File is not null));
         device.Left.BringBack("eva");
         Assert.True(IsHere);
+    }
+
+    /// <summary>
+    /// Its parent does not wait for the answer. Only a refusal brings the child back; whatever else goes wrong, the account hears of it later, but never
+    /// with the login of another one.
+    /// </summary>
+    [Theory]
+    [InlineData(WebFailure.Protocol, 403, true)]
+    [InlineData(WebFailure.DataProcessing, 403, false)]
+    [InlineData(WebFailure.Protocol, 500, false)]
+    [InlineData(WebFailure.Connection, 0, false)]
+    public void WhoWasDeletedStaysAwayUntilTheAccountHasTakenIt(WebFailure failure, int status, bool isRefused)
+    {
+        home.Children.Refusal = new WebRequestException(failure, status, "No.");
+        Game.Do(() => device.Screens.Begin(attempt => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!, attempt)).GiveUp());
+        Assert.False(IsHere);
+        Game.Wait(0.5);
+        Assert.Equal(isRefused, IsHere);
+        device.Storages.PersistChanges();
+        Assert.True(device.Folder.Flush());
+        device.Kill();
+        (home.Children.Refusal, home.Children.Account) = (null, "grandmother");
+        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Game.Wait(0.5);
+        Assert.Contains(Game.Play(() => home.Children.GetProfiles()), child => child.Id == "nora");
+        home.Children.Account = "eva";
+        device.Left.BringBack("eva");
+        Game.Play(() => device.Sync.Synchronize());
+        Game.Wait(0.5);
+        Assert.Equal((isRefused, isRefused), (IsHere, File is not null));
+        Assert.Equal(isRefused, Game.Play(() => home.Children.GetProfiles()).Any(child => child.Id == "nora"));
     }
 
     /// <summary>A screen may still look at the child that has left. What is kept in line with that one is seen nowhere.</summary>

@@ -41,10 +41,12 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountAddress>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind<LeftChildren>().With(backend.KeyOf(LeftChildren.UsualKey));
+        container.Bind<DeletedChildren>().With(backend.KeyOf(DeletedChildren.UsualKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<StartReport>();
         container.Bind<LaunchQuestions>();
+        container.Bind<NamelessAccount>();
         container.Bind<LaunchLogin>();
         container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// or a new one without a name.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, Session session, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    LaunchQuestions questions, NamelessAccount nameless, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
     private readonly HashSet<string> refused = [];
@@ -35,11 +35,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
         await FollowLink(known);
         if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);
         if (login.LoggedIn) return;
-        foreach (var nameless in known.StubUsers)
-        {
-            if (await Try(() => login.Login(nameless))) return;
-        }
-        await Try(() => login.CreateStubUser());
+        await Try(() => nameless.SignIn());
     }
 
     /// <summary>Renews a token that has run out. When the server refuses that, another account is looked for.</summary>
@@ -126,7 +122,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
         await menu.Open(known.Users.Where(user => !session.HasDeclined(user.Uuid) && refused.Add(user.Uuid)), questions.Ask);
     }
 
-    private async Task<bool> Try(Func<Task<IUserInfo>> work)
+    private async Task<bool> Try(Func<Task> work)
     {
         try
         {

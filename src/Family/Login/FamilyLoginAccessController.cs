@@ -63,7 +63,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// then it can be given up.
     /// </summary>
     public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, Attempt? attempt = null) =>
-        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit());
+        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit("late-login"));
 
     private async Task<IUserInfo> Login(
         Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token, Action? commit = null)

@@ -5,13 +5,9 @@ namespace Pawnhollow.Family;
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
-    Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    ExpectedChildren expected, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
-
-    /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
-    private string unanswered = "";
-    private bool isAdding;
 
     /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
     public async Task<IProfile> CreateProfile(
@@ -23,31 +19,8 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
         return child;
     }
 
-    /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then no child was added.</summary>
-    /// <param name="wish">What it is like.</param>
-    /// <param name="attempt">In which the parent waits for it.</param>
-    public async Task<IProfile> Create(ChildWish wish, Attempt? attempt = null)
-    {
-        var token = attempt?.Token ?? default;
-        // The one before, for which a parent has not waited, may still be on its way.
-        if (isAdding) await Until(() => !isAdding, token);
-        // Perhaps only the answer was lost.
-        if (unanswered == wish.Name) await sync.Synchronize(token, (_, _) => true);
-        // From here on the account may have the child.
-        attempt?.Commit();
-        unanswered = wish.Name;
-        isAdding = true;
-        try
-        {
-            var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age));
-            unanswered = "";
-            return child;
-        }
-        finally
-        {
-            isAdding = false;
-        }
-    }
+    /// <inheritdoc cref="ExpectedChildren.Add"/>
+    public Task<IProfile> Create(ChildWish wish, Attempt? attempt = null) => expected.Add(wish, attempt);
 
     /// <summary>
     /// Finds the child who plays from now on: the one who played last, or the first one there is, or a new one with a face by chance.

@@ -82,11 +82,12 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
         if (!isUpright) lawn.Padding = lawn.Padding with { Top = free - 10 - high };
         else lawn.Padding = lawn.Padding with { Top = RoomAbove + (stands ? free - 10 - (count + 1) / 2 * high : 10), Bottom = RoomBelow + 10 };
-        foreach (var (id, face, name) in children)
+        foreach (var child in children)
         {
+            var (id, face, name) = child;
             var isLast = id == last;
             var wide = ring * (isLast ? InBloom : 1);
-            var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast, RoomForName = apart - 24 };
+            var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast, RoomForName = apart - 24, Locked = child.IsExpected };
             Plant(id, new ChildFlower(head, wide, high, isLast, stands));
         }
         if (added is not null && !isFull)

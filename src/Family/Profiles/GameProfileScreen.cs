@@ -9,9 +9,11 @@ namespace Pawnhollow.Family;
 /// <param name="below">So much room is left below the flowers, and so much in a high window, where more lies below each other.</param>
 public sealed class GameProfileScreen(Action back, Action<string> chosen, Action? added = null, (float Usual, float High)? below = null) : Group("Who plays")
 {
+    private GameProfileListView? list;
     private IDisposable? subscription;
 
     [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ExpectedChildren expected = null!;
     [Inject] private readonly ProfileCare care = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -20,7 +22,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.Created();
         var (usual, high) = below ?? (90, 130);
         // In a high window the lawn can be pushed up under the sign, so that no face is cut off in the open sky.
-        var list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = high };
+        list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = high };
         this.Holding(
             list.For(one => one.Fill(0, 116, 0, usual), upright: one => one.Fill()),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
@@ -28,15 +30,20 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
                 new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Says("who-plays").Sized(340, 56).At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27));
-        subscription = children.Subscribe(_ =>
-            list.Show([.. children.Select(child => child.ToListed())], care.Current?.Id, children.Count >= children.Capacity));
+        subscription = children.Subscribe(_ => Show());
+        expected.Changed += Show;
+        expected.SendAgain();
     }
 
     protected override void Destroyed()
     {
         subscription?.Dispose();
+        expected.Changed -= Show;
         base.Destroyed();
     }
+
+    private void Show() => list!.Show([.. children.Select(child => child.ToListed()), .. expected.All.Select(child => child.ToListed())],
+        care.Current?.Id, children.Count + expected.All.Count >= children.Capacity);
 
     private void Choose(string id)
     {

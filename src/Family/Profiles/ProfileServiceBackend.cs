@@ -24,7 +24,10 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
 
-    /// <summary>One who is gone already was deleted elsewhere, or the answer to an earlier try was lost.</summary>
+    /// <summary>
+    /// One who is gone already was deleted elsewhere, or the answer to an earlier try was lost. Others than the service also say that they find
+    /// nothing, so the list is asked.
+    /// </summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
         try
@@ -33,7 +36,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         }
         catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
         {
-            // Then it can go here too.
+            if ((await GetProfiles(token)).Contains(profile)) throw;
         }
         return profile;
     }

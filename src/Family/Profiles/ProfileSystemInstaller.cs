@@ -13,6 +13,7 @@ public sealed class ProfileSystemInstaller : Installer<ChildMaker>
         container.Bind<Newcomers>();
         container.Bind<Twins>();
         container.Bind<ChildMaker>();
+        container.Bind<ExpectedChildren>();
         container.Bind<LonelyChildren>();
         container.Bind<ForgottenChildren>();
         container.Bind<AccountChange>();

@@ -58,6 +58,9 @@ public sealed class FaceButton : Element
     /// <summary>It wears gold.</summary>
     public bool IsChosen { get => ring.Look == ChosenRing; set => ring.Look = value ? ChosenRing : Ring; }
 
+    /// <summary>It looks as one that can't be touched, though it can.</summary>
+    public bool IsPale { get; set; }
+
     protected override Vector2 Measure(float? width) => new(Drawn, Drawn * (1 + Lip));
 
     protected override void LateStep()
@@ -69,7 +72,7 @@ public sealed class FaceButton : Element
             picture.Picture = Game.Content.Get<Picture>(Faces.PictureOf(Face, shown.Value.IsHappy));
         }
         picture.Shift = new Vector2(0, isDown && !IsChosen ? -Depth * Width : 0);
-        picture.Opacity = ring.IsLocked ? 0.5f : 1;
+        picture.Opacity = IsPale || ring.IsLocked ? 0.5f : 1;
     }
 
     protected override void Resized()

@@ -4,4 +4,8 @@ namespace Pawnhollow.Framework;
 /// <param name="Id">Tells it from the others.</param>
 /// <param name="Face">The name of its face.</param>
 /// <param name="Name">What it is called; empty without a name.</param>
-public sealed record ListedChild(string Id, string? Face, string Name);
+public sealed record ListedChild(string Id, string? Face, string Name)
+{
+    /// <summary>Whether it is still on its way, and can't play yet.</summary>
+    public bool IsExpected { get; init; }
+}

@@ -41,6 +41,8 @@ public abstract class ParentalGateView : Sheet<bool>
             tall => tall.Sized(upright.X, upright.Y).Scaled(1)).At(Anchor.Middle, 0, -8));
     }
 
+    protected internal override bool IsGate => true;
+
     /// <summary>What is asked.</summary>
     protected Label Words { get; } = new(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 };
 

@@ -24,9 +24,10 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         Thing.ClearChildren();
         // The name hangs below the ring.
         var grid = new Grid(gap: ring * 0.3f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
-        foreach (var (id, face, name) in children)
+        foreach (var child in children)
         {
-            var button = new FaceButton(face, width: ring, name: $"child {id}") { Says = name, IsChosen = id == chosen };
+            var (id, face, name) = child;
+            var button = new FaceButton(face, width: ring, name: $"child {id}") { Says = name, IsChosen = id == chosen, IsPale = child.IsExpected };
             button.Clicked += () =>
             {
                 // The chosen child laughs until something else comes.

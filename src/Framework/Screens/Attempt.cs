@@ -5,13 +5,14 @@ namespace Pawnhollow.Framework;
 
 /// <summary>
 /// Work that the user waits for and may give up. It belongs to no screen. Until it says <see cref="Commit"/>, it turns back wholly when it is
-/// given up. From then on it goes on to its end, and the user can only leave it alone: it is no longer offered to cancel it.
+/// given up. From then on it goes on to its end, and the user can only leave it alone: it is no longer offered to cancel it. Should it fail then,
+/// the next grown-up is told.
 /// </summary>
 /// <example><code>
 /// await waiting.For(async attempt =>
 /// {
 ///     var own = await groups.GetGroupsInfo(attempt);            // it can be handed on as a token
-///     attempt.Commit();                                         // the school may hear of the next one, so it can't be taken back
+///     attempt.Commit("late-class", child.Nickname);             // the school may hear of the next one, so it can't be taken back
 ///     await groups.AddStudentToGroup(child.Id, own[0].Id);
 /// });
 /// </code></example>
@@ -24,14 +25,16 @@ public sealed class Attempt : IDisposable
     private const double TimeToTurnBack = 1;
 
     private readonly Game game;
+    private readonly LateNews news;
     private readonly CancellationTokenSource end = new();
     private readonly Routine work;
     private double leftAt = double.PositiveInfinity;
     private ExceptionDispatchInfo? failure;
+    private (string Text, string Name)? sorry;
 
-    internal Attempt(Routines routines, Game game, Func<Attempt, Task> work)
+    internal Attempt(Routines routines, Game game, LateNews news, Func<Attempt, Task> work)
     {
-        this.game = game;
+        (this.game, this.news) = (game, news);
         this.work = routines.Run(() => TryToDo(work));
         // Who closes the window just then takes it for done.
         game.Finish(this.work);
@@ -55,8 +58,14 @@ public sealed class Attempt : IDisposable
     public static implicit operator CancellationToken(Attempt attempt) => attempt.Token;
 
     /// <summary>The work says before its first step that can't be taken back. It goes no further when it has been given up before.</summary>
-    public void Commit()
+    /// <param name="sorry">
+    /// The key of the sentence that a grown-up hears later when nobody waits any more and it fails. What is tried again by itself, or is seen
+    /// anyway, needs none.
+    /// </param>
+    /// <param name="name">Takes the place of "{0}" in it.</param>
+    public void Commit(string? sorry = null, string name = "")
     {
+        if (sorry is not null) this.sorry = (sorry, name);
         if (IsCommitted) return;
         end.Token.ThrowIfCancellationRequested();
         IsCommitted = true;
@@ -99,6 +108,7 @@ public sealed class Attempt : IDisposable
             }
             if (exception is ServiceException) game.Log.Info($"What was given up has not worked: {exception.GetBaseException().Message}");
             else game.Log.Fail(exception, "What was given up");
+            if (IsCommitted && sorry is var (text, name)) news.Add(text, name);
             throw new OperationCanceledException(exception.Message, exception);
         }
     }

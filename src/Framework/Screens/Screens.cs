@@ -20,9 +20,13 @@ public sealed class Screens
     public Screens(Game game, Routines routines)
     {
         (this.game, this.routines) = (game, routines);
+        News = new LateNews(game.Data, game.Log);
         // The game rests while somebody waits for it.
         routines.InRealTime = true;
     }
+
+    /// <summary>What grown-ups have yet to hear.</summary>
+    public LateNews News { get; }
 
     /// <summary>What comes from now on lies in front of this order, such as a question that is asked while the waiting sign is there.</summary>
     public int Behind { get; set; }
@@ -38,10 +42,12 @@ public sealed class Screens
 
     /// <summary>
     /// Shows it and ends with its answer. It goes by itself meanwhile: what the answer begins is seen at once, such as that a service is asked.
+    /// Behind each gate a grown-up hears first what has not worked since the last one was there.
     /// </summary>
     public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
     {
         await Show(question, () => question.IsGoing, token);
+        if (question.IsGate && question.Answer is true) await News.Tell(this);
         return question.Answer;
     }
 
@@ -96,7 +102,7 @@ public sealed class Screens
     /// Begins work that ends whole or not at all, whatever happens to the screen that has asked for it. Who wants the user to see that it
     /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
     /// </summary>
-    public Attempt Begin(Func<Attempt, Task> work) => new(routines, game, work);
+    public Attempt Begin(Func<Attempt, Task> work) => new(routines, game, News, work);
 
     private void ShowOneCross()
     {

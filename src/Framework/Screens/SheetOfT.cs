@@ -7,6 +7,9 @@ public abstract class Sheet<T>(string name, T dismissed) : Sheet(name, isQuestio
 {
     public T Answer { get; private set; } = dismissed;
 
+    /// <summary>Whether its yes comes only from a grown-up.</summary>
+    protected internal virtual bool IsGate => false;
+
     /// <summary>Answers, and goes. Only the first answer counts.</summary>
     protected void Give(T answer)
     {

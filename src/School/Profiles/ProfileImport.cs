@@ -174,12 +174,15 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         IReadOnlyList<string> troubles = [];
         Attempt? begun = null;
         var isDone = await waiting.For(async attempt =>
+        {
             troubles = await import.Bring(wanted, count =>
             {
                 // Many come at the same time, so for a while none is here.
                 if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
                 else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
-            }, begun = attempt));
+            }, begun = attempt);
+            if (attempt.IsGivenUp && troubles.Count > 0) screens.News.Add("late-pupils");
+        });
         if (!isDone && begun is not { IsCommitted: true })
         {
             // Nobody is here, and all still have their ticks.

@@ -53,6 +53,7 @@ public sealed class ProfileManagement : Sheet
         children.Updated += Refresh;
         Refresh();
         tries.TryAll();
+        _ = Run(() => screens.News.Tell(screens));
     }
 
     protected override void Destroyed()

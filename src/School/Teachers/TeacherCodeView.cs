@@ -28,6 +28,8 @@ public sealed class TeacherCodeView : Sheet<bool>
             MakeCross().At(Anchor.TopRight, -28, -22)));
     }
 
+    protected override bool IsGate => true;
+
     protected override void Created()
     {
         base.Created();

@@ -32,6 +32,9 @@ public sealed class LeftChildren : IDisposable
     /// <summary>Whether a child has left only because its account did not name it. Perhaps it is back in a minute.</summary>
     public bool MayBeMistaken => All.Exists(child => child.Find<UnnamedSince>() is not null);
 
+    /// <summary>Who does not come back with the account: those whom it has yet to delete.</summary>
+    internal Predicate<IProfile> StaysAway { get; set; } = _ => false;
+
     /// <summary>All who wait here, as they were when they left.</summary>
     public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
@@ -56,7 +59,8 @@ public sealed class LeftChildren : IDisposable
     /// <summary>Those who left with an account are in the list again. A child whom it has not named since waits until it does.</summary>
     public void BringBack(string account)
     {
-        var back = All.FindAll(child => child.Account == account && child.Find<UnnamedSince>() is null && children.Get(child.Id) is null);
+        var back = All.FindAll(child => child.Account == account && child.Find<UnnamedSince>() is null && children.Get(child.Id) is null
+            && !StaysAway(child));
         children.MakeRoomFor(children.Count + back.Count);
         foreach (var child in back) children.Add(child);
     }

@@ -5,29 +5,29 @@ namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, LeftChildren left, Func<IProfile, IProfileStateManager> createStateManager, Log log) : ISyncProfileManager
+    IProfileSessionManager sessions, LeftChildren left, DeletedChildren deleted, Func<IProfile, IProfileStateManager> createStateManager, Log log)
+    : ISyncProfileManager
 {
-    /// <summary>Those whom the server has been asked to delete, and may still name.</summary>
-    private readonly HashSet<string> leaving = [];
-
-    public event Action<IProfile>? Deleted;
+    public event Action<IProfile>? Deleted { add => deleted.Deleted += value; remove => deleted.Deleted -= value; }
 
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
-        var (account, known) = (service.Account, profiles.ToArray());
+        var (account, known, unwanted) = (service.Account, profiles.ToArray(), deleted.Ids);
+        deleted.SendAgain();
         // A user who signs out meanwhile must not make children look safe that have yet to be sent.
         foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
-        var listed = await service.GetProfiles(token);
+        var named = await service.GetProfiles(token);
         // This list says nothing about the children of another account.
         ExpectStill(account);
         // Nor may it know who was added or deleted here while it was on its way.
-        listed = [.. listed.Where(profile => profiles.Contains(profile) || !known.Contains(profile) && !leaving.Contains(profile.Id))];
+        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile)
+            || !known.Contains(profile) && !unwanted.Contains(profile.Id) && !deleted.Ids.Contains(profile.Id))];
         // The list may change while some of this waits.
         var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
-        foreach (var profile in left.Compare(account, listed)) await DeleteHere(profile);
+        foreach (var profile in left.Compare(account, named)) await DeleteHere(profile);
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) Welcome(left.Find(profile.Id) ?? profile);
         var mine = profiles.Where(listed.Contains).ToArray();
@@ -71,43 +71,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
         if (IsForeign(profile)) throw new LoginAccessException($"{profile} belongs to an account that is not signed in, so it can't be deleted there.");
         attempt?.Commit();
-        if (attempt is not null) attempt.Left += Hide;
-        leaving.Add(profile.Id);
-        try
-        {
-            await service.Delete(profile);
-        }
-        catch
-        {
-            if (left.Find(profile.Id) is { } kept && BelongsHere(kept))
-            {
-                profiles.MakeRoomFor(profiles.Count + 1);
-                profiles.Add(kept);
-            }
-            throw;
-        }
-        finally
-        {
-            leaving.Remove(profile.Id);
-            if (attempt is not null) attempt.Left -= Hide;
-        }
-        // A child is not taken out of a game that it has begun after its parent had gone on.
-        if (attempt is not { IsGivenUp: true } || !sessions.IsPlaying(profile)) await DeleteHere(profile);
+        await deleted.Delete(profile, attempt);
         return profile;
-
-        void Hide()
-        {
-            if (!sessions.IsPlaying(profile)) left.SendAway(profile);
-        }
     }
 
-    public async Task DeleteHere(IProfile profile)
-    {
-        using (var states = createStateManager(profile)) await states.SetState(null);
-        left.Forget(profile);
-        if (profiles.Contains(profile)) profiles.Remove(profile);
-        Deleted.Raise(profile);
-    }
+    public Task DeleteHere(IProfile profile) => deleted.DeleteHere(profile);
 
     public async Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default)
     {

@@ -2,12 +2,13 @@ using System.Net;
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Sends messages to a service, each once and one after the other. What does not arrive waits in a file, and is sent with the next message or after
-/// the next start.
+/// the next start. So whatever a grown-up has asked for is kept until it is done, or refused.
 /// </summary>
 /// <typeparam name="T">A message, as it waits in the file.</typeparam>
 public sealed class Outbox<T>
@@ -20,8 +21,13 @@ public sealed class Outbox<T>
     private readonly Func<T, Task> send;
     private readonly Func<T, bool> isDue;
     private readonly Game game;
+    private readonly DataFolder folder;
     private readonly Routines routines;
     private readonly List<T> waiting = [];
+
+    /// <summary>Those that are sent just now for somebody who waits for it.</summary>
+    private readonly List<T> awaited = [];
+
     private Routine? sending;
     private bool hasMore;
     private bool isEnding;
@@ -31,12 +37,20 @@ public sealed class Outbox<T>
     /// <param name="game">When it ends, what is on its way still has a second.</param>
     /// <param name="routines">Sends behind the game.</param>
     /// <param name="isDue">Whether a message can be sent now; without it, each can.</param>
-    public Outbox(string file, Func<T, Task> send, Game game, Routines routines, Func<T, bool>? isDue = null)
+    /// <param name="folder">Where its file lies, if not where the game keeps all else.</param>
+    public Outbox(string file, Func<T, Task> send, Game game, Routines routines, Func<T, bool>? isDue = null, DataFolder? folder = null)
     {
         (this.file, this.send, this.game, this.routines, this.isDue) = (file, send, game, routines, isDue ?? (_ => true));
+        this.folder = folder ?? game.Data;
         Load();
         game.Quitting += End;
     }
+
+    /// <summary>The service never takes this message, and nobody waits for it any more.</summary>
+    public event Action<T>? Refused;
+
+    /// <summary>Whether anything is on its way.</summary>
+    public bool IsSending => sending is { IsRunning: true };
 
     /// <summary>The oldest one first.</summary>
     public IReadOnlyCollection<T> Waiting => waiting;
@@ -48,11 +62,43 @@ public sealed class Outbox<T>
         Send();
     }
 
+    /// <summary>
+    /// Sends a message for somebody who waits until it has arrived. It lies in the file before it leaves. When it does not arrive, who still waits
+    /// hears why, and it is forgotten. Who has gone on was promised that it is done: then it is sent again, as all others are.
+    /// </summary>
+    /// <param name="message">What is sent.</param>
+    /// <param name="attempt">In which it is waited for.</param>
+    public async Task Deliver(T message, Attempt? attempt = null)
+    {
+        waiting.Add(message);
+        awaited.Add(message);
+        Save();
+        try
+        {
+            await send(message);
+            Remove(message);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            if (attempt is not { IsGivenUp: true } && !isEnding)
+            {
+                Remove(message);
+                throw;
+            }
+            if (IsRefusal(exception)) Refuse(message, exception);
+            else game.Log.Info($"A message waits in {file} for the next time: {exception.GetBaseException().Message}");
+        }
+        finally
+        {
+            awaited.Remove(message);
+        }
+    }
+
     /// <summary>Sends all that is due, if it is not doing so already.</summary>
     public void Send()
     {
         hasMore = true;
-        if (sending is { IsRunning: true }) return;
+        if (IsSending) return;
         sending = routines.Run(async () =>
         {
             // What comes while a pass fails deserves a pass of its own.
@@ -76,16 +122,12 @@ public sealed class Outbox<T>
     public void Forget(Predicate<T> which)
     {
         if (waiting.RemoveAll(which) > 0) Save();
-        game.Data.DeleteCopies(file);
+        folder.DeleteCopies(file);
     }
 
     private async Task SendAll()
     {
-        while (!isEnding && waiting.Find(isDue.Invoke) is { } oldest && await IsDone(oldest))
-        {
-            waiting.Remove(oldest);
-            Save();
-        }
+        while (!isEnding && waiting.Find(one => !awaited.Contains(one) && isDue(one)) is { } oldest && await IsDone(oldest)) Remove(oldest);
     }
 
     private async Task<bool> IsDone(T message)
@@ -97,25 +139,36 @@ public sealed class Outbox<T>
         }
         catch (ServiceException exception)
         {
-            // A filter that lets no request out answers with pages, and not for the service.
-            if (SynchronizationException.CauseOf<WebRequestException>(exception) is { Failure: WebFailure.Protocol } answer
-                && Refusals.Contains((HttpStatusCode)answer.StatusCode))
-            {
-                game.Log.Error($"The service never takes this message of {file}, so it is let go: {exception.Message}");
-                return true;
-            }
-            game.Log.Info($"{waiting.Count} messages wait in {file} for the next time: {exception.Message}");
-            return false;
+            if (IsRefusal(exception)) Refuse(message, exception);
+            else game.Log.Info($"{waiting.Count} messages wait in {file} for the next time: {exception.Message}");
+            return !waiting.Contains(message);
         }
+    }
+
+    /// <summary>A filter that lets no request out answers with pages, and not for the service.</summary>
+    private static bool IsRefusal(Exception failure) =>
+        SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol } answer
+        && Refusals.Contains((HttpStatusCode)answer.StatusCode);
+
+    private void Refuse(T message, Exception failure)
+    {
+        game.Log.Error($"The service never takes this message of {file}, so it is let go: {failure.Message}");
+        Remove(message);
+        Refused.Raise(message);
+    }
+
+    private void Remove(T message)
+    {
+        if (waiting.Remove(message)) Save();
     }
 
     /// <summary>What is on its way may arrive, so that it is not sent again at the next start.</summary>
     private void End()
     {
         isEnding = true;
-        if (sending is { IsRunning: true }) game.Finish(sending);
+        if (IsSending) game.Finish(sending!);
         // A full disk takes no shorter list, but it lets go of the old one. It may be so full that this was not noticed yet.
-        else if (waiting.Count == 0 && !game.Data.IsSafe(file)) game.Data.Delete(file);
+        else if (waiting.Count == 0 && !folder.IsSafe(file)) folder.Delete(file);
     }
 
     /// <summary>Of a damaged file, those count that stand before the damage.</summary>
@@ -123,13 +176,13 @@ public sealed class Outbox<T>
     {
         try
         {
-            if (game.Data.ReadOrLeave(file) is not { } bytes) return;
+            if (folder.ReadOrLeave(file) is not { } bytes) return;
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
             foreach (var one in Read(reader)) waiting.Add(one);
         }
         catch (Exception exception) when (exception is JsonException or UnreadableDataException)
         {
-            game.Log.Error($"{file} is damaged and was kept as {game.Data.KeepCopy(file)}. {waiting.Count} messages were read.");
+            game.Log.Error($"{file} is damaged and was kept as {folder.KeepCopy(file)}. {waiting.Count} messages were read.");
         }
     }
 
@@ -141,5 +194,5 @@ public sealed class Outbox<T>
         if (reader.TokenType != JsonToken.EndArray) throw new JsonException("It has no end.");
     }
 
-    private void Save() => game.Data.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(waiting.ToArray())));
+    private void Save() => folder.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(waiting.ToArray())));
 }

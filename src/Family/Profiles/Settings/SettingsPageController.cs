@@ -15,6 +15,7 @@ public sealed class SettingsPageController : PaperSheet
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileLanguage language = null!;
+    [Inject] private readonly ExpectedChildren expected = null!;
     [Inject] private readonly ChildQuestions questions = null!;
     [Inject] private readonly ProfileCare care = null!;
 
@@ -29,14 +30,19 @@ public sealed class SettingsPageController : PaperSheet
     {
         base.Created();
         OpenTab(0);
-        subscription = children.Subscribe(_ => refresh?.Invoke());
+        subscription = children.Subscribe(_ => Refresh());
+        expected.Changed += Refresh;
+        expected.SendAgain();
     }
 
     protected override void Destroyed()
     {
         subscription?.Dispose();
+        expected.Changed -= Refresh;
         base.Destroyed();
     }
+
+    private void Refresh() => refresh?.Invoke();
 
     private AccountView MakeAccount()
     {
@@ -61,11 +67,13 @@ public sealed class SettingsPageController : PaperSheet
         Show();
         return list;
 
-        void Show() => list.Show([.. children.Select(child => child.ToListed())], children.Current?.Id, children.Count >= children.Capacity);
+        void Show() => list.Show([.. children.Select(child => child.ToListed()), .. expected.All.Select(child => child.ToListed())], children.Current?.Id,
+            children.Count + expected.All.Count >= children.Capacity);
     }
 
     private void OpenProfileSettings(string id)
     {
+        if (expected.All.FirstOrDefault(one => one.ToListed().Id == id) is { } coming) _ = Run(() => questions.Forget(coming));
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);

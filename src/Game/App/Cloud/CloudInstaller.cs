@@ -12,6 +12,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
     {
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>().Add<UnnamedSince>();
         if (!container.Has<LeftChildren>()) container.Bind<LeftChildren>();
+        if (!container.Has<DeletedChildren>()) container.Bind<DeletedChildren>();
         container.Bind<SynchronizerServices>();
         container.Bind<Reunion>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();

@@ -92,9 +92,9 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     /// </summary>
     public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<Attempt, Task<T>> work) where T : class
     {
-        (T? Result, Exception? Failure) answer = default;
+        T? result = null;
         using var ended = new CancellationTokenSource();
-        using var attempt = screens.Begin(async attempt => answer.Failure = await Try(async () => answer.Result = await work(attempt)));
+        using var attempt = screens.Begin(async attempt => result = await work(attempt));
         var asked = screens.Ask(message, ended.Token);
         await Until(() => asked.IsCompleted || !attempt.IsRunning || attempt.IsCommitted);
         if (!attempt.IsCommitted) attempt.GiveUp();
@@ -107,8 +107,8 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         {
             // It is done, and the message has gone.
         }
-        if (attempt.IsRunning) await waiting.Accompany(attempt.Ended);
-        return answer;
+        var failure = await Try(() => attempt.IsRunning ? waiting.Accompany(attempt.Ended) : attempt.Ended());
+        return (result, failure);
     }
 
     /// <summary>What stood in the way; null when nothing did.</summary>

@@ -5,32 +5,49 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Keeps the address of a parent, and tells it to the service for parents where there is one. Before a parent has given one, only the id
-/// of the user is kept, and nothing is sent.
+/// of the user is kept, and nothing is sent. What the service does not hear today, such as that nobody wants the newsletter any more, it hears later.
 /// </summary>
 public sealed partial class AccountManager(
-    IDataStorage storage, ParentsService service, LocaleManager locales, Routines routines, Log log)
+    IDataStorage storage, ParentsService service, LocaleManager locales, Screens screens, Game game, Routines routines, Log log) : IStarted
 {
     private const string AccountManagementKey = "Account";
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
-    private Routine? telling;
+    private Outbox<AddressChange>? outbox;
 
     public ParentAccount CurrentAccount => field ??= Load();
 
+    /// <summary>Whether the service has refused what the parent has entered last.</summary>
+    public bool IsRefused => CurrentAccount.BackendErrors.Count > 0;
+
     public static bool IsEmail(string text) => EmailFormat.IsMatch(text);
+
+    public void Started()
+    {
+        if (!service.IsThere) return;
+        outbox = new Outbox<AddressChange>("unsentAddress.json", Tell, game, routines);
+        outbox.Send();
+    }
 
     /// <summary>
     /// Keeps both or neither: a parent who mistypes the address has not agreed to anything. It is kept at once; what this gives ends when the
-    /// service knows it, too.
+    /// service has answered, or can't now.
     /// </summary>
-    public Task Save(string email, bool newsletter)
+    /// <param name="email">The address.</param>
+    /// <param name="newsletter">Whether it may be used for the newsletter.</param>
+    /// <param name="attempt">In which the parent waits for the service.</param>
+    public async Task Save(string email, bool newsletter, Attempt? attempt = null)
     {
         if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
-        (CurrentAccount.Email, CurrentAccount.Newsletter) = (email, newsletter);
+        (CurrentAccount.Email, CurrentAccount.Newsletter, CurrentAccount.BackendErrors) = (email, newsletter, []);
         SaveLocally();
-        if (!service.IsThere) return Task.CompletedTask;
-        var before = telling;
-        telling = routines.Run(() => Synchronize(before));
-        return telling.AsTask();
+        if (outbox is null) return;
+        attempt?.Commit();
+        var change = new AddressChange { Email = email, Newsletter = newsletter, IsAwaited = true };
+        // Only the last word of a parent counts.
+        outbox.Forget(_ => true);
+        outbox.Add(change);
+        await Until(() => !outbox.IsSending || !outbox.Waiting.Contains(change) || attempt is { IsGivenUp: true });
+        change.IsAwaited = false;
     }
 
     [GeneratedRegex(@".+@.+\.+")]
@@ -56,16 +73,17 @@ public sealed partial class AccountManager(
 
     private void Keep(ParentAccount account) => storage.SetString(AccountManagementKey, serializer.Serialize(account));
 
-    /// <summary>Tells the service what the parent has entered. Without internet it hears of that with the next change.</summary>
-    private async Task Synchronize(Routine? before)
+    private async Task Tell(AddressChange change)
     {
-        // Two at once would both create the parent.
-        if (before is { IsRunning: true }) await Until(() => !before.IsRunning);
         var account = CurrentAccount;
-        var answer = await service.Tell(account, account.Registered, locales.CurrentLocaleUI.CultureName);
+        var told = new ParentAccount { Uuid = account.Uuid, Email = change.Email, Newsletter = change.Newsletter };
+        var answer = await service.Tell(told, account.Registered, locales.CurrentLocaleUI.CultureName);
+        if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The service for parents has not taken the change.");
         account.BackendErrors = answer.Errors ?? [];
         account.Registered |= answer.IsTaken;
-        if (account.BackendErrors.Count > 0) log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
         SaveLocally();
+        if (!IsRefused) return;
+        log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
+        if (!change.IsAwaited) screens.News.Add("late-address", change.Email);
     }
 }

@@ -1,4 +1,5 @@
 using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
@@ -13,6 +14,7 @@ public sealed class AccountPage : Group
     private readonly Label wrong = new(fontSize: 22) { FontName = "HollowRound-Medium", Colour = InterfaceColours.Coral, Opacity = 0 };
 
     [Inject] private readonly AccountManager accounts = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
 
     public AccountPage() : base("Account page")
     {
@@ -39,6 +41,7 @@ public sealed class AccountPage : Group
         email.SetQuietly(accounts.CurrentAccount.Email ?? "");
         newsletter.SetQuietly(accounts.CurrentAccount.Newsletter);
         email.WhenEntered(save.Activate);
+        Complain(accounts.IsRefused);
     }
 
     private void Complain(bool isWrong) => (email.IsWrong, wrong.Opacity) = (isWrong, isWrong ? 1 : 0);
@@ -47,12 +50,16 @@ public sealed class AccountPage : Group
     {
         var address = email.Value.Trim();
         Complain(!AccountManager.IsEmail(address));
+        if (!email.IsWrong)
+        {
+            await waiting.For(attempt => accounts.Save(address, newsletter.Value, attempt));
+            Complain(accounts.IsRefused);
+        }
         if (email.IsWrong)
         {
             await email.Shake();
             return;
         }
-        _ = accounts.Save(address, newsletter.Value);
         save.Icon = "check";
         save.Locked = true;
         await Seconds(Joy);

@@ -97,12 +97,12 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         if (userTypes.UserType == UserType.Student)
         {
-            attempt.Commit();
+            attempt.Commit("late-class", profile.Nickname);
             return await groups.JoinGroup(classCode);
         }
         var own = (await groups.GetGroupsInfo(attempt)).FirstOrDefault(group => group.Code == classCode)
             ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
-        attempt.Commit();
+        attempt.Commit("late-class", profile.Nickname);
         return await groups.AddStudentToGroup(profile.Id, own.Id);
     }
 

@@ -1,0 +1,27 @@
+namespace Pawnhollow.Family;
+
+/// <summary>A child whom a parent has added, as long as its account has not taken it in.</summary>
+[Stored("ExpectedChild")]
+public sealed class ExpectedChild
+{
+    /// <summary>The account that was signed in; empty when that is gone, and any may take the child in.</summary>
+    [Stored("account")] public string Account { get; set; } = "";
+
+    [Stored("nickname")] public string Name { get; set; } = "";
+
+    [Stored("emoteId")] public string Face { get; set; } = "";
+
+    [Stored("birthday")] public List<int> Birthday { get; set; } = [];
+
+    /// <summary>Whether the account was asked before, and perhaps only its answer was lost. Of one that comes from the disk nobody knows.</summary>
+    internal bool WasAsked { get; set; } = true;
+
+    /// <summary>Whether the parent still waits for it.</summary>
+    internal bool IsAwaited { get; set; }
+
+    /// <summary>The child that has come of it.</summary>
+    internal IProfile? Made { get; set; }
+
+    /// <summary>As it is seen among those who are here.</summary>
+    public ListedChild ToListed() => new($"expected {Name}", Face, $"{Name}…") { IsExpected = true };
+}

@@ -1,0 +1,105 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Adds children to the account as a parent wants them. Whom he does not wait for is on its way until the account has taken it in, however often
+/// the game begins anew meanwhile.
+/// </summary>
+public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManager sync, Lazy<ChildMaker> maker, ProfileCare care, NamelessAccount account,
+    FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game, Routines routines) : IStarted
+{
+    private Outbox<ExpectedChild> outbox = null!;
+
+    /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
+    private string unanswered = "";
+    private bool isAdding;
+
+    /// <summary>Another one is on its way, or one less.</summary>
+    public event Action? Changed;
+
+    /// <summary>Those who are on their way, for whom nobody waits.</summary>
+    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !one.IsAwaited && IsOwn(one))];
+
+    public void Started()
+    {
+        outbox = new Outbox<ExpectedChild>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routines,
+            one => login.LoggedIn && IsOwn(one) && children.Count < children.Capacity);
+        outbox.Refused += one =>
+        {
+            screens.News.Add("late-child", NameRule.Shorten(one.Name));
+            Changed.Raise();
+        };
+        login.OnAccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.Heir);
+        login.OnCurrentUserChanged += _ => SendAgain();
+        outbox.Send();
+    }
+
+    public void SendAgain()
+    {
+        outbox.Send();
+        Changed.Raise();
+    }
+
+    /// <summary>Adds a child. It fails when the account can't take it while the parent waits; then no child was added.</summary>
+    /// <param name="wish">What it is like.</param>
+    /// <param name="attempt">In which the parent waits for it.</param>
+    public async Task<IProfile> Add(ChildWish wish, Attempt? attempt = null)
+    {
+        var token = attempt?.Token ?? default;
+        // The one before, for which a parent has not waited, may still be on its way.
+        if (isAdding) await Until(() => !isAdding, token);
+        await account.Expect(token);
+        // From here on the account may have the child.
+        attempt?.Commit();
+        var one = new ExpectedChild
+        {
+            Account = login.CurrentUserId,
+            Name = wish.Name,
+            Face = wish.Face,
+            Birthday = [.. care.BirthdayOf(wish.Age)],
+            WasAsked = unanswered == wish.Name,
+            IsAwaited = true,
+        };
+        if (attempt is not null) attempt.Left += GoOn;
+        (unanswered, isAdding) = (wish.Name, true);
+        try
+        {
+            await outbox.Deliver(one, attempt);
+        }
+        finally
+        {
+            isAdding = false;
+            if (attempt is not null) attempt.Left -= GoOn;
+        }
+        unanswered = "";
+        return one.Made ?? throw new OperationCanceledException($"{one.Name} is added later.");
+
+        void GoOn()
+        {
+            one.IsAwaited = false;
+            Changed.Raise();
+        }
+    }
+
+    /// <summary>A parent does not want this child any more.</summary>
+    public void Forget(ExpectedChild child)
+    {
+        outbox.Forget(one => one == child);
+        Changed.Raise();
+    }
+
+    private bool IsOwn(ExpectedChild one) => one.Account.Length == 0 || one.Account == login.CurrentUserId;
+
+    private async Task Send(ExpectedChild one)
+    {
+        // It may have been taken in all the same. Then it is found by its name.
+        if (one.WasAsked) await sync.Synchronize(catchException: (_, _) => true);
+        one.WasAsked = true;
+        one.Made = await maker.Value.CreateProfile(one.Name, one.Face, one.Birthday);
+        if (!one.IsAwaited) _ = routines.Run(async () =>
+        {
+            // Once it is no longer among those who are on their way.
+            await Frame();
+            Changed.Raise();
+        });
+    }
+}

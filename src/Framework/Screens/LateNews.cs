@@ -1,0 +1,75 @@
+using System.Text;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// What has not worked after a grown-up had stopped waiting for it. The next one who comes through a gate is told, also after another start.
+/// </summary>
+/// <param name="folder">Where it lies until then.</param>
+/// <param name="log">Hears of a file that can't be read.</param>
+public sealed class LateNews(DataFolder folder, Log log)
+{
+    private const string File = "lateNews.json";
+
+    private List<News>? known;
+    private bool isTelling;
+
+    private List<News> All => known ??= Load();
+
+    /// <param name="text">The key of one sentence.</param>
+    /// <param name="name">Takes the place of "{0}" in it.</param>
+    public void Add(string text, string name = "")
+    {
+        if (All.Exists(one => one.Text == text && one.Name == name)) return;
+        All.Add(new News { Text = text, Name = name });
+        Save();
+    }
+
+    /// <summary>Tells it to a grown-up who is there, each thing once.</summary>
+    public async Task Tell(Screens screens)
+    {
+        if (isTelling) return;
+        isTelling = true;
+        try
+        {
+            while (All.FirstOrDefault() is { } news)
+            {
+                await screens.Ask(new Question(news.Text, news.Name) { Guests = ["queen", "pawn"] });
+                All.Remove(news);
+                Save();
+            }
+        }
+        finally
+        {
+            isTelling = false;
+        }
+    }
+
+    private List<News> Load()
+    {
+        try
+        {
+            if (folder.ReadOrLeave(File) is { } bytes) return [.. FieldJsonSerializer.Plain.Deserialize<News[]>(Encoding.UTF8.GetString(bytes)) ?? []];
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Fail(exception, "What grown-ups have yet to hear");
+        }
+        return [];
+    }
+
+    private void Save()
+    {
+        if (All.Count > 0) folder.WriteSoon(File, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(All.ToArray())));
+        else folder.Delete(File);
+    }
+
+    [Stored("News")]
+    private sealed class News
+    {
+        [Stored("text")] public string Text { get; set; } = "";
+
+        [Stored("nickname")] public string Name { get; set; } = "";
+    }
+}

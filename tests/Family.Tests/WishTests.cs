@@ -1,0 +1,138 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a parent has asked for is kept until it is done, or told, whether he waits for it or not.</summary>
+public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private readonly FamilyComputer home = new(fixture.Services);
+    private TaskCompletionSource silence = new();
+
+    private Switches Switches => fixture.Services.Switches;
+
+    public void Dispose()
+    {
+        home.Dispose();
+        fixture.Mend();
+        fixture.Services.Town.BeginAnew();
+    }
+
+    /// <summary>The service keeps silent, and the parent closes the window. Nobody else's login takes the child away, or brings it back.</summary>
+    [Fact]
+    public void WhoWasDeletedDoesNotComeBack()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        home.Earn(child, 5);
+        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile");
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Assert.Null(home.Children.Get(child.Id));
+        home.Restart(Mend);
+        Start();
+        home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "a farewell");
+        Assert.Null(home.Children.Get(child.Id));
+        Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void WhoWasAddedComesWithNameAgeAndFace()
+    {
+        home.LogIn("Eva Lind");
+        var before = NamesOf("parent-eva").Length;
+        home.Tap("new child");
+        home.Game.Game.Input.Type("Tim");
+        foreach (var step in new[] { "next", "plus", "next" }) home.Tap(step);
+        Leave("/families", () => home.Tap("turkey"));
+        home.Game.Wait(1);
+        home.Game.Save("wish-on-the-way");
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        home.Game.Load("WhoPlays");
+        home.Game.Wait(1);
+        home.Game.Save("wish-after-a-night");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Tim…");
+        home.Restart(Mend);
+        Start();
+        home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
+        home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
+        Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
+    }
+
+    /// <summary>"Who is playing?" looks as if all were well.</summary>
+    [Fact]
+    public void TheNextGrownUpHearsThatALoginHasNotWorked()
+    {
+        home.PlayADay();
+        home.Visitor.Name = "Eva Lind";
+        Leave("/migrate", () => home.Game.Do(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
+        Break(Trouble.ServerError, "/migrate");
+        home.Await(() => !home.Login.LoggingIn, "the end of the login");
+        home.OpenSettings();
+        home.WaitFor("Pebblecap.Ok");
+        home.Game.Wait(1);
+        home.Game.Save("wish-late-news");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "The last login did not work.");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("back");
+        home.OpenSettings();
+        home.WaitFor("my-kids");
+    }
+
+    /// <summary>The first start had no answer, so there is no account yet.</summary>
+    [Fact]
+    public void ASecondChildComesAfterAStartWithoutAnswers()
+    {
+        home.Restart(() => Break(Trouble.Down));
+        home.PlayADay();
+        home.OpenSettings();
+        home.Tap("my-kids");
+        home.Tap("new child");
+        home.WaitFor("Pebblecap.Ok");
+        home.Game.Save("wish-no-internet");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "No internet");
+        home.Tap("Pebblecap.Ok");
+        Mend();
+        home.Tap("new child");
+        home.WaitFor("next");
+        home.Game.Wait(0.7);
+        home.Game.Game.Input.Type("Tim");
+        foreach (var step in new[] { "next", "next", "turkey" }) home.Tap(step);
+        home.Await(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
+    }
+
+    private string[] NamesOf(string parent) =>
+        fixture.Services.Town.Ask(all => all.Children.Where(child => child.Parent == parent).Select(child => child.Nickname).ToArray());
+
+    private void Start() => home.WaitForScene("IslandsOverview", "Title");
+
+    private void Mend() => Break(Trouble.None);
+
+    /// <summary>Whoever still waits gets that for an answer, too.</summary>
+    private void Break(Trouble trouble, string only = "")
+    {
+        fixture.Mend();
+        (Switches.Trouble, Switches.Only) = (trouble, only);
+        silence.TrySetResult();
+    }
+
+    /// <summary>A parent begins something, and does not wait for a service that keeps silent.</summary>
+    private void Leave(string silent, Action begin, string? yes = null)
+    {
+        silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        (Switches.Gate, Switches.Only) = (silence.Task, silent);
+        begin();
+        if (yes is not null) home.Tap(yes);
+        home.Await(() => Switches.Waiting > 0, "a silent service");
+        home.Game.Wait(5.6);
+        Assert.Contains(home.Game.Game.Scenes.All<Button>(), button => button.Text == "Don’t wait");
+        home.Game.Press(Key.Escape);
+        home.Game.Wait(1);
+    }
+}
