@@ -67,13 +67,13 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     }
 
     /// <summary>
-    /// A parent who does not wait for that does not see the child any more, also when the account still names it. If it can't be deleted, it is
-    /// there again, with all that it has.
+    /// A parent who does not wait for that does not see the child any more, also when the account still names it, and when its server has failed. That is
+    /// asked again.
     /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AChildThatIsBeingDeletedIsNotSeen(bool isRefused)
+    public void AChildThatIsBeingDeletedIsNotSeen(bool isBroken)
     {
         using var computer = LogIn();
         var child = computer.Children.Last();
@@ -91,11 +91,17 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         Assert.Null(computer.Children.Get(child.Id));
         computer.Game.Play(() => computer.Services.Get<ChildErrands>().SynchronizeAll());
         Assert.Null(computer.Children.Get(child.Id));
-        if (isRefused) Switches.Trouble = Trouble.ServerError;
+        if (isBroken) Switches.Trouble = Trouble.ServerError;
         gate.SetResult();
-        computer.Game.UntilOutside(() => Town.Ask(all => all.Children.Exists(one => one.Id == child.Id)) == isRefused
-            && computer.Children.Get(child.Id) is not null == isRefused && computer.Services.Get<LeftChildren>().All.Count == 0, what: "an answer");
-        if (isRefused) Assert.Equal(5, computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
+        if (isBroken)
+        {
+            computer.Await(() => computer.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "an error");
+            Assert.Null(computer.Children.Get(child.Id));
+            Switches.Trouble = Trouble.None;
+            computer.Game.Play(() => computer.Services.Get<ChildErrands>().SynchronizeAll());
+        }
+        computer.Await(() => !Town.Ask(all => all.Children.Exists(one => one.Id == child.Id)) && computer.Services.Get<LeftChildren>().All.Count == 0, "a farewell");
+        Assert.Null(computer.Children.Get(child.Id));
     }
 
     /// <summary>What the child has found is gone on all devices, or nowhere.</summary>

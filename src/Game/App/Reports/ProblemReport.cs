@@ -22,10 +22,11 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
                 try
                 {
                     // A part of it may arrive at once.
-                    attempt.Commit();
+                    attempt.Commit("late-report");
                     await reporter.Report(message);
                 }
-                catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
+                catch (Exception exception) when (!attempt.IsGivenUp
+                    && exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
                 {
                     log.Warn($"A report did not arrive: {exception.Message}");
                     failure = exception;
