@@ -22,14 +22,16 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         fixture.Services.Town.BeginAnew();
     }
 
-    /// <summary>The service keeps silent, and the parent closes the window. Nobody else's login takes the child away, or brings it back.</summary>
-    [Fact]
-    public void WhoWasDeletedDoesNotComeBack()
+    /// <summary>The service keeps silent, and the parent closes the window: at once, or after a while.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoWasDeletedDoesNotComeBack(bool isInHurry)
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile");
+        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile", isInHurry);
         home.Restart(() => Break(Trouble.Down));
         Start();
         Assert.Null(home.Children.Get(child.Id));
@@ -123,13 +125,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     /// <summary>A parent begins something, and does not wait for a service that keeps silent.</summary>
-    private void Leave(string silent, Action begin, string? yes = null)
+    private void Leave(string silent, Action begin, string? yes = null, bool isInHurry = false)
     {
         silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         (Switches.Gate, Switches.Only) = (silence.Task, silent);
         begin();
         if (yes is not null) home.Tap(yes);
         home.Await(() => Switches.Waiting > 0, "a silent service");
+        if (isInHurry) return;
         home.Game.Wait(5.6);
         Assert.Contains(home.Game.Game.Scenes.All<Button>(), button => button.Text == "Don’t wait");
         home.Game.Press(Key.Escape);
