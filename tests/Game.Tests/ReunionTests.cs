@@ -26,6 +26,10 @@ public sealed class ReunionTests
     [InlineData("coin:1 seen beach/1", "coin:1 seen beach/1 | beach/1 coin:1", null)]
     [InlineData("coin:1 seen beach/1 | beach/1 coin:1", "coin:1 seen beach/1", null)]
     [InlineData("crown:1 seen hall | hall crown:1", "crown:1 seen hall", null)]
+    // What lay there and is gone was taken, whoever has noted it. What was paid nobody knows.
+    [InlineData("coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:2 took beach/1 took beach/3", "coin:3")]
+    [InlineData("coin:2 took beach/1 took beach/3", "coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:3")]
+    [InlineData("coin:0 bee:1 took beach/1", "coin:1 took beach/1 | beach/1 coin:1", null)]
     // A child that has begun anew has left all that behind.
     [InlineData("coin:1 | beach/1 coin:1", "coin:9 anew | beach/2 coin:9", null)]
     public void TheBetterSaveTakesOverWhatTheChildHasOnlyInTheOther(string better, string other, string? after)
@@ -64,7 +68,11 @@ public sealed class ReunionTests
     {
         var (save, halves) = (new Save(), text.Split(" | "));
         var words = halves[0].Split(' ');
-        if (Array.IndexOf(words, "seen") is >= 0 and var seen) save.SetSaveEntityData(words[seen + 1], "taken");
+        foreach (var (word, place) in words.Zip(words.Skip(1)))
+        {
+            if (word == "seen") save.SetSaveEntityData(place, "taken");
+            if (word == "took") save.SetSaveEntityData(place, """{"name":"coin","active":false,"fields":[{"c":"BoardPieceItem","f":"picked","d":"True"}]}""");
+        }
         save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData
         {
             Items = [.. Amounts(words).Select(one => new InventoryItemSaveData(one.Item, one.Amount, default, false))],

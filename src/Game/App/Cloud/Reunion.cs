@@ -35,7 +35,8 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
         foreach (var name in belongings.Items.Concat(others.Items).Select(item => item.Item).Concat(joined.Select(deal => deal.Item)).Distinct().ToArray())
         {
             var unplaced = Unplaced(belongings, name);
-            isMore |= Hold(name, (isPast ? unplaced : Math.Max(unplaced, Unplaced(others, name))) + SumOf(joined, name));
+            // Below 0 the child has paid somewhere that nobody has noted.
+            isMore |= Hold(name, (isPast || unplaced < 0 ? unplaced : Math.Max(unplaced, Unplaced(others, name))) + SumOf(joined, name));
         }
         if (!isMore) return null;
         foreach (var place in further.Keys.Where(otherWorld.ContainsSaveEntity)) world.SetSaveEntityData(place, otherWorld.GetSaveEntityData(place));
@@ -102,9 +103,30 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
         model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) as ProfileStatus;
 
     /// <summary>A child that has only just begun has a world, but nothing in its bag yet.</summary>
-    private static InventorySaveData BelongingsIn(Save save) => save.ContainsSaveEntity(InventorySaver.UsualGuid)
-        ? FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid)) ?? new()
-        : new();
+    private InventorySaveData BelongingsIn(Save save)
+    {
+        if (!save.ContainsSaveEntity(InventorySaver.UsualGuid)) return new();
+        var found = FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid)) ?? new();
+        var noted = found.Deals.Select(deal => deal.Place).ToHashSet();
+        found.Deals.AddRange(save.Entities.Where(entity => !noted.Contains(entity.Guid)).Select(FindTaken).OfType<Deal>());
+        return found;
+    }
+
+    /// <summary>Older games do not note where something comes from, but what lay somewhere tells itself that it was taken. Else null.</summary>
+    private Deal? FindTaken(SaveEntity entity)
+    {
+        if (!entity.Data.Contains("\"picked\"", StringComparison.Ordinal)) return null;
+        try
+        {
+            return FieldJsonSerializer.Plain.Deserialize<SaveData>(entity.Data) is { } thing && items.ContainsKey(thing.Name)
+                && thing.Fields.Any(field => field is { Member: "picked", Value: "True" }) ? new Deal(entity.Guid, thing.Name, 1) : null;
+        }
+        catch (UnreadableDataException)
+        {
+            // The thing lies there again in the next game, too.
+            return null;
+        }
+    }
 
     private DataPersistenceObjectModel Read(byte[] file) => serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file)) ?? new();
 }
