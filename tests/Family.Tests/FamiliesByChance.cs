@@ -28,7 +28,7 @@ internal sealed class FamiliesByChance : IDisposable
         (this.seed, this.world, random) = (seed, world, new Random(seed));
         games = [.. Enumerable.Range(0, 3).Select(number =>
             new QuietGame(world, new DistantHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
-                new MakersGame(number == 1 && seed % 2 == 1 ? "other" : "game")))];
+                new MakersGame(number == 1 && seed % 2 == 1 && world.TellsGamesApart ? "other" : "game")))];
     }
 
     /// <summary>Lets so many things happen, and then all that went wrong is mended.</summary>
@@ -76,7 +76,8 @@ internal sealed class FamiliesByChance : IDisposable
             case < 14:
                 var (parent, isTimeless) = (Parents[random.Next(Parents.Length)], random.Next(3) == 0);
                 Tell($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
-                game.LogIn(parent, isTimeless);
+                if (random.Next(2) == 0) game.LogIn(parent, isTimeless);
+                else Disturb(game, () => game.LogIn(parent, isTimeless));
                 break;
             case 14:
                 Tell($"{name}: {game.Login.CurrentUser?.Id} logs out");
@@ -101,7 +102,7 @@ internal sealed class FamiliesByChance : IDisposable
                 game.LookForNews();
                 break;
             case 20:
-                var hours = (random.Next(2) * 2 - 1) * (random.Next(2) == 0 ? 1 : 24);
+                var hours = (random.Next(2) * 2 - 1) * (random.Next(3) switch { 0 => 1, 1 => 24, _ => 365 * 24 });
                 Tell($"{name}: its clock is {hours} hours further");
                 game.Calendar.Pass(TimeSpan.FromHours(hours));
                 break;
@@ -112,6 +113,19 @@ internal sealed class FamiliesByChance : IDisposable
         }
         story[^1] += $" -> {Describe(game)}";
         foreach (var child in game.Children) Know(game, child, game.Read(child).Who);
+    }
+
+    /// <summary>While the children of an account come and go, another one begins to play or chooses a face, or the servers change.</summary>
+    private void Disturb(QuietGame game, Action work)
+    {
+        var (what, trouble) = (random.Next(3), (FamilyTrouble)random.Next(4));
+        game.Disturb(work, child =>
+        {
+            if (what == 0) game.BeginToPlay(child);
+            else if (what == 1) game.ChooseFace(child, "panda");
+            if (what != 1) world.Break(trouble);
+            story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, trouble: {trouble}", 1 => "chooses a face", _ => $"sees trouble: {trouble}" }}";
+        });
     }
 
     private void Know(QuietGame game, IProfile child, string who)

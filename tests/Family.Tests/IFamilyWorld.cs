@@ -14,5 +14,8 @@ internal interface IFamilyWorld : IDisposable
     /// <summary>What a parent gets who signs in on a page.</summary>
     Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token);
 
+    /// <summary>Whether another game of the maker keeps in a place of its own what a child has found there. Else two are the same game here.</summary>
+    bool TellsGamesApart { get; }
+
     void Break(FamilyTrouble trouble);
 }

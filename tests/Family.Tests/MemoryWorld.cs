@@ -24,6 +24,8 @@ internal sealed class MemoryWorld : IFamilyWorld
         foreach (var name in new[] { "Eva Lind", "Anna Home" }) people[name] = new ServiceUser { Uuid = name, Name = name, UserName = name };
     }
 
+    public bool TellsGamesApart => true;
+
     public IReadOnlyList<Action<Game>> Before => [game => game.Services.Bind(new ServiceAddresses
     {
         Family = new FamilyAddresses { Environment = "qa", Login = new OAuthSettings { AuthorizationEndpoint = "http://nowhere.test" } },

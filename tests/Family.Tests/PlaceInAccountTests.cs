@@ -1,4 +1,3 @@
-using Pawnhollow.Family;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -32,9 +31,7 @@ public sealed class PlaceInAccountTests : IDisposable
         var alone = one.Children.Single();
         one.Earn(alone, 7, "Nora");
         world.Break(FamilyTrouble.None);
-        one.Children.Added += Meet;
-        one.LogIn("Eva Lind");
-        one.Children.Added -= Meet;
+        one.Disturb(() => one.LogIn("Eva Lind"), Meet);
         home.Return();
         world.Break(FamilyTrouble.None);
         two.LogIn("Eva Lind");
@@ -46,10 +43,10 @@ public sealed class PlaceInAccountTests : IDisposable
         two.LookForNews();
         Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
 
-        void Meet(IProfile place)
+        void Meet(IProfile child)
         {
-            if (nora == "begins to play") _ = one.Services.Get<IProfileSessionManager>().GetOrCreate(alone).Start();
-            else if (nora == "chooses a face") one.Services.Get<ProfileCare>().SetAvatar(alone, "panda");
+            if (nora == "begins to play") one.BeginToPlay(child);
+            else if (nora == "chooses a face") one.ChooseFace(child, "panda");
             else if (nora == "is away with its folder") home.GoAway();
             world.Break(trouble);
         }

@@ -115,6 +115,24 @@ internal sealed class QuietGame : IDisposable
         await Services.Get<AccountChildren>().Fetch();
     });
 
+    /// <summary>Something happens to each child who is here already, just when another one comes into the list. Who has begun to play leaves at the end.</summary>
+    public void Disturb(Action work, Action<IProfile> happen)
+    {
+        Children.Added += Happen;
+        work();
+        Children.Added -= Happen;
+        foreach (var session in Services.Get<IProfileSessionManager>().Sessions.Where(session => session.IsPlaying).ToArray()) Game.Play(session.Quit);
+
+        void Happen(IProfile added)
+        {
+            foreach (var child in Children.Where(child => !child.Equals(added)).ToArray()) happen(child);
+        }
+    }
+
+    public void BeginToPlay(IProfile child) => _ = Services.Get<IProfileSessionManager>().GetOrCreate(child).Start();
+
+    public void ChooseFace(IProfile child, string face) => Services.Get<ProfileCare>().SetAvatar(child, face);
+
     /// <summary>As a parent does it who insists when not all can be sent.</summary>
     public void LogOut() => Try(async () =>
     {

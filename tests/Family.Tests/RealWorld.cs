@@ -25,6 +25,8 @@ internal sealed class RealWorld : IFamilyWorld
         });
     }
 
+    public bool TellsGamesApart => false;
+
     public IReadOnlyList<Action<Game>> Before => [game => new BackendInstaller(addresses).Install(game.Services)];
 
     public IReadOnlyList<Action<Game>> After => [];

@@ -12,14 +12,17 @@ public sealed class Bag
     public const int Hats = 6;
     private const int Price = 3;
 
+    private const string Taken = """{"name":"shell","active":false,"fields":[{"c":"BoardPieceItem","f":"picked","d":"True"}]}""";
+
     private readonly Save save;
+    private readonly bool isNoted;
     private readonly InventorySaveData record;
     private readonly Receipts receipts = new();
 
-    /// <summary>The bag of a child that has a save.</summary>
-    public Bag(Save save)
+    /// <summary>The bag of a child that has a save. An older game does not note where something comes from.</summary>
+    public Bag(Save save, bool isNoted = true)
     {
-        this.save = save;
+        (this.save, this.isNoted) = (save, isNoted);
         record = save.ContainsSaveEntity(InventorySaver.UsualGuid)
             ? FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid))!
             : new InventorySaveData();
@@ -27,12 +30,13 @@ public sealed class Bag
     }
 
     /// <summary>Where the child has found or bought something.</summary>
-    public IEnumerable<string> Places => receipts.Deals.Select(deal => deal.Place).Distinct();
+    public IEnumerable<string> Places => save.Entities.Select(entity => entity.Guid).Where(place => place.StartsWith("square/", StringComparison.Ordinal))
+        .Concat(Enumerable.Range(0, Hats).Where(hat => Count($"hat-{hat}") > 0).Select(hat => $"shop/hat-{hat}"));
 
     public int Shells => Count("shell");
 
     /// <summary>How many shells more the child has than it has found and paid: it got them as a present when it had spent the same ones twice.</summary>
-    public int Presents => Shells - receipts.Deals.Where(deal => deal.Item == "shell").Sum(deal => deal.Amount);
+    public int Presents => Shells - Places.Sum(place => place.StartsWith("shop/", StringComparison.Ordinal) ? -Price : 1);
 
     /// <summary>The game knows what there is.</summary>
     public static void AddTo(Catalogue content)
@@ -49,7 +53,7 @@ public sealed class Bag
     {
         var place = $"square/{square}";
         if (save.ContainsSaveEntity(place)) return;
-        save.SetSaveEntityData(place, "taken");
+        save.SetSaveEntityData(place, Taken);
         Change(place, "shell", 1);
     }
 
@@ -66,7 +70,7 @@ public sealed class Bag
         var held = Count(item);
         record.Items.RemoveAll(one => one.Item == item);
         record.Items.Add(new InventoryItemSaveData(item, held + amount, default, false));
-        receipts.Note(place, item, amount);
+        if (isNoted) receipts.Note(place, item, amount);
         record.Deals = receipts.Deals;
         save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(record));
     }

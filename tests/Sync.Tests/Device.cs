@@ -26,6 +26,9 @@ public sealed class Device : IDisposable
         Start();
     }
 
+    /// <summary>Whether nobody has updated the game here, which notes less.</summary>
+    public bool IsOlder { get; init; }
+
     public List<LogEntry> Lines { get; } = [];
 
     public QuickDisk Disk { get; private set; } = null!;
@@ -176,7 +179,7 @@ public sealed class Device : IDisposable
         /// <summary>The child finds something, or buys something.</summary>
         public void Fill(Action<Bag> change, string what) => Do(what, status =>
         {
-            var bag = new Bag(status.Save!);
+            var bag = new Bag(status.Save!, !device.IsOlder);
             change(bag);
             status.Collectables = bag.Shells;
             status.Outfits = Enumerable.Range(0, Bag.Hats).Sum(hat => bag.Count($"hat-{hat}"));

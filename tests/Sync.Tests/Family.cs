@@ -35,7 +35,8 @@ public sealed class Family : IDisposable
         (this.seed, this.game, random) = (seed, game, new Random(seed));
         Bag.AddTo(game.Game.Content);
         devices = [.. Enumerable.Range(0, Devices).Select(number =>
-            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), () => isSignedIn[number], listing, game)))];
+            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), () => isSignedIn[number], listing, game))
+            { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
         Rest();
     }
 
@@ -133,6 +134,11 @@ public sealed class Family : IDisposable
                 isSignedIn[number] = !isSignedIn[number];
                 Tell(number, isSignedIn[number] ? "somebody signs in" : "nobody is signed in, and somebody asks how safe the children are");
                 game.Do(() => _ = device.Profiles.Select(device.Synchronizers.GetOrCreate).ToArray());
+                break;
+            case 18:
+                var days = random.Next(2) == 0 ? 366 : -366;
+                Tell(number, $"the clocks are {days} days further");
+                game.Calendar.Pass(TimeSpan.FromDays(days));
                 break;
             default:
                 var frames = random.Next(1, 20);
