@@ -37,7 +37,7 @@ public sealed class ReunionTests
         using var game = new TestGame();
         foreach (var name in new[] { "coin", "crown", "mitten", "rook" }) game.Game.Content.Add(name, new Item(name, new ItemType($"{name}ItemType")));
         foreach (var name in new[] { "bee", "ghost" })
-            game.Game.Content.Add(name, new Outfit(name, new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
+            game.Game.Content.Add<Item>(name, new Outfit(name, new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
         var reunion = new Reunion(game.Game.Content, Json);
         var joined = reunion.Join(FileWith(better), FileWith(other));
         Assert.Equal(after, joined is null ? null : BelongingsIn(joined));

@@ -43,7 +43,7 @@ public sealed class Bag
     {
         content.Add("shell", new Item("shell", new ItemType("CollectableItemType")));
         for (var hat = 0; hat < Hats; hat++)
-            content.Add($"hat-{hat}", new Outfit($"hat-{hat}", new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
+            content.Add<Item>($"hat-{hat}", new Outfit($"hat-{hat}", new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
     }
 
     public int Count(string item) => record.Items.Where(one => one.Item == item).Sum(one => one.Amount);
