@@ -84,6 +84,7 @@ public sealed class BeaconTests
             foreach (var start in book.Starts.Split(' '))
             {
                 child.Begin(start);
+                game.Do(child.World.Invite);
                 var lessons = child.Scene.Find<TutorialManager>()!;
                 game.Do(() =>
                 {
@@ -94,7 +95,7 @@ public sealed class BeaconTests
                 game.Wait(0.5);
                 var where = $"{book.Chapter}, from {start}, in {width} x {height}";
                 var stops = child.Scene.Find<WhatNext>()!.FindStops();
-                Assert.True(Marker(child).Goal is { } goal && stops.Contains(goal), $"The arrow means {Marker(child).Goal}, the hand {string.Join(' ', stops)}: {where}.");
+                Assert.True(Marker(child).Goal == stops[^1], $"The arrow means {Marker(child).Goal}, the hand {string.Join(' ', stops)}: {where}.");
                 var compass = child.Scene.Find<BeaconCompassRenderer>()!;
                 var sign = compass.Visible ? compass.Thing : child.Scene.Find<BoardBeaconRenderer>()!.Thing;
                 Assert.True(IsFree(game, sign.WorldPosition), $"{sign.Name} can't be seen: {where}.");

@@ -57,9 +57,12 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
         if (isInFight) LookAtFight();
         else if (beaconSystem.Silent) LetSee(null);
         else Look();
-        // It doesn't stay behind where somebody has just left or was taken.
-        if (group is not null) group.Enabled = IsFree && (prize is null || prize.IsAwake && prize.Cell == Goal);
+        if (group is not null) group.Enabled = IsFree && (prize is null || IsWaiting(prize));
     }
+
+    /// <summary>Whether it still is where the arrow points, and no piece of the child lands there just now.</summary>
+    private bool IsWaiting(BoardPiece piece) => piece.IsAwake && piece.Cell == Goal
+        && !(piece.Thing.FindAbove<Board>()?.Controller?.Switcher.PlayerMoves is [.., var move] && move.To == Goal);
 
     private void LookAtFight()
     {
