@@ -118,15 +118,18 @@ public sealed class CastleTests : IDisposable
         IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.Thing.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
     }
 
-    /// <summary>On a high board the bar and the bag lie over whatever is below it.</summary>
+    /// <summary>On a high board the bar and the bag lie over whatever is below it, and the counters of a rich child over what is above.</summary>
     [Theory]
     [InlineData("24,3", "31,7")]
     [InlineData("31,8", "25,14")]
-    public void OneSeesTheWayDownFromTheStart(string start, string way)
+    [InlineData("15,13", "15,7")]
+    public void OneSeesTheWayOnFromTheStart(string start, string way)
     {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("coin"), 48));
         child.Begin(start);
         Game.Wait(2);
         var place = Game.Game.Display.Camera!.ToScreen(ChapterPlayer.Read(way, Guidebook.Castle.Rows).Centre);
+        Assert.InRange(place.Y, 100, 720);
         Assert.Null(Game.Game.Input.FindArea(place)?.Thing.FindAbove<Canvas>());
     }
 }
