@@ -280,6 +280,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Yes");
         computer.Game.UntilOutside(() => !computer.Services.Get<TeacherMode>().Active);
         computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.Game.Press(Key.Digit0 + 9);
+        computer.Game.Press(Key.Backspace);
         foreach (var digit in code) computer.Tap($"{digit}");
         computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
 
@@ -353,6 +355,11 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.StatusMenu.JoinClass");
         computer.Tap("Pebblecap.Yes");
         computer.LetTokenRunOut();
+        // A colleague may have a class with this code.
+        computer.Type("nope9");
+        computer.Tap("join");
+        computer.WaitForWords("Pebblecap.ErrorMessage.NoOwnClassCode", "NOPE9");
+        computer.Tap("Pebblecap.TryAgain");
         computer.Type("shel2");
         computer.Tap("join");
         computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
@@ -360,6 +367,31 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Login.LogOut");
         computer.Tap("Pebblecap.Yes");
         computer.WaitForScene("Login");
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>She had to leave them here. Her colleague teaches one of them too, and takes leave of it.</summary>
+    [Fact]
+    public void ATeacherFindsAllHerChildrenThoughAColleagueHasHadOneOfThemSince()
+    {
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes[0].Teachers.Add("teacher-ben");
+            return true;
+        });
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-mia", "pupil-noah");
+        computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
+        computer.LogIn(UserType.Teacher, "Ben Holm");
+        computer.WaitForScene("MainMenu");
+        Assert.Empty(computer.Children);
+        computer.BringIn("pupil-mia");
+        computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout());
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        Assert.Equal(["Mia", "Noah"], computer.Children.Select(child => child.Nickname).Order());
         computer.Game.ExpectNoFailures();
     }
 

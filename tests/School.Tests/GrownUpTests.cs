@@ -43,7 +43,12 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("menu");
         computer.WaitFor("Pebblecap.Login.LogOut");
         computer.Save("school-12-menu-teacher");
+        // With the padlock closed there is less in it, and it is smaller.
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.Tap("Pebblecap.Yes");
+        computer.Save("school-12-menu-closed");
         computer.Tap("Pebblecap.Login.LogOut");
+        computer.PassGate();
         computer.WaitFor("Pebblecap.Yes");
         computer.Save("school-13-log-out");
         computer.Tap("Pebblecap.Yes");
@@ -200,6 +205,62 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("launch");
         computer.WaitForScene("BeachChapter");
         Assert.Equal("fi", locales.CurrentLocaleUI.CultureName);
+    }
+
+    /// <summary>Whoever touches the sign changes what he hears: the language of the computer, or that of the child in whose game he is.</summary>
+    [Fact]
+    public void ASchoolSpeaksTheLanguageThatWasChosenForWhomItSpeaksTo()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        Choose("fr");
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-noah");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("launch");
+        computer.WaitForScene("BeachChapter");
+        // Nobody has chosen anything for the child yet.
+        Assert.Equal(("fr", ""), (Spoken(), computer.Children.Single().CultureName));
+        computer.Tap("who plays menu");
+        Choose("fi");
+        computer.Save("school-12-menu-language");
+        Assert.Equal(("fi", "fi"), (Spoken(), computer.Children.Single().CultureName));
+        computer.Tap("Pebblecap.StatusMenu.OtherChild");
+        computer.WaitForScene("MainMenu");
+        Assert.Equal("fr", Spoken());
+        computer.Tap("menu");
+        computer.Save("school-12-menu-teacher-language");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitFor("Student");
+        computer.Save("school-01-language");
+
+        // It finds its own language elsewhere, and can choose another one where it is greeted.
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Noah");
+        other.WaitForScene("OpeningFilm", "BeachChapter");
+        other.Restart();
+        other.WaitFor("play");
+        Assert.Equal("fi", other.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
+        other.Tap("language");
+        other.Tap("nb");
+        other.Save("school-06-language");
+        Assert.Equal("nb", other.Children.Single().CultureName);
+        other.Tap("not me");
+        other.WaitFor("Student");
+        Assert.Equal("en", other.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
+
+        void Choose(string language)
+        {
+            computer.Tap("language");
+            computer.Tap(language);
+        }
+
+        string Spoken() => computer.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
     }
 
     /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all schools away.</summary>

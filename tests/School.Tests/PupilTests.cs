@@ -64,11 +64,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
         });
 
-        // Its teacher calls it otherwise now. It learns that with a new token, and what comes late is said the next time.
+        // Its teacher calls it otherwise now. What comes late is said the next time.
         fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leopold Andersson-Wu");
         for (var days = 0; days < 5 && Assert.Single(computer.Children).Nickname != "Leopold Andersson-Wu"; days++)
         {
-            computer.EndToken();
             computer.Restart();
             computer.WaitFor("play");
         }

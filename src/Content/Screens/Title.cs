@@ -44,7 +44,7 @@ public sealed class Title : SceneTemplate
             (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(Corners.WhoPlays),
             new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.Parents),
             ProfileSessionDoor.Make(92).At(Corners.WhoPlays),
-            (layer.MakeBesideWhoPlays() ?? new Button("round-button", name: "language").With(new LanguageSign())).At(Corners.BesideWhoPlays),
+            (layer.MakeBesideWhoPlays() ?? LanguageSign.Make()).At(Corners.BesideWhoPlays),
         });
         scene.Add(Helper.Make(play));
     }

@@ -7,10 +7,14 @@ namespace Pawnhollow.School;
 /// The pupils on a computer that many share. Users who sign in find only their own, and take them along when they leave: what a pupil has is
 /// deleted here only when it is safe in the cloud. Those who live on this device alone stay.
 /// </summary>
-public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager sync, LeftChildren left)
+public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager sync, LeftChildren left) : IStarted, IDisposable
 {
     /// <summary>Those whom the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
+
+    public void Started() => children.Removed += KeepForOthers;
+
+    public void Dispose() => children.Removed -= KeepForOthers;
 
     /// <summary>Lets all pupils go who are not those of this user, and brings back those who left with him.</summary>
     public void Welcome(IUserInfo user)
@@ -20,6 +24,21 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
             if (pupil.Account != user.Id) left.SendAway(pupil);
         }
         left.BringBack(user.Id);
+        var awaited = left.All.FindAll(pupil => WaitingFor(pupil).Contains(user.Id) && children.Get(pupil.Id) is null);
+        children.MakeRoomFor(children.Count + awaited.Count);
+        foreach (var pupil in awaited)
+        {
+            Hand(pupil, user.Id, WaitingFor(pupil).Append(pupil.Account));
+            children.Add(pupil);
+        }
+    }
+
+    /// <summary>A pupil who comes with this user, with all that it left here.</summary>
+    public Profile Take(string id, string name, string user)
+    {
+        var pupil = left.Find(id) ?? new Profile(id, name);
+        Hand(pupil, user, WaitingFor(pupil).Append(pupil.Account));
+        return pupil;
     }
 
     /// <summary>The child of a pupil who has signed in, with all that it left here. It is the one who plays from now on.</summary>
@@ -27,8 +46,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     {
         if (children.Get(user.Id) is not { } pupil)
         {
-            pupil = left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
-            pupil.Keep(new ProfileAccount { Id = user.Id });
+            pupil = Take(user.Id, user.UserName, user.Id);
             // Those who live on this computer alone may have taken all places.
             children.MakeRoomFor(children.Count + 1);
             children.Add(pupil);
@@ -44,5 +62,24 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     public void SendAllAway()
     {
         foreach (var pupil in Pupils) left.SendAway(pupil);
+    }
+
+    private static IReadOnlyList<string> WaitingFor(IProfile pupil) => pupil.Find<AwaitedBy>()?.Users ?? [];
+
+    /// <summary>From now on a pupil is with this user, and these others find it again.</summary>
+    private static void Hand(IProfile pupil, string user, IEnumerable<string> others)
+    {
+        string[] waiting = [.. others.Where(one => one.Length > 0 && one != user).Distinct()];
+        if (waiting.Length > 0) pupil.Keep(new AwaitedBy { Users = waiting });
+        else pupil.Forget<AwaitedBy>();
+        pupil.Keep(new ProfileAccount { Id = user });
+    }
+
+    /// <summary>Whoever has taken leave of a pupil has not done so for those who still wait for it.</summary>
+    private void KeepForOthers(IProfile pupil)
+    {
+        if (WaitingFor(pupil) is not [var next, ..] || left.Find(pupil.Id) is not null) return;
+        Hand(pupil, next, WaitingFor(pupil));
+        left.Remember(pupil);
     }
 }

@@ -32,7 +32,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     /// <summary>Leads a grown-up who is signed in to the children.</summary>
     public async Task Begin()
     {
-        foreach (var pupil in children) care.Send(pupil, isChanged: care.Complete(pupil));
+        foreach (var pupil in children) care.Send(pupil, isChanged: pupil.GiveFace(Game.Random));
         await playSessions.Start();
     }
 }

@@ -1,5 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
@@ -18,6 +19,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
+    [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly ProfileFiles files = null!;
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
@@ -105,13 +107,15 @@ public sealed class PupilWay() : Group("Way of pupils")
         var asksForClass = needsClass;
         needsClass = false;
         if (asksForClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
-        var hasFace = pupil.Avatar.Length > 0;
-        if (!hasFace)
+        var isWhole = pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
+        if (pupil.Avatar.Length == 0)
         {
             if (await new AvatarSelectionMenu(pupil).PlayIn(this) is not { Length: > 0 } face) return false;
             pupil.Avatar = face;
         }
-        if (care.Complete(pupil) || !hasFace) care.Send(pupil);
+        // Wherever it signs in next, it is spoken to as it is here.
+        if (pupil.CultureName.Length == 0) pupil.CultureName = locales.CurrentLocaleUI.CultureName;
+        if (!isWhole) care.Send(pupil);
         return true;
     }
 

@@ -4,11 +4,11 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Adds the children whom a teacher makes on this computer. The services of the school never hear of them.</summary>
-public sealed class LocalPupils(IProfileManager children, LocaleManager locales, Texts texts)
+public sealed class LocalPupils(IProfileManager children, Texts texts)
 {
     public void Add(string name, string avatar)
     {
-        var child = new Profile(Guid.NewGuid().ToString(), name) { Avatar = avatar, CultureName = locales.CurrentLocaleUI.CultureName };
+        var child = new Profile(Guid.NewGuid().ToString(), name) { Avatar = avatar };
         child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
         children.Add(child);
     }

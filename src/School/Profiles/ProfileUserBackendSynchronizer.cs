@@ -72,7 +72,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         var isPupil = userTypes.UserType == UserType.Student;
         if (isPupil && login.CurrentUser?.Id != profile.Id) return;
         var classes = await token.Ask(() => groups.GetGroupsInfo());
-        var name = isPupil ? login.CurrentUser!.UserName : (await students.GetStudent(profile.Id)).UserName;
+        var name = (await (isPupil ? students.GetUserInfo() : students.GetStudent(profile.Id))).UserName;
         var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
         // Who else is in a class is nothing that has to be kept with each of its pupils.
         profile.Groups = [.. own.Select(one => one with { Profiles = [] })];

@@ -1,15 +1,11 @@
-using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
 /// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go.</summary>
 public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    LocaleManager locales, Game game, Routines routines)
+    Routines routines)
 {
-    /// <summary>A pupil without a face or a language gets them now. Tells whether that was needed.</summary>
-    public bool Complete(IProfile pupil) => pupil.Complete(game.Random, locales.DefaultLocaleUI.CultureName);
-
     /// <summary>Sends in the background what is new. What does not arrive is kept and sent later.</summary>
     public void Send(IProfile pupil, bool isChanged = true) => _ = routines.Run(async () =>
     {

@@ -39,15 +39,11 @@ public static class PupilExtensions
         /// <summary>Whether the school knows it. A child who is in no class yet counts as known.</summary>
         public bool IsOnline => pupil.Groups.All(group => group.Id != LocalClass);
 
-        /// <summary>Whether it has a face and a language.</summary>
-        public bool IsComplete => pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
-
-        /// <summary>Gives it a face by chance, and this language, where it has none. Tells whether that was needed.</summary>
-        public bool Complete(RandomNumbers random, string cultureName)
+        /// <summary>Gives it a face by chance, where it has none. Tells whether that was needed.</summary>
+        public bool GiveFace(RandomNumbers random)
         {
-            if (pupil.IsComplete) return false;
-            if (pupil.Avatar.Length == 0) pupil.Avatar = AnyAvatar(random);
-            if (pupil.CultureName.Length == 0) pupil.CultureName = cultureName;
+            if (pupil.Avatar.Length > 0) return false;
+            pupil.Avatar = AnyAvatar(random);
             return true;
         }
 

@@ -1,11 +1,10 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
 /// <summary>Brings pupils of a teacher's classes to this device, with all that they have elsewhere.</summary>
-public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LeftChildren left, LocaleManager locales, Game game)
+public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, IProfileService users, ComingAndGoing pupils, Game game)
 {
     /// <summary>So many are on their way at the same time.</summary>
     private const int Together = 8;
@@ -42,14 +41,13 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     /// <summary>The key of what stood in the way; null when nothing did.</summary>
     private async Task<string?> Add(UserStudentInfo pupil, CancellationToken token)
     {
-        var profile = left.Find(pupil.Id) ?? new Profile(pupil.Id, pupil.UserName);
-        var language = locales.CurrentLocaleUI.CultureName;
-        profile.Complete(game.Random, language);
+        var profile = pupils.Take(pupil.Id, pupil.UserName, users.Account);
+        profile.GiveFace(game.Random);
         try
         {
             await sync.SynchronizedAdd(profile, token);
             // Who has signed in before without choosing a face has none in the cloud either.
-            if (profile.Complete(game.Random, language)) await sync.SynchronizedUpdate(profile, token);
+            if (profile.GiveFace(game.Random)) await sync.SynchronizedUpdate(profile, token);
             return null;
         }
         catch (Exception exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)

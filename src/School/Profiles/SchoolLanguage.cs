@@ -1,36 +1,46 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The language of the pupil who plays, or is about to, which it finds again on every device. The pupil who comes after it, and teachers and
-/// parents, are spoken to in that of the computer.
+/// The language of the pupil who plays, or is about to, which it finds again on every device. Everybody else is spoken to in that of the
+/// computer, and so is a pupil who has none. Whoever chooses another one chooses it for whom he hears it: for that pupil, or for the computer.
 /// </summary>
-public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, SceneList scenes,
-    Lazy<ISyncProfileManager> sync, Routines routines) : IProfileLanguage, IStarted
+public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, LoginAccessController login,
+    Preferences preferences, SceneList scenes, Lazy<PupilCare> care) : IProfileLanguage, IStarted
 {
+    private const string KeyOfComputer = "school-language";
+
     public event Action? Changed;
 
-    /// <summary>Another language was chosen for the child.</summary>
+    /// <summary>Another language was chosen.</summary>
     public event Action<string>? OnLocaleSelected;
 
-    /// <summary>An empty language stands for that of the computer.</summary>
+    /// <summary>An empty language stands for that of the system.</summary>
     public bool HasProfile => true;
 
     public string CultureName
     {
-        get => Child?.CultureName ?? "";
+        get => Child?.CultureName is { Length: > 0 } own ? own : preferences.Get(KeyOfComputer);
         set
         {
-            if (Child is not { } child) return;
-            child.CultureName = value;
-            children.Update(child);
+            if (Child is { } child)
+            {
+                child.CultureName = value;
+                children.Update(child);
+            }
+            else
+            {
+                preferences.Set(KeyOfComputer, value);
+            }
             OnLocaleSelected.Raise(value);
         }
     }
 
-    private IProfile? Child => sessions.Current?.Profile ?? (userTypes.UserType == UserType.Student ? children.Current : null);
+    private IProfile? Child => sessions.Current?.Profile
+        ?? (userTypes.UserType == UserType.Student && login.CurrentUser is { } pupil ? children.Get(pupil.Id) : null);
 
     public void Started()
     {
@@ -47,18 +57,6 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
 
     public void Synchronize()
     {
-        if (Child is { } child) _ = routines.Run(() => Send(child));
-    }
-
-    private async Task Send(IProfile child)
-    {
-        try
-        {
-            await sync.Value.SynchronizedUpdate(child);
-        }
-        catch (SynchronizationException)
-        {
-            // It is kept here, and sent the next time.
-        }
+        if (Child is { } child) care.Value.Send(child);
     }
 }

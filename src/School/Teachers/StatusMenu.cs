@@ -19,7 +19,7 @@ public sealed class StatusMenu : Menu
     private const float HeaderRoom = 184;
     private const float Side = 36;
 
-    /// <summary>So many signs have room beside each other.</summary>
+    /// <summary>So many signs have room beside each other, or half of them beside a grown-up.</summary>
     private const int ShortNames = 12;
 
     private readonly Group board = new("Board");
@@ -46,6 +46,9 @@ public sealed class StatusMenu : Menu
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
+
+    /// <summary>Whether all entries have room in one row of a narrow board.</summary>
+    private bool IsSmall => grid.Elements.Count() <= 4;
 
     private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
 
@@ -81,43 +84,43 @@ public sealed class StatusMenu : Menu
     private Group Lay(int across, float wide)
     {
         var count = grid.Elements.Count();
-        if (count <= 4) (across, wide) = (count, Math.Min(wide, 744));
+        if (IsSmall) (across, wide) = (count, Math.Min(wide, 744));
         grid.Columns = across;
         grid.CellSize = new Vector2((wide - 2 * Side) / across, BetweenRows);
         return board.Sized(wide, HeaderRoom + (count + across - 1) / across * BetweenRows).At(Anchor.Middle, 0, -8);
     }
 
-    /// <summary>Who plays and in which class, and who looks after that.</summary>
+    /// <summary>Who looks after all, in which language this is read, and who plays and in which class.</summary>
     private IEnumerable<Element> Header()
     {
-        var user = IsPupil ? null : login.CurrentUser;
-        if (Child is { } child)
-        {
-            yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
-            yield return Names(child, isAlone: user is null).At(Anchor.Left, 124, 0);
-        }
+        var right = new Row(12, "User") { LanguageSign.Make().Sized(64, 67) };
+        var user = IsPupil || login.CurrentUser is not { } known ? null : new Label(known.UserName, 26) { SmallestSize = 22, EndsInDots = true };
         if (user is not null)
         {
-            yield return new Row(14, "User")
-            {
-                new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
-                new Label(user.UserName, 26) { SmallestSize = 22, EndsInDots = true }.For(
-                    one => one.Sized(Math.Min(one.PreferredWidth, 190), 40), upright: one => one.Sized(Math.Min(one.PreferredWidth, 130), 40)),
-                new StatusLamp(),
-            }.At(Anchor.Right, 30, 0);
+            right.Holding(new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
+                user.For(one => one.Sized(Math.Min(one.PreferredWidth, IsSmall ? 130 : 190), 40), upright: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)),
+                new StatusLamp());
         }
+        yield return right.At(Anchor.Right, 24, 0);
+        if (Child is not { } child) yield break;
+        yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
+        yield return Names(child, user).At(Anchor.Left, 124, 0);
     }
 
     /// <summary>Side by side where they are short, else one above the other.</summary>
-    private static Element Names(IProfile child, bool isAlone)
+    /// <param name="child">The child.</param>
+    /// <param name="user">The grown-up beside it, who leaves it more room when his name is short.</param>
+    private Element Names(IProfile child, Label? user)
     {
-        var (wide, upright) = isAlone ? (640, 450) : (344, 188);
+        var (wide, upright) = user is null ? (IsSmall ? 444 : 580, 364) : (IsSmall ? 190 : 266, 142);
         var classes = ClassTags.Make(child, most: 2, wide, wide, upright);
-        if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
-            return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
+        if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
+            return new Row(user is null ? 20 : 10, "Names") { new Label(child.Nickname, user is null ? 38 : 32), classes };
         return new Group("Names").Holding(
             new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
-            .For(one => one.Sized(wide, 92), upright: one => one.Sized(upright, 92));
+            .For(one => one.Sized(wide + Spare(IsSmall ? 130 : 190), 92), upright: one => one.Sized(upright + Spare(110), 92));
+
+        float Spare(float most) => user is null ? 0 : Math.Max(0, most - user.PreferredWidth);
     }
 
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()

@@ -45,13 +45,16 @@ public sealed class LeftChildren : IDisposable
     /// <summary>A child leaves the list, and all that it has stays.</summary>
     public void SendAway(IProfile child)
     {
-        Change(left =>
-        {
-            left.RemoveAll(child.Equals);
-            left.Add(Profile.CopyOf(child));
-        });
+        Remember(child);
         children.Remove(child);
     }
+
+    /// <summary>A child who is in the list no more can come back.</summary>
+    public void Remember(IProfile child) => Change(left =>
+    {
+        left.RemoveAll(child.Equals);
+        left.Add(Profile.CopyOf(child));
+    });
 
     /// <summary>The child of this id as it was when it left; null when it has not left anything.</summary>
     public Profile? Find(string id) => All.Find(child => child.Id == id);

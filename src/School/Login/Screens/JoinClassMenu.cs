@@ -112,7 +112,9 @@ public sealed class JoinClassMenu : ScreenController<bool>
         if (exception is BackendException { StatusCode: HttpStatusCode.NotFound })
         {
             await codeInput.Refuse();
-            await Tell("Pebblecap.ErrorMessage.InvalidClassCode", "Pebblecap.TryAgain", classCode);
+            // A grown-up looks among his own classes alone. That of a colleague may have it.
+            var message = userTypes.UserType == UserType.Student ? "Pebblecap.ErrorMessage.InvalidClassCode" : "Pebblecap.ErrorMessage.NoOwnClassCode";
+            await Tell(message, "Pebblecap.TryAgain", classCode);
             return;
         }
         await Tell(LoginQuestions.MessageOf(exception), LoginQuestions.IsOffline(exception) ? "Pebblecap.Ok" : "Pebblecap.TryAgain");

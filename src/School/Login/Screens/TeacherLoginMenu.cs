@@ -5,6 +5,7 @@ public sealed class TeacherLoginMenu : ScreenController<UserType>
 {
     public TeacherLoginMenu() : base("TeacherLoginMenu") => this.Holding(
         new LegalLinks(),
+        LanguageSign.Make().At(Anchor.TopLeft, 28, 27),
         Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
         Drawn.MakeName().For(name => name.Hang(565, 2, Garden.HangsLow(name) ? 110 : -19), upright: name => name.Hang(660, 0, 110)),
         new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),

@@ -35,6 +35,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         notMe.SizeChanged += greeting.Rearrange;
         // Its vines hang from the edge of the window, or over the greeting.
         this.Holding(
+            LanguageSign.Make().For(one => one.At(Anchor.TopLeft, 28, 122), upright: one => one.At(Anchor.TopLeft, 28, 27)),
             match.For(one => one.At(Anchor.TopRight, 30, 60), upright: one => one.At(Anchor.TopRight, 30, 250)),
             Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             new Friend("rook", 0.74f).StandAt((-310, 160), (-330, 160), (-230, 420)),

@@ -1,6 +1,6 @@
 using Pawnhollow.Localisation;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Framework;
 
 /// <summary>
 /// Shows on its button which language is spoken now, and opens the menu with all of them. Where there is only one, the button stays away.
@@ -10,6 +10,9 @@ public sealed class LanguageSign : Component, ILocaleHandler
     [Self] private readonly Button button = null!;
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
+
+    /// <summary>A round button with this sign.</summary>
+    public static Button Make() => new Button("round-button", name: "language").With(new LanguageSign());
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => button.Icon = localeUI.Flag;
 

@@ -1,6 +1,6 @@
 using Pawnhollow.Localisation;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Framework;
 
 /// <summary>The languages of the game on a wooden board. The golden one is spoken now; another one that is touched is spoken at once.</summary>
 public sealed class LanguageMenu : Sheet
