@@ -51,6 +51,19 @@ public sealed class BoardTests
     }
 
     [Theory]
+    [InlineData("nobody stands beside it", "4k3/3p4/8/8/8/8/8/4K3 b - - 0 1", "d7d5 e1d1 e8f8 d1e1 f8e8", 1)]
+    [InlineData("white may take it", "4k3/3p4/8/4P3/8/8/8/4K3 b - - 0 1", "d7d5 e1d1 e8f8 d1e1 f8e8", 0)]
+    [InlineData("black may take it", "4k3/8/8/8/3p4/8/4P3/4K3 w - - 0 1", "e2e4 e8f8 e1d1 f8e8 d1e1", 0)]
+    [InlineData("who stands beside it shields the king", "k3r3/3p4/8/4P3/8/8/8/4K3 b - - 0 1", "d7d5 e1d1 a8b8 d1e1 b8a8", 1)]
+    [InlineData("both together shield the king", "4k3/3p4/8/K3P2r/8/8/8/8 b - - 0 1", "d7d5 a5b4 e8f8 b4a5 f8e8", 1)]
+    public void ADoubleStepCountsOnlyWhereAPawnMayTake(string what, string fen, string moves, int expected)
+    {
+        var board = Positions.Load(fen);
+        board.Play(moves.Split(' '));
+        Assert.True(expected == board.Repetitions, what);
+    }
+
+    [Theory]
     [InlineData("a capture leaves a knight", "8/8/8/8/1n6/8/2P5/k2K4 b - - 0 1", "b4c2", true)]
     [InlineData("the rook is taken and a knight is left", "8/8/8/8/8/2k5/r7/2NK4 w - - 0 1", "c1a2", true)]
     [InlineData("two knights could still mate", "8/8/8/8/8/2k5/r7/N1NK4 w - - 0 1", "c1a2", false)]

@@ -20,7 +20,6 @@ public sealed class FenTests
     {
         var board = Positions.Load(FenUtility.StartPosition);
         board.Play("e2e4");
-        Assert.Equal(5, board.CurrentGameState.EnPassantFile);
         Assert.Equal("rnbqkbnr/pppppppp/8/8/4P3/8/PPPP1PPP/RNBQKBNR b KQkq - 0 1", FenUtility.CurrentFen(board));
         board.Play("a7a6", "e4e5", "d7d5");
         Assert.Equal("rnbqkbnr/1pp1pppp/p7/3pP3/8/8/PPPP1PPP/RNBQKBNR w KQkq d6 0 3", FenUtility.CurrentFen(board));

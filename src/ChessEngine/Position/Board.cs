@@ -124,7 +124,11 @@ public sealed class Board
             key ^= Zobrist.PieceOnSquare(rook, corner) ^ Zobrist.PieceOnSquare(rook, besideKing);
         }
 
-        var enPassantFile = move.MoveFlag == MoveFlag.PawnTwoUp ? BoardHelper.FileIndex(start) + 1 : 0;
+        IsWhiteToMove = !IsWhiteToMove;
+        PlyCount++;
+        inCheck = null;
+
+        var enPassantFile = move.MoveFlag == MoveFlag.PawnTwoUp && CanTakeEnPassant(target) ? BoardHelper.FileIndex(target) + 1 : 0;
         var rights = state.CastlingRights & RightsKept[start] & RightsKept[target];
         var isIrreversible = captured != Piece.None || Piece.PieceType(moved) == Piece.Pawn;
         key ^= Zobrist.EnPassantFile(enPassantFile) ^ Zobrist.CastlingRights(rights);
@@ -132,9 +136,6 @@ public sealed class Board
         state = new GameState(
             Piece.PieceType(captured), enPassantFile, rights, isIrreversible ? 0 : state.FiftyMoveCounter + 1, key);
         history.Add(state);
-        IsWhiteToMove = !IsWhiteToMove;
-        PlyCount++;
-        inCheck = null;
         if (!inSearch) gameMoves.Add(move);
     }
 
@@ -162,7 +163,7 @@ public sealed class Board
     }
 
     /// <summary>Whether the side to move is in check.</summary>
-    public bool IsInCheck() => inCheck ??= CalculateInCheckState();
+    public bool IsInCheck() => inCheck ??= IsInCheck(AllPiecesBitboard);
 
     /// <summary>
     /// Makes the board tell of an end that was not played: who is to move, and whether in check. The pieces stay where they are, and the
@@ -196,20 +197,40 @@ public sealed class Board
         IsWhiteToMove = position.WhiteToMove;
         PlyCount = (position.MoveCount - 1) * 2 + (IsWhiteToMove ? 0 : 1);
 
-        state = new GameState(Piece.None, position.EnPassantFile, position.CastlingRights, position.FiftyMovePlyCount, ZobristKey: 0);
+        var file = position.EnPassantFile;
+        var enPassantFile = file > 0 && CanTakeEnPassant(BoardHelper.IndexFromCoord(file - 1, IsWhiteToMove ? 4 : 3)) ? file : 0;
+        state = new GameState(Piece.None, enPassantFile, position.CastlingRights, position.FiftyMovePlyCount, ZobristKey: 0);
         state = state with { ZobristKey = Zobrist.CalculateZobristKey(this) };
         history.Add(state);
     }
 
-    private bool CalculateInCheckState()
+    /// <summary>
+    /// Whether the side to move may take the pawn that has just gone two squares. If not, it is the same position as when that pawn has
+    /// long been there.
+    /// </summary>
+    private bool CanTakeEnPassant(int pawn)
+    {
+        var passed = pawn + (IsWhiteToMove ? 8 : -8);
+        var attacksBack = IsWhiteToMove ? BitBoardUtility.BlackPawnAttacks : BitBoardUtility.WhitePawnAttacks;
+        var takers = attacksBack[passed] & pieceBitboards[Piece.Pawn | MoveColour];
+        while (takers != 0)
+        {
+            var taker = 1UL << BitBoardUtility.PopLsb(ref takers);
+            if (!IsInCheck(AllPiecesBitboard ^ (taker | 1UL << pawn | 1UL << passed))) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Whether the side to move is in check when only these squares are taken.</summary>
+    private bool IsInCheck(ulong occupied)
     {
         var king = KingSquare(MoveColourIndex);
         var enemy = OpponentColour;
         var pawnAttacks = (IsWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks)[king];
-        return (Magic.GetRookAttacks(king, AllPiecesBitboard) & OrthogonalSliders(enemy)) != 0
-            || (Magic.GetBishopAttacks(king, AllPiecesBitboard) & DiagonalSliders(enemy)) != 0
+        return (Magic.GetRookAttacks(king, occupied) & OrthogonalSliders(enemy)) != 0
+            || (Magic.GetBishopAttacks(king, occupied) & DiagonalSliders(enemy)) != 0
             || (BitBoardUtility.KnightAttacks[king] & pieceBitboards[Piece.Knight | enemy]) != 0
-            || (pawnAttacks & pieceBitboards[Piece.Pawn | enemy]) != 0;
+            || (pawnAttacks & pieceBitboards[Piece.Pawn | enemy] & occupied) != 0;
     }
 
     /// <summary>Where the taken piece stands: on the target, but for a pawn taken en passant, which stands beside its taker.</summary>

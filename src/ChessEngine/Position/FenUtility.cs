@@ -58,17 +58,9 @@ public static class FenUtility
         if (state.HasQueensideCastleRight(white: true)) fen.Append('Q');
         if (state.HasKingsideCastleRight(white: false)) fen.Append('k');
         if (state.HasQueensideCastleRight(white: false)) fen.Append('q');
-        fen.Append(' ').Append(EnPassantSquare(board) is int square ? BoardHelper.SquareNameFromIndex(square) : "-");
+        var passed = BoardHelper.IndexFromCoord(state.EnPassantFile - 1, board.IsWhiteToMove ? 5 : 2);
+        fen.Append(' ').Append(state.EnPassantFile > 0 ? BoardHelper.SquareNameFromIndex(passed) : "-");
         return fen.Append(CultureInfo.InvariantCulture, $" {state.FiftyMoveCounter} {board.PlyCount / 2 + 1}").ToString();
-    }
-
-    private static int? EnPassantSquare(Board board)
-    {
-        if (board.CurrentGameState.EnPassantFile == 0) return null;
-        Span<Move> captures = stackalloc Move[MoveGenerator.MaxMoves];
-        foreach (var move in new MoveGenerator().GenerateMoves(board, captures, includeQuietMoves: false))
-            if (move.MoveFlag == MoveFlag.EnPassantCapture) return move.TargetSquare;
-        return null;
     }
 
     private static int[] ReadPlacement(string fen, string placement)
