@@ -54,19 +54,29 @@ public sealed class BattleViewTests : IDisposable
     [InlineData(0.5f)]
     public void AnEnemyInTheFarthestRowIsTakenByItsHead(float above)
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('#', "beach/rock-1").Thing('K', "Leader")
-            .Thing('M', "black k").Thing('R', "black r").Thing('p', "white p");
-        var scene = game.Load(new BoardScene(legend.Read("Beach", "....\n....\nK") with
-        {
-            Rules = "World",
-            SubBoards = [legend.Read("Battle", "R.p\nM.#", new Cell(1, -1)) with { Rules = "Battle" }],
-        }));
-        var battle = Enter("Battle", new(1, 0), scene);
+        var battle = Enter("Battle", new(1, 0), Load("R.p\nM.#"));
         game.Tap(new Cell(1, 0));
         game.Wait(0.3);
         game.Save("battle-head");
         game.TapWorld(new Cell(3, 0).Centre + new Vector2(0, (0.5f + above) * Units.CellDepth));
         game.Until(() => battle.IsWon, 5);
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>Its crown lies over the square behind it, to which it could also go.</summary>
+    [Fact]
+    public void TheHeadOfTheChosenPieceIsNoMove()
+    {
+        var battle = Enter("Battle", new(1, -1), Load("..#\nR.p\nM.#"));
+        var rook = battle.GetSide(player: true).Single(piece => piece.PieceName == "r");
+        for (var touches = 0; touches < 3; touches++)
+        {
+            game.TapWorld(rook.Cell.Centre + new Vector2(0, 0.6f));
+            game.Wait(0.3);
+            Assert.Equal((true, rook, new Cell(1, -1)), (battle.PlayerTurn, battle.Selected, rook.Cell));
+        }
+        game.Tap(new Cell(1, 0));
+        game.Until(() => rook.Cell == new Cell(1, 0), 2);
         game.ExpectNoFailures();
     }
 
@@ -103,6 +113,18 @@ public sealed class BattleViewTests : IDisposable
         var text = banner.Thing.FindBelow<WorldText>(asleepToo: true)!;
         Assert.InRange(text.Bounds.Width * text.Thing.Scale.X, 1, 228.1f);
         Assert.Equal(isSmall, text.Thing.Scale.X < 1);
+    }
+
+    /// <summary>A beach with a field below its right part, whose highest row begins beside the king.</summary>
+    private Scene Load(string field)
+    {
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('#', "beach/rock-1").Thing('K', "Leader")
+            .Thing('M', "black k").Thing('R', "black r").Thing('p', "white p");
+        return game.Load(new BoardScene(legend.Read("Beach", "....\n....\nK") with
+        {
+            Rules = "World",
+            SubBoards = [legend.Read("Battle", field, new Cell(1, -field.Count(letter => letter == '\n'))) with { Rules = "Battle" }],
+        }));
     }
 
     private void Walk(params Cell[] way)

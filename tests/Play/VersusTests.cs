@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.ChessEngine;
 using SkiaSharp;
 
@@ -40,6 +41,26 @@ public sealed class VersusTests
         player.Game.Tap("retry");
         player.UntilTurn();
         Assert.Empty(player.Match.Board!.AllGameMoves);
+    }
+
+    /// <summary>It lies over the square ahead. A move can't be taken back, so that has to be touched itself.</summary>
+    [Fact]
+    public void WhoTouchesACrownTwiceMeansTheKing()
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        player.Move("e2e4", "e7e5");
+        player.UntilTurn();
+        player.Game.Wait(2);
+        var king = player.View.PieceOn(BoardHelper.SquareIndexFromName("e1"))!;
+        for (var touches = 0; touches < 2; touches++)
+        {
+            player.Game.TapWorld(king.Body.Cell.Centre + new Vector2(0, 0.6f));
+            player.Game.Wait(0.5);
+            Assert.Equal((true, 2), (king.IsChosen, player.Match.Board!.AllGameMoves.Count));
+        }
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("e2")));
+        player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 3);
     }
 
     /// <summary>So the land need not be drawn below it.</summary>

@@ -33,9 +33,7 @@ public sealed class HumanPlayerController : PlayerController
             while (true)
             {
                 var touch = await view.NextTouch();
-                // A child who touches a head means that piece, unless the square behind it makes sense by itself.
-                var square = touch.HeadOf is { } head && !MeansSomething(board, touch.Square) ? head : touch.Square;
-                if (await Choose(board, square) is { } move) return move;
+                if (await Choose(board, Meant(board, touch)) is { } move) return move;
             }
         }
         finally
@@ -58,8 +56,15 @@ public sealed class HumanPlayerController : PlayerController
         if (markers.IsAlive) markers.Clear();
     }
 
-    private bool MeansSomething(ChessEngine.Board board, int square) =>
-        Piece.IsColour(board.Square[square], Colour) || WaysTo(board, square).Length > 0;
+    /// <summary>
+    /// A child who touches a head means that piece, unless the square behind it makes sense by itself. That of the chosen piece is only a head,
+    /// too: nobody makes a move by touching it twice.
+    /// </summary>
+    private int Meant(ChessEngine.Board board, SquareTouch touch)
+    {
+        if (touch.HeadOf is not { } head || Piece.IsColour(board.Square[touch.Square], Colour)) return touch.Square;
+        return head == selected || WaysTo(board, touch.Square).Length == 0 ? head : touch.Square;
+    }
 
     /// <summary>The moves of the chosen piece to a square: four where a pawn becomes another piece there.</summary>
     private Move[] WaysTo(ChessEngine.Board board, int square) =>

@@ -25,10 +25,6 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Only some are heard as they pop up and hop off.</summary>
     private const float PopVolume = 0.4f;
 
-    /// <summary>How far a head reaches beyond the square of its piece, and how wide it is, in units.</summary>
-    private const float HeadHeight = 0.24f;
-    private const float HeadWidth = 0.6f;
-
     /// <summary>Where those stand who have hopped off the board: before its near edge, and behind the far one.</summary>
     private const float Before = 0.05f;
     private const float Behind = 7.52f;
@@ -208,10 +204,8 @@ public sealed class MultiplayerBoard : Component
         var cell = Cell.At(touch.Point);
         if (cell is not { X: >= 0 and < 8, Y: >= 0 and < 8 }) return;
         // The heads of those who stand nearer reach over into the square behind them.
-        var up = AreUpsideDown ? -1 : 1;
-        var nearer = cell - new Cell(0, up);
-        var aboveEdge = Units.CellDepth / 2 + (touch.Point.Y - cell.Centre.Y) * up;
-        var isOnHead = aboveEdge < HeadHeight && MathF.Abs(touch.Point.X - cell.Centre.X) < HeadWidth / 2;
+        var nearer = cell - new Cell(0, AreUpsideDown ? -1 : 1);
+        var isOnHead = ChessUtils.IsOnHead(nearer, touch.Point, AreUpsideDown);
         SquareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(nearer)?.Square : null));
     };
 

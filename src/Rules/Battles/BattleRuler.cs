@@ -108,8 +108,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         // A tap that comes too early waits for the child's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
-        if (Selected.Alive() is { } piece && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell
-            && ChessUtils.CanMove(piece, BattleBoard, cell))
+        // Who touches the head of the chosen piece means that piece, not the cell behind it.
+        if (Selected.Alive() is { } piece && !ChessUtils.IsOnHead(piece.Cell, point)
+            && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
             PlayerTurn = false;
             Select(null);

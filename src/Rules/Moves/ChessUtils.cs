@@ -8,6 +8,12 @@ public static class ChessUtils
     /// <summary>How far the faces of pieces rise over the cells behind them, in units.</summary>
     private const float Face = 0.3f;
 
+    /// <summary>
+    /// The strip of a head that lies over the cell behind, in units. Hats reach further, but the middle of that cell stays free to touch.
+    /// </summary>
+    private const float HeadHeight = 0.24f;
+    private const float HeadWidth = 0.6f;
+
     /// <summary>The words for the kinds, in the order in which they are looked for in a name, with their letters.</summary>
     private static readonly (ChessPieceEnum Kind, string Letter)[] Kinds =
     [
@@ -56,6 +62,14 @@ public static class ChessUtils
         var isFace = point.Y - cell.Centre.Y - Units.CellDepth / 2 < Face
             || !CanMove(piece, board, behind) && board.GetPiece(behind, includeSubBoards: true, BoardPieceType.Chess) is null;
         return isFace ? cell.Centre : point;
+    }
+
+    /// <summary>Whether a touch behind a cell means the head of the piece that stands on it.</summary>
+    public static bool IsOnHead(Cell cell, Vector2 point, bool isUpsideDown = false)
+    {
+        var way = point - cell.Centre;
+        var height = (isUpsideDown ? -way.Y : way.Y) - Units.CellDepth / 2;
+        return height is >= 0 and < HeadHeight && MathF.Abs(way.X) < HeadWidth / 2;
     }
 
     /// <summary>The cell whose middle is nearest to a point, the first of equals; none when there are no cells.</summary>
