@@ -89,7 +89,8 @@ CASTLE_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('cast
                  ('shop', 'items/stall'), ('shop/entry', 'markers/target'), ('castle/way-on', 'castle/things/gate'),
                  ('castle/villain', 'people/villain'), ('castle/floating-villain', 'people/villain'), ('castle/friend', 'pieces/rook'),
                  ('castle/flag-day', 'castle/things/flag-day'), ('castle/flag-night', 'castle/things/flag-night'),
-                 ('castle/swan', 'castle/things/swan'), ('castle/star', 'castle/things/star')]
+                 ('castle/swan', 'castle/things/swan'), ('castle/star', 'castle/things/star'),
+                 ('castle/garden-gate', 'castle/things/garden-gate')]
 CASTLE_SCENERY = [(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, things in (
     ('castle', ('ball-tree', 'lamp', 'fountain', 'barrel', 'rock-1', 'rock-2')), ('snow', ('fir-1', 'fir-2', 'lantern')))
     for thing in things]

@@ -20,6 +20,7 @@ public static class CastleThings
         content.Add<ThingTemplate>("castle/mouse", Mouse);
         content.Add<ThingTemplate>("castle/bystander", Bystander);
         content.Add<ThingTemplate>("castle/night-queen", NightQueen);
+        content.Add<ThingTemplate>("castle/garden-gate", GardenGate);
         content.Add<ThingTemplate>("castle/barrel", _ => BoardThings.InTheWay("castle/things/barrel"));
         content.Add<ThingTemplate>("castle/villain", Villain);
         content.Add<ThingTemplate>("castle/friend", Friend);
@@ -151,6 +152,20 @@ public static class CastleThings
             EveryLandscape.Gone(placement));
         piece.Configure(placement.Content.Get<BoardPieceConfig>("white q"));
         return thing;
+    }
+
+    /// <summary>Its setting "fight" names the field that it belongs to. It stands at the back of its square, so that there is room before it.</summary>
+    private static Thing GardenGate(Placement placement)
+    {
+        var gate = new GardenGate();
+        placement.LinkBoard("fight", board => gate.Fight = (BattleRuler)board.Ruler!);
+        return new Thing("Garden gate", new BoardObjectRenderer(), gate)
+        {
+            new Thing("Body", new Puppet("castle/things/garden-gate"), Content.GardenGate.States())
+            {
+                Position = Standing.Feet + new Vector2(0, 0.42f),
+            },
+        };
     }
 
     /// <summary>

@@ -44,4 +44,5 @@
  <tile id="40" class="castle/flag-night"/>
  <tile id="41" class="castle/swan"/>
  <tile id="42" class="castle/star"/>
+ <tile id="43" class="castle/garden-gate"/>
 </tileset>
