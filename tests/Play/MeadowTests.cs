@@ -54,6 +54,18 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
 
+    /// <summary>Also who begins there, and no longer than that.</summary>
+    [Fact]
+    public void AFriendCallsWhomHeCouldHelp()
+    {
+        Own("knight");
+        var knight = child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("n")!;
+        Game.Until(() => knight.Mood == Mood.Happy, 4);
+        child.Begin("20,14");
+        Game.Wait(1);
+        Assert.Equal(Mood.Calm, knight.Mood);
+    }
+
     /// <summary>Out there a king finds no flower anywhere, until the knight comes back.</summary>
     [Fact]
     public void OnALilyOnlyAKnightGetsOn()
@@ -126,6 +138,8 @@ public sealed class MeadowTests : IDisposable
         child.Become("r");
         child.Stay("15,14");
         Assert.Contains("hum-pawn", Game.Heard);
+        // Only a king can wake it.
+        Game.Until(() => child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.Mood == Mood.Happy, 2);
     }
 
     [Fact]

@@ -31,12 +31,17 @@ public static class BoardThings
         foreach (var palm in (string[])["palm-1", "palm-2"]) content.Add<ThingTemplate>("beach/" + palm, _ => Palm("beach/things/" + palm));
     }
 
-    /// <summary>Its settings can point to a piece "after" whose catch it calls, and to a bell "until" which has rung.</summary>
+    /// <summary>
+    /// Its settings can point to a rectangle that it "senses" in place of the board, to a piece "after" whose catch it calls, and to a bell or a
+    /// marching pawn "until" which has rung or is free.
+    /// </summary>
     private static Thing CallingPiece(Placement placement)
     {
-        var call = new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation);
+        var cells = placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation;
+        var call = new CallingPiece(placement.Plan.Settings.Text("piece", "r"), cells);
         placement.Link("after", catcher => call.IsReason = () => catcher.Get<BoardPiece>() is { IsKnown: true, IsAwake: true });
-        placement.Link("until", bell => call.IsReason = () => !bell.Get<Bell>().HasRung);
+        placement.Link("until", one => call.IsReason =
+            () => one.Find<Bell>() is { HasRung: false } || one.Find<MarchingSteps>() is { AsksForHelp: true });
         return new Thing("Call", call);
     }
 

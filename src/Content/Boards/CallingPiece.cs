@@ -1,10 +1,10 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// While the child is on a board that another of its pieces would cross more easily, that piece hops in its seat: take me!
+/// While the child is where another of its pieces would get on more easily, that piece hops in its seat: take me!
 /// </summary>
 /// <param name="letter">The letter of that piece.</param>
-/// <param name="cells">The board.</param>
+/// <param name="cells">The board, or those of its squares from which only this piece gets on.</param>
 public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells) : Component
 {
     private const double FirstCall = 1.2;
@@ -13,7 +13,7 @@ public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells)
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? menu = null;
 
-    private double next = double.PositiveInfinity;
+    private double next;
 
     /// <summary>Whether there is a reason to call just now; without this there always is.</summary>
     public Func<bool>? IsReason { get; set; }
@@ -21,15 +21,18 @@ public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells)
     private bool IsNeeded => IsReason?.Invoke() != false && players.Player.Alive()?.BoardPiece is { } piece
         && piece.PieceName != letter && cells.Contains(piece.Cell);
 
+    protected override void SwitchedOn() => next = Game.Clock.Time + FirstCall;
+
     protected override void Step()
     {
         var now = Game.Clock.Time;
         if (!IsNeeded) next = now + FirstCall;
         if (now < next || menu?.GetChessPieceView(letter) is not { Visible: true } seat) return;
         next = now + BetweenCalls;
-        _ = Run(async () =>
+        // It calls to the end, also when the child goes on to another board meanwhile.
+        _ = seat.Run(async () =>
         {
-            _ = seat.Cheer();
+            _ = seat.Run(() => seat.Cheer());
             await seat.Hop(28, 0.35);
             await seat.Hop(28, 0.35);
         });

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Left, right, left, right: a pawn marches on the spot, which the child only hears near by. When it wants to push him aside, it sees who lies in
-/// his way.
+/// Left, right, left, right: a pawn marches on the spot, which the child only hears near by. When it wants to push him aside, he looks up at who
+/// lies in his way.
 /// </summary>
 public sealed class MarchingSteps : Component, IBarrier
 {
@@ -13,11 +13,19 @@ public sealed class MarchingSteps : Component, IBarrier
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardJail pawn = null!;
+    [Child("Pawn")] private readonly Animator animator = null!;
+
+    private bool hasAsked;
 
     public bool IsClosed => !pawn.Open;
 
+    /// <summary>Whether the child has seen that he can't go on, and he still can't.</summary>
+    public bool AsksForHelp => hasAsked && IsClosed;
+
     public void Refuse()
     {
+        hasAsked = true;
+        _ = animator.Play("Look");
         Game.Sounds.PlayAt(Thing.WorldPosition, "hum-pawn");
         Thing.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.Thing.WorldPosition, Thing.WorldPosition))?.Stir();
     }

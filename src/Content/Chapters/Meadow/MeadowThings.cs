@@ -84,8 +84,8 @@ public static class MeadowThings
     /// </summary>
     private static Thing MarchingPawn(Placement placement)
     {
-        var pawn = new Thing("Pawn", new Puppet("pieces/pawn"), new Animator(new AnimatorState("March", "walk") { Then = "March" }),
-            new Blinking())
+        var pawn = new Thing("Pawn", new Puppet("pieces/pawn"), new Animator(
+            new("March", "walk") { Then = "March" }, new("Look", "look-up") { Then = "March" }), new Blinking())
         {
             Position = Standing.Feet,
         };
