@@ -52,6 +52,38 @@ public sealed class SnowTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>The bishop comes over the water, and only the king to the other colour.</summary>
+    [Theory]
+    [InlineData("22,8", "k", "b")]
+    [InlineData("22,8", "b", "")]
+    [InlineData("19,11", "b", "k")]
+    [InlineData("19,11", "k", "")]
+    [InlineData("18,11", "k", "b")]
+    [InlineData("14,14", "k", "")]
+    public void OnlyWhoGetsOnFromThereCalls(string place, string piece, string expected)
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
+        child.Begin(place);
+        child.Become(piece);
+        Game.Wait(1);
+        var calling = new HashSet<string>();
+        for (var frames = 0; frames < 360; frames++)
+        {
+            Game.Step();
+            calling.UnionWith(child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.Where(seat => seat.Mood == Mood.Happy).Select(seat => seat.PieceId));
+        }
+        Assert.Equal(expected, string.Join(' ', calling));
+    }
+
+    /// <summary>Its first step towards his stall leads to a coin. He is only glad then.</summary>
+    [Fact]
+    public void ASellerHasOneVoice()
+    {
+        child.Begin("20,4");
+        child.Walk("21,4");
+        Assert.Equal(["effects/seller-happy"], Game.Played.Where(one => one.Sound.Name.Contains("seller") && !one.HasEnded).Select(one => one.Sound.Name));
+    }
+
     /// <summary>On their round he bars it to all of them. Who walks into one there would be carried back for ever.</summary>
     [Fact]
     public void ThePenguinsGiveWayToWhoStandsInTheirWaltz()

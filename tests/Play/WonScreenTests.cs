@@ -21,6 +21,8 @@ public sealed class WonScreenTests
         game.Until(() => game.Game.Input.Find("go on from here") is not null);
         game.Wait(3);
         game.Save($"won-{width}x{height}");
+        // The other one was heard in the fight.
+        Assert.Equal(["effects/crown"], game.Heard.Where(IsMelody));
         // The way leads to the next board, so that is touched as often as the flower.
         game.Tap(width == 960 ? "go on from here" : "Door");
         game.Wait(1);
@@ -89,6 +91,7 @@ public sealed class WonScreenTests
         game.Do(child.Scene.Find<CrownFeast>()!.CelebrateEnd);
         game.Wait(4);
         game.Save($"end-{width}x{height}");
+        Assert.Equal(["effects/won"], game.Heard.Where(IsMelody));
         game.Tap(width == 1280 ? "map from crown" : "go on from here");
         game.Wait(1.5);
         Assert.Equal(width == 1280, game.Game.Input.Find("home from map") is not null);
@@ -110,4 +113,6 @@ public sealed class WonScreenTests
         Assert.NotNull(child.Game.Game.Input.Find(friend));
         child.Game.ExpectNoFailures();
     }
+
+    private static bool IsMelody(string sound) => sound is "effects/won" or "effects/crown";
 }

@@ -36,7 +36,7 @@ internal static class Arrivals
             AppearTime = 0.5,
             AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
-            AudioFound = Alone("crown"),
+            // It is found with a victory, whose melody is heard just then.
             AudioGo = Sound("fly"),
             AudioThere = Sound("crown-seat"),
             Explosion = () => Sparks("effects/star", 16),

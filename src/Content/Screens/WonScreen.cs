@@ -19,6 +19,10 @@ public sealed class WonScreen : Sheet
 
     private const double HillTime = 0.5;
     private const double CrownTime = 0.8;
+
+    /// <summary>What falls and bounces first touches the ground after this part of its time.</summary>
+    private const double FirstTouch = 1 / 2.75;
+
     private const double RaysTime = 0.4;
     private const double FlowerTime = 1.6;
     private const double ClosingTime = 0.3;
@@ -136,13 +140,22 @@ public sealed class WonScreen : Sheet
         celebrated = 0;
         crown = LayCrowns();
         (Page.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
-        audio.PlayAtCamera(new AudioEvent("effects/won") { AttenuateContext = true, AttenuateContextFactor = 0.3f });
+        // A crown was won in a fight, which has played its melody. At the end of the way there was none.
+        if (isEnd) Play("won");
         _ = Page.FadeTo(1);
         await Tween(HillTime, Ease.BackOut, t => feast.Shift = new Vector2(0, (t - 1) * feast.Height));
         king.Appear();
         king.Cheer();
         if (isEnd) _ = Run(CallFriends);
-        else _ = next.Run(() => Land(next));
+        else
+        {
+            _ = next.Run(() => Land(next));
+            _ = Run(async () =>
+            {
+                await Seconds(FirstTouch * CrownTime);
+                Play("crown");
+            });
+        }
         await Tween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
         _ = rays.FadeTo(1, RaysTime);
         Page.Add(Effects.Petals(top: Page.Height / 2, width: 14, seconds: 4));
@@ -178,6 +191,10 @@ public sealed class WonScreen : Sheet
         if (goOn.IsBud) _ = next.Hop();
         else goOn.Activate();
     }
+
+    /// <summary>The music makes room for it.</summary>
+    private void Play(string melody) =>
+        audio.PlayAtCamera(new AudioEvent("effects/" + melody) { AttenuateContext = true, AttenuateContextFactor = 0.3f });
 
     private async Task CallFriends()
     {

@@ -39,6 +39,9 @@ public sealed class Animator : Component
     /// <summary>How fast everything runs; 0 stands still.</summary>
     public float Speed { get; set; } = 1;
 
+    /// <summary>How loud its clips are, from 0 to 1.</summary>
+    public float Volume { get; set; } = 1;
+
     /// <summary>The part of its cycle, from 0 to 1, at which the first state begins when it is a loop: not all breathe in step.</summary>
     public float CycleOffset { get; set; }
 
@@ -220,7 +223,7 @@ public sealed class Animator : Component
     {
         if (moment is ClipSound sound)
         {
-            sounds?.Play(sound, Thing);
+            sounds?.Play(sound with { Volume = sound.Volume * Volume }, Thing);
             return;
         }
         foreach (var component in Thing.AllBelow<Component>().Concat(Above()).ToArray())

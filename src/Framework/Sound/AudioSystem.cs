@@ -18,10 +18,8 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     public float ContextFactor => Math.Min(farewell?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));
 
     /// <summary>Plays a sound once, as loud as if the child stood beside it. Where none was chosen, nothing is heard.</summary>
-    public void PlayAtCamera(AudioEvent? sound)
-    {
-        if (sound is not null) Play(sound, (clip, volume) => sounds.Play(clip, volume));
-    }
+    public IPlayingSound? PlayAtCamera(AudioEvent? sound) =>
+        sound is null ? null : Play(sound, (clip, volume) => sounds.Play(clip, volume));
 
     /// <inheritdoc cref="PlayAtCamera(AudioEvent)"/>
     public void PlayAtCamera(string clip, float volume = 1) => PlayAtCamera(new AudioEvent(clip) { Volume = volume });
@@ -73,18 +71,19 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
         Attenuate(ended.Duration);
     }
 
-    private void Play(AudioEvent sound, Func<string, float, IPlayingSound> play)
+    private IPlayingSound? Play(AudioEvent sound, Func<string, float, IPlayingSound> play)
     {
-        if (!sound.Enabled) return;
+        if (!sound.Enabled) return null;
         var playing = sound.Clip is { } clip ? play(clip, sound.Volume) : null;
-        if (!sound.AttenuateContext) return;
+        if (!sound.AttenuateContext) return playing;
         if (playing is null)
         {
             AttenuateContext(sound.AttenuateContextFactor, sound.AttenuateContextDuration);
-            return;
+            return null;
         }
         ducks.Add(new Duck(sound.AttenuateContextFactor, sound.AttenuateContextDuration, playing));
         Attenuate(sound.AttenuateContextDuration);
+        return playing;
     }
 
     private void Attenuate(double duration)

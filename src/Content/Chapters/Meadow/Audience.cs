@@ -8,6 +8,12 @@ public sealed class Audience : Component
 {
     private const int Voices = 4;
 
+    /// <summary>In seconds, from one who cheers to the next.</summary>
+    private const double BetweenCheers = 0.1;
+
+    /// <summary>So loud they cheer: it is the fight that one listens to.</summary>
+    private const float Softness = 0.5f;
+
     private int steps;
 
     /// <summary>The fight that they watch.</summary>
@@ -15,6 +21,7 @@ public sealed class Audience : Component
 
     protected override void Started()
     {
+        foreach (var animator in Thing.AllBelow<Animator>()) animator.Volume = Softness;
         if (Fight is not { } fight) return;
         fight.Happened += moment =>
         {
@@ -25,11 +32,11 @@ public sealed class Audience : Component
                     Laugh(fight, true);
                     break;
                 case PlayMoment.SetsOff(var piece, _) when piece.Team == fight.Settings.PlayerTeam:
-                    Murmur(piece);
+                    _ = Run(() => Murmur(piece));
                     break;
                 case PlayMoment.Won:
                     Laugh(fight, false);
-                    Cheer();
+                    _ = Run(() => Cheer(after: "won"));
                     break;
             }
             return Task.CompletedTask;
@@ -43,20 +50,30 @@ public sealed class Audience : Component
             rival.Mood = laughs ? Mood.Happy : Mood.Calm;
     }
 
-    private void Murmur(BoardPiece piece)
+    private async Task Murmur(BoardPiece piece)
     {
         if (piece.PieceName != "p")
         {
-            Cheer();
+            await Cheer(after: "move");
             return;
         }
         steps++;
-        Game.Sounds.PlayAt(Thing.WorldPosition, $"bip-{Math.Min(steps, Voices)}", Math.Max(0.2f, 1 - 0.3f * steps));
+        var (voice, volume) = ($"bip-{Math.Min(steps, Voices)}", Math.Max(0.2f, 1 - 0.3f * steps));
+        await Listen("move");
+        Game.Sounds.PlayAt(Thing.WorldPosition, voice, volume);
     }
 
-    private void Cheer()
+    /// <summary>One after the other, as soon as they have heard a sound of the fight to its end.</summary>
+    private async Task Cheer(string after)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "giggle");
-        foreach (var animator in Thing.AllBelow<Animator>()) _ = animator.Play("Cheer");
+        await Listen(after);
+        Game.Sounds.PlayAt(Thing.WorldPosition, "giggle", Softness);
+        foreach (var animator in Thing.AllBelow<Animator>())
+        {
+            await Seconds(BetweenCheers);
+            _ = animator.Play("Cheer");
+        }
     }
+
+    private ValueTask Listen(string sound) => Seconds(Game.Content.Get<Sound>("effects/" + sound).Length);
 }

@@ -8,6 +8,8 @@ public sealed class Seller : Component
     [Self] private readonly Animator animator = null!;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
+    private IPlayingSound? voice;
+
     public AudioEvent? AudioAwake { get; init; }
 
     public AudioEvent? AudioCall { get; init; }
@@ -45,12 +47,19 @@ public sealed class Seller : Component
             foreach (var (trigger, sound, seconds) in acts)
             {
                 animator.Trigger(trigger);
-                audio?.PlayAtCamera(sound);
+                Say(sound);
                 if (seconds > 0) await RealSeconds(seconds);
             }
             if (acts[^1].Trigger == "Sleep") return;
             animator.Trigger(HasGoods() ? "Talk" : "Sleep");
-            if (!HasGoods()) audio?.PlayAtCamera(AudioSleep);
+            if (!HasGoods()) Say(AudioSleep);
         });
+    }
+
+    /// <summary>He has only one voice: who greets and finds a coin at once hears how glad he is.</summary>
+    private void Say(AudioEvent? sound)
+    {
+        voice?.Stop();
+        voice = audio?.PlayAtCamera(sound);
     }
 }
