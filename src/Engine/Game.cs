@@ -38,7 +38,7 @@ public sealed class Game : IDisposable
         _ = new Fonts(this);
         Kit = new Kit(Content, Display.Pictures.Brush);
         Services.Bind(Input);
-        Browser = new Browser(Log);
+        Browser = new Browser(Log, Clock);
         Services.Bind(Browser);
         Links = new Links(settings.Arguments);
         Services.Bind(Links);

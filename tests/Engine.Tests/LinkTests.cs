@@ -37,4 +37,19 @@ public sealed class LinkTests
                 .Select(address => game.Play(() => game.Game.Browser.Open(address))));
         Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
     }
+
+    /// <summary>The browser takes its time, and nothing moves meanwhile.</summary>
+    [Fact]
+    public void ADoubleClickOpensOnePage()
+    {
+        using var game = new TestGame();
+        var opened = 0;
+        game.Game.Browser.Opener = _ => ++opened > 0;
+        foreach (var (pause, expected) in new[] { (0.0, 1), (0.3, 1), (2, 2) })
+        {
+            game.Wait(pause);
+            Assert.True(game.Play(() => game.Game.Browser.Open("https://pawnhollow.test/help")));
+            Assert.Equal(expected, opened);
+        }
+    }
 }
