@@ -61,6 +61,26 @@ public sealed class WaitingSignTests : IDisposable
         Assert.Equal(1, touches);
     }
 
+    /// <summary>A login asks one service after the other. For a parent that is one wait.</summary>
+    [Fact]
+    public void TwoWaitsInARowAreOne()
+    {
+        _ = Wait(attempt => Serve(attempt));
+        game.Wait(4);
+        isDone = true;
+        game.Until(() => !waiting.View.Visible);
+        isDone = false;
+        var second = Wait(attempt => Serve(attempt));
+        game.Wait(1.2);
+        game.Tap("give up");
+        game.Until(() => second.IsCompleted);
+        // What he waits for next takes its own time.
+        _ = Wait(attempt => Serve(attempt));
+        game.Wait(4);
+        Assert.Null(game.Game.Input.Find("give up"));
+        isDone = true;
+    }
+
     [Theory]
     [InlineData("give up", true)]
     [InlineData("Escape", true)]

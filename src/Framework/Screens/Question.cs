@@ -68,7 +68,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (attempt is not null) return;
         using var begun = attempt = screens.Begin(Work);
         ShowWaiting(true);
-        var patience = Run(wayOut!.Offer);
+        var patience = Run(() => wayOut!.Offer(0));
         try
         {
             if (await begun.Ended()) Give(true);

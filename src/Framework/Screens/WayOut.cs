@@ -15,10 +15,11 @@ public sealed class WayOut(Button button, Action<bool> show, Func<bool?> isCommi
     private bool? offered;
 
     /// <summary>Offers it after a while, as long as the user waits.</summary>
-    public async Task Offer()
+    /// <param name="waited">How long he has waited for something else right before, in seconds.</param>
+    public async Task Offer(double waited)
     {
         Hide();
-        await RealSeconds(Attempt.Patience);
+        await RealSeconds(Math.Max(Attempt.Patience - waited, Sheet.Settling));
         while (true)
         {
             await Until(() => isCommitted() is not null);

@@ -22,6 +22,9 @@ public sealed class WaitingSign
     private const double HardlySeen = 0.35;
     private const double ShortestTime = 1;
 
+    /// <summary>Two waits with less between them are one for the user, in seconds.</summary>
+    private const double Pause = 0.5;
+
     /// <summary>Elements that can't be seen take no touches.</summary>
     private const float JustSeen = 0.05f;
 
@@ -37,6 +40,11 @@ public sealed class WaitingSign
     private IDisposable? rest;
     private Routine? patience;
 
+    /// <summary>When the user began to wait, for one thing or for several in a row.</summary>
+    private double since;
+    private double goneAt = double.NegativeInfinity;
+    private bool isLeft;
+
     public WaitingSign(Game game, Screens screens)
     {
         (this.screens, clock) = (screens, game.Clock);
@@ -45,7 +53,7 @@ public sealed class WaitingSign
         View.SetVisible(false);
         View.VisibleChanged += _ => Change();
         var leave = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
-        wayOut = new WayOut(leave, isOffered => Show(leave, isOffered), FindWhetherCommitted, View.GiveUp);
+        wayOut = new WayOut(leave, isOffered => Show(leave, isOffered), FindWhetherCommitted, GiveUp);
         cover = new Veil().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, Leave)).Holding(
             new Flower(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
             new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(paper.Padded(28, 20).Holding(words, leave).At(Anchor.Top)));
@@ -109,6 +117,12 @@ public sealed class WaitingSign
 
     private void Leave() => wayOut.Leave();
 
+    private void GiveUp()
+    {
+        isLeft = true;
+        View.GiveUp();
+    }
+
     private bool? FindWhetherCommitted() => View.CanBeGivenUp ? View.Sources.OfType<Attempt>().Any(attempt => attempt.IsCommitted) : null;
 
     private void Change()
@@ -122,10 +136,13 @@ public sealed class WaitingSign
         {
             // What comes next may have words before its sign is there.
             Show(words, false);
+            goneAt = clock.RealTime;
             return;
         }
+        if (isLeft || clock.RealTime - goneAt > Pause) since = clock.RealTime;
+        isLeft = false;
         rest = clock.Rest();
         cover.Opacity = Math.Max(cover.Opacity, JustSeen);
-        patience = View.Run(wayOut.Offer);
+        patience = View.Run(() => wayOut.Offer(clock.RealTime - since));
     }
 }
