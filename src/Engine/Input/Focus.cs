@@ -20,7 +20,8 @@ public sealed class Focus
             var before = control;
             control = value;
             if (before is { IsAlive: true }) before.LoseFocus();
-            control?.TakeFocus();
+            // What has lost it may have taken it back.
+            if (control == value) value?.TakeFocus();
         }
     }
 

@@ -37,7 +37,7 @@ public sealed class NewChild : Sheet<IProfile?>
         this.make = make;
         name = new NameField("", others);
         name.Changed += _ => next.IsBud = !name.IsGood;
-        name.WhenEntered(next.Activate);
+        name.WhenEntered(next);
         paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
             next.For(one => one.At(Anchor.BottomRight, -12, -36), one => one.At(Anchor.BottomRight, -12, -76), one => one.At(Anchor.BottomRight, 16, -36)));
         Page.Holding(
@@ -129,7 +129,7 @@ public sealed class NewChild : Sheet<IProfile?>
         title.Says("new-child-age", name.Value);
         var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40, IsCentred = true });
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
-        number.WhenEntered(next.Activate);
+        number.WhenEntered(next);
         var (minus, plus) = (new Button(icon: "minus", clicked: () => Step(-1)), new Button(icon: "plus", clicked: () => Step(1)));
         Show(1, 480, new Group("Age").Holding(
             cake.At(Anchor.Top, 0, -10),

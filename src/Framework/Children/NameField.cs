@@ -40,8 +40,8 @@ public sealed class NameField : Element
     /// <summary>Gives it the keyboard.</summary>
     public void Select() => entry.Select();
 
-    /// <inheritdoc cref="TextFieldExtensions.WhenEntered"/>
-    public void WhenEntered(Action entered) => entry.WhenEntered(entered);
+    /// <inheritdoc cref="TextFieldExtensions.WhenEntered(TextField, Control)"/>
+    public void WhenEntered(Control control) => entry.WhenEntered(control);
 
     protected override void Created()
     {

@@ -19,7 +19,7 @@ public sealed class NameQuestion(string message, string name, IEnumerable<string
         var save = AddAnswer("save", () => Give(entry.Value), "answer-gold");
         save.Locked = !entry.IsGood;
         entry.Changed += _ => save.Locked = !entry.IsGood;
-        entry.WhenEntered(save.Activate);
+        entry.WhenEntered(save);
     }
 
     protected override Task Come()

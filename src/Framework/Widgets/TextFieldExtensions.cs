@@ -7,4 +7,12 @@ public static class TextFieldExtensions
     {
         if (field.Game.Input.IsHeld(Key.Enter) || field.Game.Input.IsHeld(Key.PadEnter)) entered();
     };
+
+    /// <summary>Enter uses a control. While that can't be used, for example since a name is taken, the user writes on where he was.</summary>
+    public static void WhenEntered(this TextField field, Control control) => field.WhenEntered(() =>
+    {
+        var isRefused = control.IsLocked;
+        control.Activate();
+        if (isRefused) field.TakeBack();
+    });
 }

@@ -20,7 +20,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
         entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
         done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
         entry.Changed += _ => done.Locked = Name.Length == 0;
-        entry.WhenEntered(done.Activate);
+        entry.WhenEntered(done);
         done.Locked = Name.Length == 0;
         before = Now;
         Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
