@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
@@ -10,7 +11,7 @@ namespace Pawnhollow.Tests;
 /// <summary>What grown-ups do for the children, by taps and typing.</summary>
 public sealed class ParentsTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(game => game.Services.Bind(new ServiceAddresses { Parents = "http://localhost:1" }), AllContent.Install);
     private readonly GrownUp parent;
 
     public ParentsTests()
@@ -125,6 +126,34 @@ public sealed class ParentsTests : IDisposable
         var child = parent.Add(typed);
         Assert.Equal(expected ?? "Mia", child.Nickname);
         Assert.Equal(expected is null ? 1 : 2, parent.Children.Count);
+    }
+
+    /// <summary>Enter does not throw a parent out of the field before the name is good.</summary>
+    [Fact]
+    public void WhoeverEntersANameThatIsTakenWritesOn()
+    {
+        game.Do(() => Care.Rename(parent.Children.First(), "Mia"));
+        parent.ComeIn();
+        parent.Touch("new child");
+        foreach (var text in new[] { "Mia", " B" })
+        {
+            game.Game.Input.Type(text);
+            game.Step();
+            game.Press(Key.Enter);
+            game.Wait(0.7);
+        }
+        Assert.Equal(["Mia", "Mia B"], parent.Children.Select(child => child.Nickname));
+    }
+
+    [Fact]
+    public void WhereThereIsNoServiceNobodyIsAskedForAnAddress()
+    {
+        using var alone = new TestGame(AllContent.Install);
+        alone.Load("Title");
+        alone.Wait(1);
+        new GrownUp(alone).ComeIn();
+        alone.Save("parents-alone");
+        Assert.Null(alone.Game.Input.Find("account"));
     }
 
     /// <summary>Old lists hold any name. None of them leads to another file, and each fits on its paper.</summary>

@@ -9,16 +9,15 @@ public sealed class ParentsBoard : PaperSheet
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly ParentsService service = null!;
 
-    public ParentsBoard() : base("Parents")
-    {
-        AddTab("my-kids", "friend", MakeChildren);
-        AddTab("account", "profile", () => new AccountPage());
-    }
+    public ParentsBoard() : base("Parents") => AddTab("my-kids", "friend", MakeChildren);
 
     protected override void Created()
     {
         base.Created();
+        // Nobody is asked for an address that nobody would get.
+        if (service.IsThere) AddTab("account", "profile", () => new AccountPage());
         ShowChildren();
     }
 
