@@ -11,7 +11,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
 
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceInAccount>();
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceInAccount>().Add<StandsFor>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();

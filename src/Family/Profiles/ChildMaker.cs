@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
-    ExpectedChildren expected, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    StandIns standIns, ExpectedChildren expected, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
 
@@ -27,16 +27,10 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     /// </summary>
     public async Task<IProfile> FindWhoPlays()
     {
-        var child = children.Current ?? children.FirstOrDefault() ?? await CreateInTime() ?? AddAlone();
+        await standIns.DismissAll();
+        var child = children.Current ?? children.FirstOrDefault() ?? await CreateInTime() ?? standIns.Add();
         children.Current = child;
         return child;
-    }
-
-    private Profile AddAlone()
-    {
-        var alone = newcomers.Make();
-        children.Add(alone);
-        return alone;
     }
 
     private async Task<IProfile?> CreateInTime()

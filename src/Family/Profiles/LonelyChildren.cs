@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// a child is filled at once, or taken back: in an empty one a sibling could begin to play on another computer.
 /// </summary>
 public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
-    IProfileSessionManager sessions, Session session, ProfileCare care, Newcomers newcomers, DataFolder folder,
+    IProfileSessionManager sessions, Session session, ProfileCare care, StandIns standIns, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Game game, Routines routines, Log log)
 {
     private Routine? joining;
@@ -36,21 +36,12 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     {
         try
         {
-            if (await IsStandIn(child)) await care.Delete(child);
-            else await Join(child);
+            if (!await standIns.Dismiss(child)) await Join(child);
         }
         catch (Exception exception) when (exception is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException)
         {
             log.Info($"{child} has begun to play, or its file is away, and joins the account another time: {exception.Message}");
         }
-    }
-
-    /// <summary>Whether the child was only made because those of the account could not be fetched, and has never played.</summary>
-    private async Task<bool> IsStandIn(IProfile child)
-    {
-        if (child.Nickname != newcomers.Name || children.All(other => other.Account != session.Data.UserId)) return false;
-        using var states = createStateManager(child);
-        return await states.GetState() is null;
     }
 
     private async Task Join(IProfile child)
@@ -131,7 +122,8 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         }
         if (child.Equals(children.Current)) children.Current = place;
         await before.SetState(null);
-        children.Remove(child);
+        // One who has never played may have been dismissed meanwhile.
+        if (children.Contains(child)) children.Remove(child);
         return children.Get(place.Id)!;
     }
 

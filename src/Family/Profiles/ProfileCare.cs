@@ -4,17 +4,20 @@ namespace Pawnhollow.Family;
 /// What parents and children change about a child of the family. It holds here at once, and the account hears of it as soon as it can; only
 /// who is deleted has to be deleted there first.
 /// </summary>
-public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ChildErrands errands,
+public sealed class ProfileCare(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ChildErrands errands,
     ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, Routines routines, TimeProvider calendar)
 {
-    /// <summary>Who plays, or played last. Was it deleted elsewhere, it is the first one from now on. None where there are no children.</summary>
+    /// <summary>
+    /// Who plays, or played last. Is it gone, it is the first one from now on, unless it is only put aside and may be back in a moment. None where
+    /// there are no children.
+    /// </summary>
     public IProfile? Current
     {
         get
         {
             // The child whose face is seen is the one who plays next, whichever way leads there.
-            if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
-            return children.Current;
+            if (children.Current is null && children.FirstOrDefault() is { } first && left.Find(children.CurrentId) is null) children.Current = first;
+            return children.Current ?? children.FirstOrDefault();
         }
     }
 

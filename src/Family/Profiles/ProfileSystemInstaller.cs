@@ -11,6 +11,7 @@ public sealed class ProfileSystemInstaller : Installer<ChildMaker>
         container.Bind<ProfileCare>();
         container.Bind<NewBeginning>();
         container.Bind<Newcomers>();
+        container.Bind<StandIns>();
         container.Bind<Twins>();
         container.Bind<ChildMaker>();
         container.Bind<ExpectedChildren>();

@@ -26,6 +26,9 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
     [System.Diagnostics.CodeAnalysis.DisallowNull]
     IProfile? Current { get; set; }
 
+    /// <summary>The id of who plays or played last, also when that one is not in the list any more.</summary>
+    string CurrentId { get; }
+
     /// <summary>Tells everybody that a child in the list has changed.</summary>
     void Update(IProfile profile);
 

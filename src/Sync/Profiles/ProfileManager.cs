@@ -35,6 +35,8 @@ public sealed class ProfileManager : IProfileManager
 
     public bool IsReadOnly => false;
 
+    public string CurrentId => current;
+
     public IProfile? Current
     {
         get => Get(current);

@@ -2,29 +2,52 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Tells a parent on its label how safe it is what the children have found, as far as that is known at this moment.</summary>
+/// <summary>
+/// Tells a parent on its label how safe it is what the children have found, as far as that is known at this moment. Where something is missing in
+/// the account, it looks again every few seconds.
+/// </summary>
 public sealed class SafetyText : Component
 {
+    private const string Unsent = "account-unsent";
+
+    /// <summary>In seconds.</summary>
+    private const double BetweenLooks = 10;
+
     private string shown = "";
 
     [Self] private readonly Label label = null!;
     [Inject] private readonly LoginMenu menu = null!;
     [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly ChildErrands errands = null!;
+    [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ChildrenSafety safety = null!;
 
     protected override void Created() => Refresh();
+
+    protected override void Started() => _ = Run(async () =>
+    {
+        while (true)
+        {
+            await RealSeconds(BetweenLooks);
+            if (shown == Unsent) await errands.SynchronizeAll();
+        }
+    });
 
     protected override void LateStep() => Refresh();
 
     private void Refresh()
     {
-        var now = !menu.HasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message" : safety.OfAll switch
-        {
-            Safety.Safe => "account-safe",
-            Safety.OnlyHere => "account-unsent",
-            _ when shown.Length > 0 => shown,
-            _ => "Pebblecap.Profiles.OnItsWay",
-        };
-        if (now != shown) label.Says(shown = now);
+        var now = !menu.HasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message"
+            // An account may have forgotten them for a minute. Then nobody knows anything.
+            : children.Count == 0 ? "" : safety.OfAll switch
+            {
+                Safety.Safe => "account-safe",
+                Safety.OnlyHere => Unsent,
+                _ when shown.Length > 0 => shown,
+                _ => "Pebblecap.Profiles.OnItsWay",
+            };
+        if (now.Length == 0) label.Text = "";
+        else if (now != shown) label.Says(now);
+        shown = now;
     }
 }

@@ -1,0 +1,39 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Children who were only made because those of the account could not be named, so that somebody can play. One who has never played goes when the
+/// others are back, and whoever played before plays on.
+/// </summary>
+public sealed class StandIns(IProfileManager children, IProfileSessionManager sessions, Newcomers newcomers, ProfileCare care, Session session,
+    Func<IProfile, IProfileStateManager> createStateManager)
+{
+    /// <summary>A new one, which lives on this computer alone.</summary>
+    public Profile Add()
+    {
+        var child = newcomers.Make();
+        child.Keep(new StandsFor { Id = children.CurrentId });
+        children.Add(child);
+        return child;
+    }
+
+    /// <summary>Ends with whether the child was one of them, and has gone.</summary>
+    public async Task<bool> Dismiss(IProfile child)
+    {
+        var account = session.Data.UserId;
+        if (child.Account.Length > 0 || child.Nickname != newcomers.Name || sessions.IsPlaying(child)) return false;
+        if (account.Length == 0 || children.All(other => other.Account != account)) return false;
+        using (var states = createStateManager(child))
+        {
+            if (await states.GetState() is not null) return false;
+        }
+        if (child.Equals(children.Current) && child.Find<StandsFor>() is { } before && children.Get(before.Id) is { } back) children.Current = back;
+        await care.Delete(child);
+        return true;
+    }
+
+    /// <summary>The same for all who are here.</summary>
+    public async Task DismissAll()
+    {
+        foreach (var child in children.ToArray()) await Dismiss(child);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Says who played before a child was made in haste. That one plays on as soon as it is here again.</summary>
+[Stored("StandsFor")]
+public sealed record StandsFor : IProfileMetadata
+{
+    [Stored("id")] public string Id { get; init; } = "";
+
+    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as StandsFor);
+}
