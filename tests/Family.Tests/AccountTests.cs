@@ -55,6 +55,24 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Null(fixture.Services.Town.Find(nameless));
     }
 
+    /// <summary>A parent has asked for the page in the settings. It does not open once more when he has enough of it.</summary>
+    [Fact]
+    public void AfterAFailedLoginAParentCanTurnBack()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay();
+        computer.OpenSettings();
+        computer.Visitor.Name = "Eva Lind";
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "migrate");
+        computer.Tap("login");
+        computer.WaitFor("retry");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-login-failed-settings");
+        computer.Game.Press(Engine.Key.Escape);
+        computer.Game.Wait(2);
+        Assert.Single(computer.Services.Get<Framework.Screens>().Open);
+    }
+
     /// <summary>They count which way leads to an account, and where parents turn back.</summary>
     [Fact]
     public void ThoseWhoMakeTheGameHearOfEachStepOnce()

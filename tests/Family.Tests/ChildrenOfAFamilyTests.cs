@@ -350,11 +350,33 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Game.Save("settings-13-unsent");
         Assert.False(Says(home, "account-safe"));
         fixture.Mend();
-        home.Tap("back");
-        home.WaitForScene("Title");
-        home.OpenSettings();
+        // The parent touches nothing.
         home.Await(() => Says(home, "account-safe"), "good news");
         Assert.False(Says(home, "account-unsent"));
+    }
+
+    /// <summary>The account names nobody for a while. Nothing is known of crowns then, and a child who is made meanwhile stands in for the one who played.</summary>
+    [Fact]
+    public void WhoPlayedPlaysOnWhenTheAccountHasForgottenItsChildrenForAMinute()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        Switches.ForgetsChildren = true;
+        home.OpenSettings();
+        home.Await(() => home.Children.Count == 0, "nobody");
+        home.Game.Wait(0.5);
+        Assert.False(Says(home, "account-safe"));
+        home.Game.Save("settings-13-nobody");
+        home.Tap("back");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", home.Children.Single().Nickname);
+        fixture.Mend();
+        home.OpenSettings();
+        home.Await(() => home.Children.Count > 3, "all");
+        home.Tap("back");
+        home.WaitForScene("Title");
+        Assert.Equal((3, oskar.Id), (home.Children.Count, home.Children.Current!.Id));
     }
 
     /// <summary>Once the account has the child, nobody waits for what is kept of it elsewhere.</summary>

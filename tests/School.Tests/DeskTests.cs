@@ -187,6 +187,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
 
         // Who is not safe goes only when the teacher says so twice.
         services.Switches.Trouble = Trouble.Down;
+        computer.Game.Do(() => ProgressOf(computer, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
         computer.Tap("delete pupil-00");
         computer.Tap("Pebblecap.Yes");
         computer.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
@@ -339,6 +340,19 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("import");
         computer.Game.UntilOutside(() => computer.Children.Count == Count);
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The school does not answer. The ticks are where they were, and the teacher sees them.</summary>
+    [Fact]
+    public void WhoTurnsBackSeesTheClassThatWasOpen()
+    {
+        using var computer = ChooseChoir();
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap("import");
+        computer.Game.Wait(5.1);
+        computer.Game.Tap("give up");
+        computer.WaitFor("import");
+        Assert.True(computer.Game.Game.Scenes.All<Toggle>().Single(tab => tab.Thing.Name == "Choir").Value);
     }
 
     /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>

@@ -45,9 +45,9 @@ public sealed class UserTypeTests
         if (status == 0) server.Dispose();
         using var game = new TestGame(game => new CoreInstaller().Install(game.Services));
         var web = game.Game.Services.Get<WebRequests>();
-        Assert.Equal(reachable, game.Play(() => new ConnectionChecker(server.Address, web).Ping()));
+        Assert.Equal(reachable, game.Play(() => new ConnectionChecker(server.Address, web).Ping()) is null);
         // Nobody is kept out by a school that names no address for this.
-        Assert.True(game.Play(() => new ConnectionChecker("", web).Ping()));
+        Assert.Null(game.Play(() => new ConnectionChecker("", web).Ping()));
         Assert.All(server.Requests, request => Assert.Equal("HEAD", request.Method));
     }
 }

@@ -85,19 +85,20 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
             using var response = await asked.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end);
             var answer = await WebAnswer.Read(response, largest, received, end);
             if (isSent && answer.IsPage)
-                throw new WebRequestException(WebFailure.DataProcessing, answer.StatusCode, "A page for people has answered in place of the service.");
+                throw new WebRequestException(WebFailure.DataProcessing, answer.StatusCode, "A page for people has answered in place of the service.") { IsPage = true };
             return answer.StatusCode < (isSent ? 300 : 400)
                 ? answer
                 : throw new WebRequestException(
                     WebFailure.Protocol, answer.StatusCode, $"HTTP/{response.Version} {answer.StatusCode} {response.ReasonPhrase}")
                 {
+                    IsPage = answer.IsPage,
                     Body = answer.Text,
                     Headers = answer.Headers,
                 };
         }
         catch (OperationCanceledException exception) when (!token.IsCancellationRequested)
         {
-            throw new WebRequestException(WebFailure.Connection, 0, "Request timeout", exception);
+            throw new WebRequestException(WebFailure.Connection, 0, "Request timeout", exception) { IsLate = true };
         }
         catch (Exception exception) when (exception is IOException or InvalidOperationException or NotSupportedException)
         {

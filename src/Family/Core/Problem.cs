@@ -3,8 +3,12 @@ namespace Pawnhollow.Family;
 /// <summary>What grown-ups hear when something did not work, and why if that is known.</summary>
 internal static class Problem
 {
-    public static string TextOf(Exception? failure) =>
-        LoginQuestions.IsOffline(failure) ? "verify_internet_connection" : "generic_error_unexpected_message";
+    public static string TextOf(Exception? failure) => ServiceFaults.Of(failure) switch
+    {
+        ServiceFault.NoConnection => "verify_internet_connection",
+        ServiceFault.Other => "generic_error_unexpected_message",
+        _ => LoginQuestions.MessageOf(failure),
+    };
 
     /// <param name="failure">Why, if that is known.</param>
     /// <param name="detail">What helps those who want to help themselves, such as the address of a page.</param>
@@ -12,6 +16,6 @@ internal static class Problem
         new(TextOf(failure)) { Title = TitleOf(failure), Detail = detail, Guests = ["queen", "pawn"] };
 
     private static string TitleOf(Exception? failure) =>
-        LoginQuestions.IsOffline(failure) ? "not_connected_to_internet"
+        ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "not_connected_to_internet"
         : failure is LoginAccessException { InnerException: null } ? "login-failed" : "generic_error_unexpected_title";
 }

@@ -8,19 +8,19 @@ public sealed class ConnectionChecker(string endpoint, WebRequests web)
 {
     public string Endpoint => endpoint;
 
-    /// <summary>A server that answers with an error has answered.</summary>
-    public async Task<bool> Ping(CancellationToken token = default)
+    /// <summary>What stands in the way; null when nothing does. A server that answers with an error has answered.</summary>
+    public async Task<Exception?> Ping(CancellationToken token = default)
     {
         // Then the login itself finds out.
-        if (endpoint.Length == 0) return true;
+        if (endpoint.Length == 0) return null;
         try
         {
             await web.Send(new HttpRequestMessage(HttpMethod.Head, endpoint), token: token);
-            return true;
+            return null;
         }
         catch (WebRequestException exception)
         {
-            return exception.Failure != WebFailure.Connection;
+            return exception.Failure == WebFailure.Connection ? exception : null;
         }
     }
 }

@@ -94,11 +94,11 @@ public sealed class PupilWay() : Group("Way of pupils")
     /// </summary>
     private async Task<bool> MakeRoom()
     {
-        var isOnline = false;
-        if (!await waiting.For(async end => isOnline = await connection.Ping(end))) return false;
-        if (isOnline) await login.ForceLogout();
-        else await screens.Ask(new Question("Pebblecap.Dialog.NoConnection.Message"));
-        return isOnline;
+        Exception? failure = null;
+        if (!await waiting.For(async end => failure = await connection.Ping(end))) return false;
+        if (failure is null) await login.ForceLogout();
+        else await screens.Ask(new Question(LoginQuestions.MessageOf(failure)));
+        return failure is null;
     }
 
     /// <summary>Asks a pupil for what it lacks: its class, but only once, and its face. False when it goes back.</summary>

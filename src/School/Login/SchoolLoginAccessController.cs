@@ -32,10 +32,10 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
         log.Info($"===> Logging in: {userTypes.UserType}");
-        if (!await connection.Ping(token))
+        if (await connection.Ping(token) is { } failure)
         {
             throw new LoginAccessException($"Ping to {connection.Endpoint} failed: No internet connection",
-                new BackendNetworkException("No internet connection"));
+                new BackendNetworkException("No internet connection", failure));
         }
         if (IsPupil) teacherMode.Active = false;
         var user = await login.Login(token);

@@ -1,3 +1,5 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -21,12 +23,19 @@ internal static class ClassTags
             tags.Add(new Row(0, "class " + one.Name)
             {
                 new Image("label") { IsFree = true, Tint = new SkiaSharp.SKColor(0xf4, 0xe2, 0xc8) }.Fill(),
-                new Label(one.Name, 22) { SmallestSize = 22, EndsInDots = true }.For(
+                MakeName(one).For(
                     label => Fit(label, wide), label => Fit(label, square), label => Fit(label, upright)),
             }.Padded(Side, 3));
         }
         return tags;
 
         Label Fit(Label label, float room) => label.Sized(Math.Min(label.PreferredWidth, (room + Gap) / count - Gap - 2 * Side), 28);
+    }
+
+    /// <summary>"On this computer" is said in the language of now, not in that in which the child was added.</summary>
+    private static Label MakeName(GroupInfo one)
+    {
+        var label = new Label(one.Name, 22) { SmallestSize = 22, EndsInDots = true };
+        return one.IsLocal() ? label.Says("Pebblecap.Profiles.LocalClassLabel") : label;
     }
 }

@@ -38,6 +38,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     /// <summary>As the school has told them last.</summary>
     private GroupInfo[] classes = [];
 
+    /// <summary>The id of the class that lies open.</summary>
+    private string chosen = "";
+
     public ProfileImport() : base("Bring in")
     {
         bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
@@ -120,6 +123,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             pages.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
+        if (Array.FindIndex(classes, one => one.Id == chosen) is >= 0 and var number) pages.Chosen = number;
+        pages.Changed += number => chosen = classes[number].Id;
         place.Add(pages);
     }
 

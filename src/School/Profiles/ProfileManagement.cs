@@ -186,7 +186,8 @@ public sealed class ProfileManagement : Sheet
         }
         catch (SynchronizationException)
         {
-            if (!await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
+            // What the cloud has is not lost here, whether anybody answers now or not.
+            if (safety.Of(child) != Safety.Safe && !await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
             {
                 Title = Title,
                 Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",

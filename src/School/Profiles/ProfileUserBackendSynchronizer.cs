@@ -34,6 +34,9 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
 
     public override string ToString() => $"{base.ToString()}({profile.Id})";
 
+    /// <summary>Its classes come from the school, and are nothing that could be lost here.</summary>
+    protected override Task<bool> HasSentAll() => Task.FromResult(profile.Nickname == Known);
+
     protected override async Task SynchronizeState(SynchronizationState state)
     {
         try

@@ -15,6 +15,9 @@ public static class PupilExtensions
     /// <summary>The last one never comes by chance.</summary>
     public static string AnyAvatar(RandomNumbers random) => random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
 
+    /// <summary>Whether it stands for this device, and not for a class.</summary>
+    public static bool IsLocal(this GroupInfo group) => group.Id == LocalClass;
+
     extension(IProfile pupil)
     {
         /// <summary>The name of its face, which may be one of a newer game; empty when it has none.</summary>
@@ -37,7 +40,7 @@ public static class PupilExtensions
         }
 
         /// <summary>Whether the school knows it. A child who is in no class yet counts as known.</summary>
-        public bool IsOnline => pupil.Groups.All(group => group.Id != LocalClass);
+        public bool IsOnline => !pupil.Groups.Any(IsLocal);
 
         /// <summary>Gives it a face by chance, where it has none. Tells whether that was needed.</summary>
         public bool GiveFace(RandomNumbers random)

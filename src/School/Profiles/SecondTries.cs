@@ -2,28 +2,40 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Sends again what could not be sent of some pupils, as soon as anything of another one arrives: then there is a connection again.</summary>
-public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care) : IStarted, IDisposable
+/// <summary>
+/// Sends again what could not be sent of some pupils. Every few seconds it tries one of them, whatever is seen meanwhile, so that no sign of a
+/// missing connection outlives that. As soon as anything arrives, all others follow.
+/// </summary>
+public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care, Routines routines)
+    : IStarted, IDisposable
 {
+    /// <summary>So often it finds out whether there is an answer again, in seconds.</summary>
+    private const double BetweenTries = 10;
+
     private HashSet<string> arrived = [];
     private int turn;
-
-    public void Started() => synchronizers.StateChanged += Look;
-
-    public void Dispose() => synchronizers.StateChanged -= Look;
 
     private IProfile[] Waiting => [.. children.Where(child => child.IsOnline
         && synchronizers.GetOrCreate(child) is { State: SynchronizationState.Faulted, IsSynchronizing: false })];
 
+    public void Started()
+    {
+        synchronizers.StateChanged += Look;
+        _ = routines.Run(async () =>
+        {
+            while (true)
+            {
+                await RealSeconds(BetweenTries);
+                if (Waiting is { Length: > 0 } waiting) care.Send(waiting[turn++ % waiting.Length], isChanged: false);
+            }
+        });
+    }
+
+    public void Dispose() => synchronizers.StateChanged -= Look;
+
     public void TryAll()
     {
         foreach (var pupil in Waiting) care.Send(pupil, isChanged: false);
-    }
-
-    /// <summary>Tries one, each time the next. Where it arrives, the others follow.</summary>
-    public void TryOne()
-    {
-        if (Waiting is { Length: > 0 } waiting) care.Send(waiting[turn++ % waiting.Length], isChanged: false);
     }
 
     private void Look()

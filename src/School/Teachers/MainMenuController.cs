@@ -9,9 +9,6 @@ public sealed class MainMenuController : Group
 {
     private const float Ring = 60;
 
-    /// <summary>So often it finds out whether there is a connection again, in seconds.</summary>
-    private const double BetweenTries = 10;
-
     private readonly Flower flower;
     private readonly WayToMatch match;
     private readonly Image name = new("paper", "Name");
@@ -32,7 +29,6 @@ public sealed class MainMenuController : Group
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
-    [Inject] private readonly SecondTries tries = null!;
     [Inject] private readonly NextPlay play = null!;
     [Inject] private readonly GrownUpDoor door = null!;
     [Inject] private readonly Screens screens = null!;
@@ -97,19 +93,6 @@ public sealed class MainMenuController : Group
             {
                 if (hand.IsActive) await hand.Hop(16, 0.5).EvenIfStopped();
                 await RealSeconds(1);
-            }
-        });
-    }
-
-    protected override void Started()
-    {
-        base.Started();
-        _ = Run(async () =>
-        {
-            while (true)
-            {
-                await RealSeconds(BetweenTries);
-                tries.TryOne();
             }
         });
     }

@@ -6,6 +6,9 @@ public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizer
     /// <summary>That of the child who is furthest behind.</summary>
     public Safety OfAll => Of(children);
 
+    /// <summary>The same without those who live on this device alone: they stay when everybody else leaves with his account.</summary>
+    public Safety OfLeaving => Of(children.Where(child => child.Account.Length > 0));
+
     public Safety Of(IProfile child)
     {
         if (!synchronizers.IsInCloud(child)) return Safety.OnlyHere;

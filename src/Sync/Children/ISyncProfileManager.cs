@@ -39,7 +39,7 @@ public interface ISyncProfileManager
 
     /// <summary>
     /// Lets children go from this device together, when the cloud has all that they have. Given up, or when that fails, nobody has left. What a
-    /// child gets in the last moment waits here until it comes back.
+    /// child gets in the last moment waits here until it comes back, and so does what the cloud refuses for good.
     /// </summary>
     Task LetGo(IEnumerable<IProfile> leaving, CancellationToken token = default);
 

@@ -125,7 +125,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             var results = await own.Select(one => Synchronize(one.Profile, token)).WhenAllOrException();
             token.ThrowIfCancellationRequested();
             if (service.Account != account) throw new LoginAccessException("The login has ended, so it is not known whether all is safe.");
-            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ExpectOnlyBetter(one.Profile, failure));
+            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ExpectNoSilence(one.Profile, failure));
             // Nothing is waited for any more, so they leave in the same moment.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
@@ -145,18 +145,25 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return await Synchronize(profile, token);
     }
 
-    /// <summary>Passes a failure on, unless the cloud only has something better, which waits there for the child.</summary>
-    private static void ExpectOnlyBetter(IProfile profile, Exception failure)
+    /// <summary>
+    /// Passes a failure on, unless the cloud only has something better, which waits there for the child. Whom the account may no longer ask for,
+    /// such as a pupil who has left the class, holds nobody back either: tomorrow the answer is the same.
+    /// </summary>
+    private static void ExpectNoSilence(IProfile profile, Exception failure)
     {
-        if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null) throw Blame(profile, failure);
+        if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null && ServiceFaults.Of(failure) != ServiceFault.Refused)
+            throw Blame(profile, failure);
     }
+
+    private static bool IsSafe(ISynchronizer synchronizer) => synchronizer.State == SynchronizationState.Synchronized
+        || synchronizer.Fault is { IsAllSent: true } fault && ServiceFaults.Of(fault) == ServiceFault.Refused;
 
     /// <summary>What the child has is deleted when the cloud has all of it, and else put aside.</summary>
     private async Task Remove(IProfile profile, IProfileStateManager states)
     {
         try
         {
-            if (!IsForeign(profile) && synchronizers.GetOrCreate(profile).State == SynchronizationState.Synchronized)
+            if (!IsForeign(profile) && IsSafe(synchronizers.GetOrCreate(profile)))
             {
                 await states.SetState(null);
                 profiles.Remove(profile);

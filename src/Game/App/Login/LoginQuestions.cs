@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// Leads a user through signing in and out, in schools and in families alike: with questions, a waiting sign and messages. The user can give up
 /// waiting, and each message names the true cause.
 /// </summary>
-public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null)
+public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null, ChildrenSafety? safety = null)
 {
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
@@ -16,15 +16,14 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     /// <summary>Those who sit on the frame while grown-ups are asked.</summary>
     private static readonly string[] Company = ["queen", "pawn"];
 
-    /// <summary>Whether a failure goes back to a missing connection, however deep that lies.</summary>
-    public static bool IsOffline(Exception? failure) =>
-        SynchronizationException.CauseOf<BackendNetworkException>(failure) is not null
-        || SynchronizationException.CauseOf<CloudStorageNetworkException>(failure) is not null
-        || SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Connection };
-
     /// <summary>The key of what to say about a failure.</summary>
-    public static string MessageOf(Exception failure) =>
-        IsOffline(failure) ? "Pebblecap.Dialog.NoConnection.Message" : "Pebblecap.Dialog.SomethingWrong.Message";
+    public static string MessageOf(Exception? failure) => ServiceFaults.Of(failure) switch
+    {
+        ServiceFault.NoConnection => "Pebblecap.Dialog.NoConnection.Message",
+        ServiceFault.NoAnswer => "Pebblecap.Dialog.NoAnswer.Message",
+        ServiceFault.Refused => "Pebblecap.Dialog.Refused.Message",
+        _ => "Pebblecap.Dialog.SomethingWrong.Message",
+    };
 
     /// <summary>Says where a page is that no browser has opened by itself; nothing where one has.</summary>
     public string? HowToFind(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
@@ -67,9 +66,11 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         };
         if (!await screens.Ask(again)) return false;
         if (failure is null) return true;
-        var anyway = new Question("Pebblecap.Login.ForceLogoutWarning")
+        var isSafe = safety?.OfLeaving == Safety.Safe;
+        var anyway = new Question(!isSafe ? "Pebblecap.Login.ForceLogoutWarning"
+            : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer")
         {
-            Title = "Pebblecap.Login.ForceLogoutTitle",
+            Title = isSafe ? LogOutTitle : "Pebblecap.Login.ForceLogoutTitle",
             Yes = "Pebblecap.Login.LogoutAnyways",
             No = "Pebblecap.Cancel",
             IsGrave = true,
@@ -82,7 +83,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
 
     public Task Tell(string? title, Exception failure)
     {
-        if (!IsOffline(failure)) log.Fail(failure, "Something went wrong during logging");
+        if (ServiceFaults.Of(failure) == ServiceFault.Other) log.Fail(failure, "Something went wrong during logging");
         return screens.Ask(new Question(MessageOf(failure)) { Title = title, Guests = Company });
     }
 

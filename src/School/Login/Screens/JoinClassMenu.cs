@@ -117,7 +117,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
             await Tell(message, "Pebblecap.TryAgain", classCode);
             return;
         }
-        await Tell(LoginQuestions.MessageOf(exception), LoginQuestions.IsOffline(exception) ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
+        await Tell(LoginQuestions.MessageOf(exception), ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
     }
 
     private Task Tell(string message, string answer, params object[] arguments) =>

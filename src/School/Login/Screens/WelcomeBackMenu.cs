@@ -68,7 +68,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         {
             while (true)
             {
-                notMe.Thing.Active = await connection.Ping();
+                notMe.Thing.Active = await connection.Ping() is null;
                 await RealSeconds(BetweenLooks);
             }
         });

@@ -1,0 +1,30 @@
+using System.Net;
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>Names the fault of a service. All that people read about it, and all that is decided by a refusal, is made from this.</summary>
+/// <example><code>if (ServiceFaults.Of(exception) == ServiceFault.Refused) ...</code></example>
+public static class ServiceFaults
+{
+    /// <summary>The fault to which a failure goes back, however deep that lies.</summary>
+    public static ServiceFault Of(Exception? failure) => failure switch
+    {
+        null => ServiceFault.Other,
+        WebRequestException { Failure: WebFailure.Connection } silence => silence.IsLate ? ServiceFault.NoAnswer : ServiceFault.NoConnection,
+        WebRequestException answer => Of((HttpStatusCode)answer.StatusCode, answer.IsPage),
+        BackendException { InnerException: null } answer => Of(answer.StatusCode),
+        CloudStorageBackendException { InnerException: null } answer => Of(answer.StatusCode),
+        BackendNetworkException { InnerException: null } or CloudStorageNetworkException { InnerException: null } => ServiceFault.NoConnection,
+        _ => Of(failure.InnerException),
+    };
+
+    /// <param name="status">What was answered.</param>
+    /// <param name="isPage">Whether it was a page for people: then a filter may have said no, and not the service.</param>
+    private static ServiceFault Of(HttpStatusCode status, bool isPage = false) => status switch
+    {
+        HttpStatusCode.TooManyRequests or HttpStatusCode.BadGateway or HttpStatusCode.ServiceUnavailable or HttpStatusCode.GatewayTimeout => ServiceFault.NoAnswer,
+        HttpStatusCode.Forbidden or HttpStatusCode.NotFound or HttpStatusCode.Gone when !isPage => ServiceFault.Refused,
+        _ => ServiceFault.Other,
+    };
+}

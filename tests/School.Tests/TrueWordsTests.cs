@@ -1,0 +1,131 @@
+using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a teacher reads about children and services holds at that moment.</summary>
+public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    public void Dispose()
+    {
+        fixture.Mend();
+        fixture.Services.Town.BeginAnew();
+    }
+
+    /// <summary>That happens each August. What the child has found since waits here, should it come back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverHasLeftTheClassHoldsNobodyBack(bool hasNews)
+    {
+        using var computer = BringIn("pupil-mia", "pupil-noah");
+        fixture.Services.Town.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
+        // What opened its storage is forgotten overnight.
+        computer.Restart();
+        computer.WaitForScene("MainMenu");
+        if (hasNews) GetHelp("pupil-mia");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        Assert.Empty(computer.Children);
+        Assert.Equal(hasNews, Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")).Any(file => file.Contains("mia")));
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")), file => file.Contains("noah"));
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        Assert.Equal(hasNews, computer.Children.Get("pupil-mia") is { } mia && computer.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
+        computer.Game.ExpectNoFailures();
+
+        void GetHelp(string child) => computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(
+            computer.Children.Get(child)!, file => file.Progress.Change(status =>
+            {
+                status.AssistMode = true;
+                (status.Save = new Save()).SetSaveEntityData("a shell", "{}");
+            })));
+    }
+
+    [Fact]
+    public async Task WithoutAConnectionWhatIsSafeIsStillCalledSafe()
+    {
+        using var computer = BringIn("pupil-mia", "pupil-noah");
+        await fixture.Without(() =>
+        {
+            // There is nothing more to ask.
+            computer.Tap("delete pupil-mia");
+            computer.Tap("Pebblecap.Yes");
+            computer.Game.UntilOutside(() => computer.Children.Count == 1);
+            computer.Tap("back");
+            computer.Tap("menu");
+            computer.Tap("Pebblecap.Login.LogOut");
+            computer.Tap("Pebblecap.Yes");
+            computer.Tap("Pebblecap.TryAgain");
+            computer.WaitForWords("Pebblecap.Login.LogoutOffline");
+            computer.Save("school-13-safe-anyway");
+        });
+    }
+
+    [Theory]
+    [InlineData("deleted", "Pebblecap.StatusMenu.ClassGone")]
+    [InlineData("given away", "Pebblecap.StatusMenu.ClassNotYours")]
+    [InlineData("silent", "Pebblecap.StatusMenu.ClassCodeDisplayMessage")]
+    public void OnlyAClassOfOnesOwnHasACode(string state, string words)
+    {
+        using var computer = BringIn("pupil-mia");
+        computer.Tap("back");
+        if (state == "silent") fixture.Services.Switches.Trouble = Trouble.Down;
+        else fixture.Services.Town.Change(all => state == "deleted" ? all.Classes.RemoveAll(one => one.Name == "1 A") : all.Classes[0].Teachers.RemoveAll(_ => true));
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.ClassCode");
+        computer.WaitForWords(words, "1 A");
+    }
+
+    /// <summary>Nobody leaves the game for that, and nothing is touched.</summary>
+    [Fact]
+    public async Task TheSignOverAGameGoesWhenTheLineIsBack()
+    {
+        using var computer = BringIn("pupil-mia");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load("BeachChapter");
+        var sign = await Break();
+        computer.Game.UntilOutside(() => sign.Opacity == 0, what: "no sign");
+
+        async Task<OfflineSign> Break()
+        {
+            await fixture.Without(() =>
+            {
+                computer.Game.Do(() => computer.Services.Get<PupilCare>().Send(computer.Children.Single(), isChanged: false));
+                computer.Tap("who plays menu");
+                computer.Game.UntilOutside(() => Sign().Opacity == 1, what: "a sign");
+            });
+            return Sign();
+        }
+
+        OfflineSign Sign() => computer.Game.Game.Scenes.All<OfflineSign>().Single();
+    }
+
+    /// <summary>The browser works all the while.</summary>
+    [Fact]
+    public void ASlowServerIsNoMissingConnection()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Teacher");
+        computer.Calendar.CountsFrames = true;
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap("Teacher");
+        computer.WaitForWords("Pebblecap.Dialog.NoAnswer.Message");
+    }
+
+    /// <summary>From the main menu to the list of all children.</summary>
+    private SchoolComputer BringIn(params string[] pupils)
+    {
+        var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn(pupils);
+        return computer;
+    }
+}
