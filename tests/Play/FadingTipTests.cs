@@ -1,3 +1,5 @@
+using Pawnhollow.Content;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>Of a tree whose foot lies behind the paper in front one sees a good part or nothing: a mere tip would seem to lie on the bar.</summary>
@@ -15,15 +17,30 @@ public sealed class FadingTipTests
         {
             child.Begin(start);
             child.Game.Wait(2);
-            var front = horizon.Front!.Value;
+            var edge = horizon.Edge!.Value;
             foreach (var one in scenery)
             {
-                if (one.Thing.WorldPosition.Y > front) Assert.Equal(1, one.Opacity);
-                else if (one.WorldBounds.Bottom < front + 0.2f) Assert.Equal(0, one.Opacity);
+                if (one.Thing.WorldPosition.Y > edge) Assert.Equal(1, one.Opacity);
+                else if (one.WorldBounds.Bottom < edge + 0.2f) Assert.Equal(0, one.Opacity);
                 else continue;
                 seen++;
             }
         }
         Assert.NotEqual(0, seen);
+    }
+
+    /// <summary>The air and the glow above a thing are no part of it.</summary>
+    [Theory]
+    [InlineData(nameof(CastleChapter), "4,25", "snow/things/lantern")]
+    [InlineData(nameof(SnowChapter), "13,14", "snow/things/fir-2")]
+    public void AHandleAndATreetopAreTips(string chapter, string start, string picture)
+    {
+        using var child = Guidebook.All[chapter].Open();
+        child.Begin(start);
+        child.Game.Wait(2);
+        var edge = child.Scene.Services.Get<Horizon>().Edge!.Value;
+        var tip = child.Scene.All<FadingTip>().Where(one => one.Thing.Name == picture).Select(one => one.Thing.FindBelow<Sprite>()!)
+            .Single(one => one.Thing.WorldPosition.Y < edge && one.WorldBounds.Bottom > edge);
+        Assert.Equal(0, tip.Opacity);
     }
 }

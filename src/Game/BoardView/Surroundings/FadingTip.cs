@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -5,21 +7,23 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class FadingTip : Component
 {
-    /// <summary>So much of its height is a tip.</summary>
-    private const float Tip = 0.4f;
+    /// <summary>So much of its height is a tip, and at least so much of a square.</summary>
+    private const float Tip = 0.5f;
+    private const float LeastTip = 0.2f;
 
     private const double FadingTime = 0.2;
+
+    /// <summary>Shadow and glow are fainter, and nobody takes them for the thing.</summary>
+    private const byte Faintest = 180;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
     [Child] private readonly Sprite picture = null!;
 
-    private (float Top, float Height) body;
+    private (float Top, float Height)? body;
     private bool isHidden;
 
     protected override void Started()
     {
-        var bounds = picture.WorldBounds;
-        body = (bounds.Bottom, bounds.Height);
         isHidden = IsBehind();
         picture.Opacity = isHidden ? 0 : 1;
     }
@@ -33,5 +37,30 @@ public sealed class FadingTip : Component
         _ = Run(async () => await Tween(FadingTime, Ease.Linear, t => picture.Opacity = from + (to - from) * t));
     }
 
-    private bool IsBehind() => horizon?.Front is { } front && body.Top - front < Tip * body.Height;
+    private bool IsBehind()
+    {
+        if (horizon?.Edge is not { } edge || picture.Thing.WorldPosition.Y > edge) return false;
+        var (top, height) = body ??= Measure();
+        return top - edge < MathF.Max(Tip * height, LeastTip);
+    }
+
+    /// <summary>Where the thing itself ends above, and how high it is, in the world.</summary>
+    private (float Top, float Height) Measure()
+    {
+        var drawing = picture.Picture!;
+        var bounds = SKRectI.Ceiling(drawing.Bounds, true);
+        using var bitmap = new SKBitmap(new SKImageInfo(bounds.Width, bounds.Height, SKColorType.Alpha8));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            canvas.Translate(-bounds.Left, -bounds.Top);
+            drawing.Draw(canvas);
+        }
+        var pixels = bitmap.GetPixelSpan();
+        var row = 0;
+        while (row < bounds.Height && pixels.Slice(row * bitmap.RowBytes, bounds.Width).IndexOfAnyInRange(Faintest, byte.MaxValue) < 0) row++;
+        // It stands on the origin of its drawing.
+        var height = -(bounds.Top + row) * picture.WorldBounds.Height / drawing.Bounds.Height;
+        return (picture.Thing.WorldPosition.Y + height, height);
+    }
 }

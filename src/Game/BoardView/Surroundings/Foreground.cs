@@ -41,12 +41,14 @@ internal sealed class Foreground(string landscape) : Visual
             .Select(cell => Height + Gap - (cell.Corner.Y - view.Top) / scale).Append(0).Max();
         wanted = Math.Clamp(wanted, Sink, Sheet.Height);
         sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
-        if (horizon is not null) horizon.Front = view.Top + (Height - Cover - sunk) * scale;
+        if (horizon is null) return;
+        horizon.Edge = view.Top + (Height - sunk) * scale;
+        horizon.Front = horizon.Edge - Cover * scale;
     }
 
     protected override void SwitchedOff()
     {
-        if (horizon is not null) horizon.Front = null;
+        if (horizon is not null) horizon.Front = horizon.Edge = null;
     }
 
     private static SKRect Around(Cell cell) => SKRect.Create(cell.Corner.X, cell.Corner.Y, 1, Units.CellDepth);

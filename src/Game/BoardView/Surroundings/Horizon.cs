@@ -15,8 +15,11 @@ public sealed class Horizon
     /// <summary>The y of the horizon in the world, for this place of the camera; null when no sky is seen.</summary>
     public float? Line { get; set; }
 
-    /// <summary>The y of the upper edge of the paper in front, for this place of the camera; null when there is none.</summary>
+    /// <summary>Behind the paper in front, for this place of the camera: a piece that stands lower is not seen. Null when there is none.</summary>
     public float? Front { get; set; }
+
+    /// <summary>The y of the upper edge of that paper, as one sees it.</summary>
+    public float? Edge { get; set; }
 
     /// <summary>From 1, in full sight, to 0, behind the horizon or the paper in front.</summary>
     public float NearnessOf(Thing thing)
