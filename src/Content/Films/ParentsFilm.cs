@@ -1,12 +1,11 @@
-using SkiaSharp;
-
 namespace Pawnhollow.Content;
 
 /// <summary>What parents see of the game before a child plays it: half a minute that shows, and does not explain.</summary>
 public static class ParentsFilm
 {
-    private static readonly SKColor MeadowSky = new(0xa9, 0xdc, 0xd6);
-    private static readonly SKColor MeadowLand = new(0xa5, 0xc4, 0x6a);
+    /// <summary>The far edge of the large boards, above the middle of the stage.</summary>
+    private const float BoardEdge = 124;
+
     private static readonly string[] Pieces = ["king", "queen", "rook", "bishop", "knight", "pawn"];
     private static readonly string[] Row = ["rook", "bishop", "queen", "knight", "pawn"];
 
@@ -14,16 +13,14 @@ public static class ParentsFilm
 
     private static PuppetPlay Play() => new()
     {
-        Middle = 1280,
         Backdrops =
         {
-            ["meadow"] = () => Ground("meadow", "meadow-far", MeadowSky, MeadowLand, Trees(30, 1.25f)),
-            ["glade"] = () => Ground("glade", "glade-far", MeadowSky, MeadowLand, Trees(-170, 1.5f)),
-            ["arena"] = () => Ground("meadow-low", "meadow-far", MeadowSky, MeadowLand, Trees(12, 1.2f)),
-            ["beach"] = () => Ground("beach", "beach-far", new(0xa9, 0xdc, 0xd6), new(0xf0, 0xc9, 0x8e),
-                [("beach/things/palm-1", -544, -80, 1.3f), ("beach/things/palm-2", 550, -60, 1.2f), ("beach/things/rock-2", -378, -154, 1.4f)]),
-            ["castle"] = () => Ground("castle", "castle-far", new(0xb9, 0xd3, 0xe0), new(0xc2, 0xb0, 0xa6),
-                [("castle/things/ball-tree", -560, -60, 1.2f), ("castle/things/lamp", 560, -60, 1.2f)]),
+            ["meadow"] = () => Meadow(174, Trees(30, 1.25f), land => Terrace.AddBoard(land, "meadow", "grass", 8, 4, 1.35f, 0, BoardEdge)),
+            ["glade"] = () => Meadow(-30, Trees(-170, 1.5f), land => Terrace.AddBoard(land, "meadow", "grass", 7, 2, 1.35f, 0, -108)),
+            ["row"] = () => Meadow(-30, Trees(-170, 1.5f), land => Terrace.AddBoard(land, "meadow", "grass", 6, 1, 2, 0, -132)),
+            ["arena"] = () => Meadow(174, Trees(12, 1.2f), land => Terrace.AddBoard(land, "meadow", "grass", 8, 3, 1.2f, 0, 10)),
+            ["beach"] = Beach,
+            ["castle"] = Castle,
         },
         Cast = Cast(),
         Scenes =
@@ -34,6 +31,7 @@ public static class ParentsFilm
                 Backdrop = "meadow", Music = "title", Words = "film_parents_1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
                 Cues =
                 [
+                    new(0, "bushes") { Stands = (0, 0) },
                     new(0.4, "pawn") { Stands = (0, 180), Size = 1.05f, Plays = "appear", Sound = "pop" },
                     new(1.2, "pawn") { Plays = "afraid" },
                     new(1.7, "pawn") { LooksLeft = true }, new(2.3, "pawn") { LooksLeft = false }, new(2.8, "pawn") { LooksLeft = true },
@@ -45,6 +43,7 @@ public static class ParentsFilm
                 TurnsPage = true, Words = "film_parents_2", Only = [], ViewFrom = (0, 0, 1), View = (-20, -40, 1.12f), Change = 4,
                 Cues =
                 [
+                    new(0, "bushes") { Stands = (0, 0) },
                     new(0, "pawn") { Stands = (-152, 192), Size = 0.94f, Plays = "check", LooksLeft = false },
                     .. Come(0.3, "rook", -354, 303, 0.98f), .. Come(0.6, "bishop", -214, 303, 0.98f), .. Come(0.9, "knight", 251, 303, 0.98f),
                     .. Come(1.2, "queen", 119, 214, 1.06f), .. Come(1.7, "king", -22, 172, 1.34f),
@@ -58,6 +57,7 @@ public static class ParentsFilm
                 Backdrop = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.08f), View = (60, 20, 1.2f), Change = 4.5,
                 Cues =
                 [
+                    new(0, "reeds") { Stands = (0, 0) },
                     new(0, "king") { Stands = On(3, 1), Size = 0.86f, Plays = "idle" },
                     new(0, "crown") { Stands = On(6, 1), Size = 1.7f },
                     new(0, "hand") { Stands = (200, -120), Size = 0.9f, Seen = 1, Over = 0 },
@@ -75,6 +75,7 @@ public static class ParentsFilm
                 Backdrop = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
                 Cues =
                 [
+                    new(0, "bushes") { Stands = (0, 0) },
                     new(0, "rock") { Stands = On(1, 1), Size = 1.35f }, new(0, "bush") { Stands = On(7, 2), Size = 1.2f },
                     new(0, "knight") { Stands = On(1, 2), Size = 0.86f, Plays = "idle", LooksLeft = false }, new(0, "rook") { Stands = On(6, 1), Size = 0.84f, Plays = "idle", LooksLeft = true },
                     new(0, "bishop") { Stands = On(4, 2), Size = 0.84f, Plays = "idle" },
@@ -93,9 +94,10 @@ public static class ParentsFilm
                 Backdrop = "castle", TurnsPage = true, Words = "film_parents_5", Only = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
                 Cues =
                 [
+                    new(0, "tubs") { Stands = (0, 0) },
                     new(0, "blossom") { Stands = (54, 340), Size = 1.9f },
-                    new(0, "queen") { Stands = (-378, 196), Size = 0.86f, Plays = "idle" },
-                    new(0, "rook") { Stands = On(1, 1), Size = 0.94f, Plays = "idle", LooksLeft = false },
+                    new(0, "queen") { Stands = On(1, 2), Size = 0.86f, Plays = "idle", LooksLeft = false },
+                    new(0, "rook") { Stands = On(2, 1), Size = 0.94f, Plays = "idle", LooksLeft = false },
                     new(0, "night knight") { Stands = On(4, 1), Size = 0.94f, LooksLeft = true, Plays = "angry" },
                     new(0, "night pawn") { Stands = On(6, 2), Size = 0.84f, LooksLeft = true, Plays = "check" },
                     new(0.8, "rook") { Plays = "attack" }, new(1.06, "rook") { Goes = On(4, 1), Over = 0.27, Ease = Ease.Linear },
@@ -110,6 +112,7 @@ public static class ParentsFilm
                 Backdrop = "glade", TurnsPage = true, Words = "film_parents_6", Only = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
                 Cues =
                 [
+                    new(0, "bushes") { Stands = (0, 0) },
                     new(0, "king") { Stands = (0, 150), Size = 1.4f, Plays = "check" }, new(0, "pawn") { Stands = (-210, 172), Size = 1, Plays = "idle" },
                     new(0, "queen") { Stands = (215, 170), Size = 1.1f, Plays = "idle", LooksLeft = true },
                     new(0, "sky") { Stands = (0, 700) },
@@ -121,9 +124,10 @@ public static class ParentsFilm
             // Both sides want the same.
             new(3)
             {
-                Backdrop = "arena", TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
+                Backdrop = "arena", Middle = 1280, TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
                 Cues =
                 [
+                    new(0, "bushes") { Stands = (0, 0) },
                     .. Row.SelectMany((who, place) => (Cue[])
                     [
                         new(0, "night " + who) { Stands = (96 * (place - 2), 290), Size = 0.6f },
@@ -137,9 +141,10 @@ public static class ParentsFilm
             // A small night pawn has come nearer than the queen thought.
             new(3)
             {
-                Backdrop = "glade", TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
+                Backdrop = "row", Middle = 1000, TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
                 Cues =
                 [
+                    new(0, "bushes") { Stands = (0, 0) },
                     new(0, "name") { Stands = (0, 1000), Size = 0.9f }, new(0, "sky") { Stands = (0, 700) },
                     new(0.2, "name") { Goes = (0, 668), Over = 0.6, Ease = Ease.BounceOut, Sound = "banner-up" },
                     .. ((string[])["rook", "knight", "king", "queen", "bishop", "pawn"]).SelectMany((who, place) => (Cue[])
@@ -167,13 +172,25 @@ public static class ParentsFilm
             ["name"] = () => Puppets.MakePicture("interface/name"),
             ["crown"] = () => Puppets.MakePicture("items/crown"),
             ["sky"] = () => new Thing("Sky"),
+            // Large and before everybody, at the sides, where they hide nothing.
+            ["bushes"] = () => Front(("meadow/things/bush-2", -566, 0, 3.2f), ("meadow/things/bush-1", -438, -18, 2.4f), ("meadow/things/tulips-1", -360, -22, 1.7f),
+                ("meadow/things/tall-grass", 408, -24, 1.7f), ("meadow/things/bush-1", 486, -12, 2.6f), ("meadow/things/bush-2", 604, 4, 3),
+                // Only a high window shows so much of the ground.
+                ("meadow/things/bush-2", -370, -350, 3.4f), ("meadow/things/tall-grass", -222, -380, 2.2f), ("meadow/things/tulips-2", 216, -386, 2.2f),
+                ("meadow/things/bush-1", 350, -360, 3.2f)),
+            ["reeds"] = () => Front(("beach/things/tall-grass", -560, 74, 2), ("beach/things/rock-1", -472, 60, 1.6f), ("beach/things/sea-grass", -404, 50, 1.5f),
+                ("beach/things/sea-grass", 436, 50, 1.5f), ("beach/things/rock-3", 504, 60, 1.7f), ("beach/things/tall-grass", 584, 74, 2),
+                ("beach/things/boat", 150, -236, 2.2f)),
+            ["tubs"] = () => Front(("castle/things/ball-tree", -566, 80, 1.8f), ("castle/things/tall-grass", -470, 60, 1.6f), ("meadow/things/tulips-2", -400, 50, 1.5f),
+                ("meadow/things/tulips-1", 420, 50, 1.5f), ("castle/things/tall-grass", 490, 60, 1.6f), ("castle/things/ball-tree", 584, 80, 1.8f),
+                ("castle/things/ball-tree", -300, -310, 1.9f), ("castle/things/tall-grass", 280, -290, 2)),
         };
         for (var i = 0; i < 8; i++)
         {
             cast[$"flower {i}"] = () => Puppets.MakePicture("markers/go");
             cast[$"crown {i}"] = () => Puppets.MakePicture("items/crown");
         }
-        for (var i = 0; i < 18; i++) cast[$"dot {i}"] = () => Puppets.MakePicture("films/parents#parents-dot");
+        for (var i = 0; i < 18; i++) cast[$"dot {i}"] = () => Puppets.MakePicture("films/dot");
         foreach (var piece in Pieces)
         {
             cast[piece] = () => Puppets.Make($"pieces/{piece}");
@@ -185,25 +202,45 @@ public static class ParentsFilm
     private static (string, float, float, float)[] Trees(float y, float size) =>
         [("meadow/things/tree-1", -550, y, size), ("meadow/things/tree-2", 560, y + 4, size)];
 
-    /// <summary>Sky and land go on to all sides, whatever shape the window has.</summary>
-    /// <param name="place">What one sees of it.</param>
-    /// <param name="far">The land at both sides of that.</param>
-    /// <param name="sky">The colour high above.</param>
-    /// <param name="land">That of the land far below.</param>
-    /// <param name="things">What stands there: where its feet are, from the middle to the right and upwards, and how large it is.</param>
-    private static Group Ground(string place, string far, SKColor sky, SKColor land, (string Picture, float X, float Y, float Size)[] things)
+    /// <param name="horizon">Above the middle of the stage.</param>
+    /// <param name="things">What stands there.</param>
+    /// <param name="build">Adds the board.</param>
+    private static Group Meadow(float horizon, (string Picture, float X, float Y, float Size)[] things, Action<Group> build)
     {
-        const float Endless = 4000;
-        var ground = new Group(place);
-        ground.Add(new Sheen { Colour = sky }.Sized(Endless, Endless).At(Anchor.Middle, 0, 359 + Endless / 2));
-        ground.Add(new Sheen { Colour = land }.Sized(Endless, Endless).At(Anchor.Middle, 0, -359 - Endless / 2));
-        foreach (var side in (int[])[-1, 1]) ground.Add(Picture($"films/parents#parents-{far}", 1279 * side - 640, 360));
-        ground.Add(Picture($"films/parents#parents-{place}", -640, 360));
-        foreach (var (picture, x, y, size) in things) ground.Add(Picture(picture, x, y, size));
-        return ground;
+        var meadow = Terrace.Land("meadow", horizon, new(0x97, 0xd2, 0xd6), new(0x8b, 0xb2, 0x56));
+        build(meadow);
+        return meadow.Put(things);
     }
 
-    private static Cutout Picture(string name, float x, float y, float size = 1) => new Cutout(name).At(Anchor.Middle, x, y).Scaled(size);
+    private static Group Beach()
+    {
+        var beach = Terrace.Land("beach", 174, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
+        beach.Put(("films/stages#stages-beach", -640, 424, 1));
+        Terrace.AddBoard(beach, "beach", "sand", 8, 4, 1.35f, 0, BoardEdge);
+        return beach.Put(("beach/things/palm-1", -520, -20, 1.5f), ("beach/things/palm-2", 530, 0, 1.4f), ("beach/things/rock-2", -378, -154, 1.4f));
+    }
+
+    private static Group Castle()
+    {
+        var castle = Terrace.Land("castle", 174, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78));
+        for (var x = -16; x <= 16; x++) castle.Put(("castle/walls#wall-1100", 80 * x, 150, 1));
+        Terrace.AddBoard(castle, "castle", "stone", 8, 4, 1.35f, 0, BoardEdge);
+        return castle.Put(("castle/things/flag-day", -300, 152, 1), ("castle/things/flag-night", 300, 152, 1),
+            ("castle/things/ball-tree", -540, 20, 1.3f), ("castle/things/lamp", 540, 10, 1.3f));
+    }
+
+    /// <summary>What grows before everybody.</summary>
+    private static Thing Front(params (string Picture, float X, float Y, float Size)[] things)
+    {
+        var front = new Thing("Front");
+        foreach (var (name, x, y, size) in things)
+        {
+            var thing = Puppets.MakePicture(name);
+            (thing.Position, thing.Scale) = (new(x, y), new(size));
+            front.Add(thing);
+        }
+        return front;
+    }
 
     /// <summary>The feet of a piece on a square of the board, counted from its upper left corner.</summary>
     private static (float X, float Y) On(int column, int row) => (108 * column - 378, 400 - 97 * row);

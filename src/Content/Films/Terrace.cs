@@ -52,28 +52,24 @@ public static class Terrace
     public static Element AllLands()
     {
         const float HorizonOfLands = 74;
-        var lands = new Group("lands");
-        lands.Add(new Sheen { Colour = new(0x8f, 0xcf, 0xd2) }.Sized(Width, Width).At(Anchor.Middle, 0, HorizonOfLands + 358 + Width / 2));
-        lands.Add(new Sheen { Colour = new(0x8f, 0xd2, 0xcb) }.Sized(Width, Width).At(Anchor.Middle, 0, HorizonOfLands - 716 - Width / 2));
-        for (var x = -3; x < 3; x++) lands.Add(new Cutout("beach/water#water-depth").At(Anchor.Middle, 639 * x, HorizonOfLands + 2));
-        AddSky(lands, "beach", HorizonOfLands);
+        var lands = Land("beach", HorizonOfLands, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
         foreach (var cloud in (int[])[3, 4]) lands.Add(new Cutout($"beach/far#far-cloud-{cloud}").At(Anchor.Middle, -640, HorizonOfLands + 360));
         Draw("sea", "fortress", "keep");
-        Put(("castle/things/flag-night", 478, 222, 0.7f));
+        lands.Put(("castle/things/flag-night", 478, 222, 0.7f));
         Draw("castle");
-        for (var i = 0; i < 5; i++) Put(($"castle/walls#wall-{(i > 0 ? 1 : 0)}{(i < 4 ? 1 : 0)}00", 194 + 48 * i, 40, 0.6f));
+        for (var i = 0; i < 5; i++) lands.Put(($"castle/walls#wall-{(i > 0 ? 1 : 0)}{(i < 4 ? 1 : 0)}00", 194 + 48 * i, 40, 0.6f));
         Build("castle", "stone", 290, 26);
-        Put(("castle/things/ball-tree", 146, -10, 0.6f), ("castle/things/lamp", 430, -8, 0.6f), ("meadow/things/tulips-2", 420, -56, 0.6f));
+        lands.Put(("castle/things/ball-tree", 146, -10, 0.6f), ("castle/things/lamp", 430, -8, 0.6f), ("meadow/things/tulips-2", 420, -56, 0.6f));
         Draw("snow");
         Build("snow", "snow", 40, -44);
-        Put(("snow/things/fir-1", -104, -70, 0.7f), ("snow/things/fir-2", 178, -74, 0.7f), ("snow/things/rock-1", -92, -126, 0.5f));
+        lands.Put(("snow/things/fir-1", -104, -70, 0.7f), ("snow/things/fir-2", 178, -74, 0.7f), ("snow/things/rock-1", -92, -126, 0.5f));
         Draw("meadow");
         Build("meadow", "grass", -204, -124);
-        Put(("meadow/things/tree-1", -354, -146, 0.6f), ("meadow/things/bush-1", -62, -136, 0.6f), ("meadow/things/tulips-1", -68, -200, 0.7f),
+        lands.Put(("meadow/things/tree-1", -354, -146, 0.6f), ("meadow/things/bush-1", -62, -136, 0.6f), ("meadow/things/tulips-1", -68, -200, 0.7f),
             ("meadow/things/tuft", -330, -200, 0.7f));
         Draw("beach");
         Build("beach", "sand", -434, -202);
-        Put(("beach/things/palm-1", -572, -232, 0.7f), ("beach/things/sandcastle", -298, -266, 0.6f), ("beach/things/starfish", -560, -292, 0.7f),
+        lands.Put(("beach/things/palm-1", -572, -232, 0.7f), ("beach/things/sandcastle", -298, -266, 0.6f), ("beach/things/starfish", -560, -292, 0.7f),
             ("beach/things/boat", 398, -296, 0.9f));
         return lands;
 
@@ -83,11 +79,6 @@ public static class Terrace
         }
 
         void Build(string place, string ground, float x, float y) => AddBoard(lands, place, ground, 3, 2, 0.72f, x, y);
-
-        void Put(params (string Thing, float X, float Y, float Size)[] things)
-        {
-            foreach (var (thing, x, y, size) in things) lands.Add(new Cutout(thing).Scaled(size).At(Anchor.Middle, x, y));
-        }
     }
 
     /// <summary>Squares as in play, with the side of the board below them.</summary>
@@ -110,6 +101,13 @@ public static class Terrace
             .At(Anchor.Middle, x + (column - columns / 2f) * 80 * size, y - row * 72 * size));
     }
 
+    /// <summary>Things of the game: where their feet are, from the middle to the right and upwards, and how large they are beside those in play.</summary>
+    public static Group Put(this Group land, params (string Picture, float X, float Y, float Size)[] things)
+    {
+        foreach (var (picture, x, y, size) in things) land.Add(new Cutout(picture).Scaled(size).At(Anchor.Middle, x, y));
+        return land;
+    }
+
     /// <param name="place">Such as "castle".</param>
     /// <param name="ground">What its squares are made of, such as "stone".</param>
     /// <param name="hasWall">Whether a wall closes the land behind the board.</param>
@@ -120,29 +118,37 @@ public static class Terrace
     private static Group Make(string place, string ground, bool hasWall, string around, SKColor sky, SKColor land,
         (string Picture, float X, float Y, float Size)[] things)
     {
-        var terrace = new Group(place);
-        // A high window shows more of both.
-        terrace.Add(new Sheen { Colour = sky }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon + 358 + Width / 2));
-        terrace.Add(new Sheen { Colour = land }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon - (hasWall ? 0 : 716) - Width / 2));
-        for (var x = -3; x < 3 && !hasWall; x++) terrace.Add(new Cutout($"{place}/water#water-depth").At(Anchor.Middle, 639 * x, Horizon + 2));
-        AddSky(terrace, place, Horizon);
+        var terrace = Land(place, Horizon, sky, land, hasWall ? null : "water");
         terrace.Add(new Cutout($"films/stages#stages-{around}").At(Anchor.Middle, -640, 360));
         if (hasWall)
         {
-            for (var i = -16; i < 20; i++) terrace.Add(new Cutout($"{place}/walls#wall-1100").Scaled(1).At(Anchor.Middle, 80 * i, Horizon - 20));
+            for (var i = -16; i < 20; i++) terrace.Put(($"{place}/walls#wall-1100", 80 * i, Horizon - 20, 1));
         }
         AddBoard(terrace, place, ground, Columns, Rows, Size, 0, FarEdge);
-        foreach (var (picture, x, y, size) in things) terrace.Add(new Cutout(picture).Scaled(size).At(Anchor.Middle, x, y));
-        return terrace;
+        return terrace.Put(things);
     }
 
-    private static void AddSky(Group terrace, string place, float horizon)
+    /// <summary>The country of a place up to the horizon, without an end at any side: a high window shows more of it.</summary>
+    /// <param name="place">Such as "castle".</param>
+    /// <param name="horizon">Above the middle of the stage.</param>
+    /// <param name="sky">The colour high above.</param>
+    /// <param name="below">That far below.</param>
+    /// <param name="cover">"land" or "water", as round the boards; none is of one colour.</param>
+    public static Group Land(string place, float horizon, SKColor sky, SKColor below, string? cover = "land")
     {
+        var land = new Group(place);
+        Add(new Sheen { Colour = sky }.Sized(Width, Width), 0, 358 + Width / 2);
+        Add(new Sheen { Colour = below }.Sized(Width, Width), 0, (cover is null ? 0 : -716) - Width / 2);
+        for (var x = -3; x < 3 && cover is not null; x++) Add(new Cutout($"{place}/{cover}#{cover}-depth"), 639 * x, 2);
+        for (var x = -3; x < 3 && cover == "land"; x++) Add(new Cutout($"{place}/land#land-marks"), 640 * x + 320, -380);
         for (var x = -1; x <= 1; x++)
         {
-            terrace.Add(new Cutout($"{place}/far#far-sky").At(Anchor.Middle, 1278 * x - 640, horizon + 360));
-            terrace.Add(new Cutout($"{place}/far#far-hills").At(Anchor.Middle, 1278 * x - 640, horizon + 360));
+            Add(new Cutout($"{place}/far#far-sky"), 1278 * x - 640, 360);
+            Add(new Cutout($"{place}/far#far-hills"), 1278 * x - 640, 360);
         }
-        terrace.Add(new Cutout($"{place}/far#far-sun").At(Anchor.Middle, -640, horizon + 360));
+        Add(new Cutout($"{place}/far#far-sun"), -640, 360);
+        return land;
+
+        void Add(Element one, float x, float y) => land.Add(one.At(Anchor.Middle, x, horizon + y));
     }
 }
