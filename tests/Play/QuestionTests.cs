@@ -39,6 +39,18 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(expected is { } given ? [given] : [], answer);
     }
 
+    /// <summary>In Finnish "Log in" is longer than its half of the row. The other answer leaves it the room.</summary>
+    [Fact]
+    public void AnswersMakeRoomForTheWordsOfAnotherLanguage()
+    {
+        Ask(new Question("Languages.Title") { No = "login" });
+        game.Wait(0.6);
+        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        game.Wait(0.2);
+        Assert.All(game.Game.Scenes.All<Dialog<bool>>().Single().Thing.AllBelow<Button>(),
+            answer => Assert.True(answer.Width >= answer.LeastWidth, $"{answer.Text} is written smaller than the others."));
+    }
+
     [Fact]
     public void WhoeverSaidNoCanNotSlipToYes()
     {

@@ -40,6 +40,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     private readonly Label detail = new(fontSize: 22) { FontName = "HollowRound-Medium" };
 
+    /// <summary>The room that the words of all answers take.</summary>
+    private float needed;
+
     /// <summary>With room for its leaves.</summary>
     private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
 
@@ -121,6 +124,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     {
         base.LateStep();
         ShowDetail();
+        // In another language they need other room.
+        if (answers.Elements.OfType<Button>().Sum(button => button.LeastWidth) != needed) ShareRoom();
         if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
         var wide = Math.Max(PaperWide, WidePaper);
         title.FontSize = LongTitleSize;
@@ -130,7 +135,6 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     protected override Task Come()
     {
-        ShareRoom();
         foreach (var guest in Page.Thing.AllBelow<Friend>()) guest.Appear();
         if (AnswersAfter > 0) _ = Run(AnswerLater);
         return base.Come();
@@ -142,7 +146,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         var buttons = answers.Elements.OfType<Button>().OrderByDescending(button => button.LeastWidth).ToArray();
         var shares = Math.Max(AnswersInRow, buttons.Length);
         var room = PaperWide - 2 * Air - Gap * (shares - 1);
-        var size = Math.Min(1, room / buttons.Sum(button => button.LeastWidth));
+        needed = buttons.Sum(button => button.LeastWidth);
+        var size = Math.Min(1, room / needed);
         foreach (var button in buttons)
         {
             button.Wide(Math.Max(button.LeastWidth * size, room / shares--));
