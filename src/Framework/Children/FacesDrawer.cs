@@ -91,7 +91,8 @@ public abstract class FacesDrawer : Sheet
         Show(own, 184, 196,
             new NamePaper { Widest = 184, Glides = true, Text = own.Name }.At(Anchor.Top, 28, 290),
             new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274),
-            list.Fill(20, 370, 26, 110));
+            list.Fill(20, 370, 26, 124),
+            new Pocket(list));
         if (HasGear) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(MakeRoom)).At(Anchor.BottomLeft, 28, 27));
         list.Show(others);
     }
@@ -136,5 +137,26 @@ public abstract class FacesDrawer : Sheet
         ShowChildren();
         _ = Haze.FadeTo(1);
         await Come();
+    }
+
+    /// <summary>Children who find no room in the drawer look out of it, and go up under its hem. Where all of them are seen, there is none.</summary>
+    private sealed class Pocket : Group
+    {
+        private readonly ProfileList list;
+        private readonly Image felt = new Image("interface/pocket").Sized(452, 136).At(Anchor.BottomLeft);
+        private readonly Image hem = new Image("interface/hem").Sized(452, 44).At(Anchor.TopLeft, 0, 344);
+
+        public Pocket(ProfileList list) : base("Pocket")
+        {
+            this.list = list;
+            Touchable = false;
+            this.Fill().Holding(felt, hem);
+        }
+
+        protected override void LateStep()
+        {
+            base.LateStep();
+            (hem.Thing.Active, felt.Thing.Active) = (list.Above > 0, list.Above + list.Below > 0);
+        }
     }
 }

@@ -12,6 +12,12 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
 {
     private (ListedChild[] Children, string? Chosen, bool IsFull)? shown;
 
+    /// <summary>How much of them one has to scroll back to.</summary>
+    public float Above => Thing.FindBelow<ScrollArea>()?.Offset ?? 0;
+
+    /// <summary>How much of them one has to scroll on to.</summary>
+    public float Below => Thing.FindBelow<ScrollArea>() is { } area ? area.Range - area.Offset : 0;
+
     /// <summary>Shows these in place of those that are there.</summary>
     /// <param name="children">From left to right.</param>
     /// <param name="chosen">The id of the one who wears gold.</param>
