@@ -137,18 +137,6 @@ def keep(x, y):
             + stroke(bricks, '#6f66a8', 3, .55) + f'<g fill="#86b05a">{ivy}</g>')
 
 
-def waves():
-    """Larger, the nearer one looks."""
-    random, lines, y = Random('waves'), [], 316
-    while y < 1500:
-        size = 1 + (y - 300) / 500
-        for i in range(4):
-            x, wide = -900 + 750 * i + random.uniform(0, 600), 34 * size
-            lines.append(path('M', x, y + random.uniform(-9, 9), 'q', wide / 2, -4 * size, wide, 0, 'q', wide / 2, 4 * size, wide, 0))
-        y += 30 * size
-    return stroke(''.join(lines), '#e2f6ee', 2.6, .6)
-
-
 def gradient(name, colours, across=False):
     end = 'x1="0.1" y1="0" x2="0.8" y2="1"' if across else 'x1="0" y1="0" x2="0" y2="1"'
     return (f'<linearGradient id="lands-{name}" {end}><stop offset="0" stop-color="{colours[0]}"/>'
@@ -159,7 +147,7 @@ def main():
     gradients = ''.join(gradient(f'{name}-top', land.top, True) + gradient(f'{name}-side', land.side) for name, land in LANDS.items())
     gradients += gradient('tower', ('#bdb7ea', '#8f88cc')) + gradient('crown', ('#d2cdf5', '#a8a1de'))
     edges = {name: outline(land, Random(name)) for name, land in LANDS.items()}
-    groups = [('sea', waves() + shores(edges)), *((name, draw(name, land, edges[name])) for name, land in LANDS.items()), ('keep', keep(1118, 270))]
+    groups = [('sea', shores(edges)), *((name, draw(name, land, edges[name])) for name, land in LANDS.items()), ('keep', keep(1118, 270))]
     with open(os.path.join(ART, 'films/lands.svg'), 'w') as file:
         file.write(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">\n'
                    '<!-- The lands of the opening film, from far away, drawn by tools/art/lands.py. 0 0 is the upper left corner -->\n'

@@ -54,6 +54,10 @@ public static class Terrace
         const float HorizonOfLands = 74;
         var lands = Land("beach", HorizonOfLands, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
         foreach (var cloud in (int[])[3, 4]) lands.Add(new Cutout($"beach/far#far-cloud-{cloud}").At(Anchor.Middle, -640, HorizonOfLands + 360));
+        for (var x = -1; x <= 1; x++)
+        {
+            for (var wave = 1; wave <= 3; wave++) lands.Put(($"beach/water#water-waves-{wave}", 640 * x, HorizonOfLands - 390, 1));
+        }
         Draw("sea", "fortress", "keep");
         lands.Put(("castle/things/flag-night", 478, 222, 0.7f));
         Draw("castle");
