@@ -1,4 +1,5 @@
 using Pawnhollow.Core;
+using Pawnhollow.Localisation;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
@@ -117,6 +118,31 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         fixture.Services.Switches.Trouble = Trouble.Slow;
         computer.Tap("Teacher");
         computer.WaitForWords("Pebblecap.Dialog.NoAnswer.Message");
+    }
+
+    [Fact]
+    public void NorIsItOneAtTheDesk()
+    {
+        using var computer = BringIn("pupil-mia");
+        computer.Calendar.CountsFrames = true;
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap("synchronize pupil-mia");
+        computer.Game.UntilOutside(() => computer.Game.Game.Scenes.All<OfflineSign>().First().Opacity == 1, what: "a sign");
+        computer.WaitForWords("Pebblecap.Profiles.NoAnswer");
+        computer.Save("school-08-slow");
+    }
+
+    /// <summary>It is no class, and has no name of its own.</summary>
+    [Fact]
+    public void OnThisComputerIsSaidInTheLanguageOfNow()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.Game.Do(() => computer.Services.Get<LocalPupils>().Add("Toni", "crab"));
+        computer.Game.Do(() => computer.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        computer.Game.Do(() => _ = computer.Services.Get<Framework.Screens>().Show(new ProfileManagement()));
+        computer.WaitForWords("Pebblecap.Profiles.LocalClassLabel");
+        computer.Save("school-08-on-this-computer");
     }
 
     /// <summary>From the main menu to the list of all children.</summary>

@@ -36,6 +36,7 @@ public sealed class OfflineSign : Group
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == said) return;
         words.Says(said = now);
+        words.Rearrange();
         sign.Rearrange();
     }
 }

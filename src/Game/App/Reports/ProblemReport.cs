@@ -41,7 +41,11 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     private Question Tell(Exception? failure) => failure switch
     {
         null => new Question(texts.Sent) { Title = texts.SentTitle, Yes = texts.Ok },
-        DiagnosticsReporterNetworkException => new Question(texts.NoConnection) { Title = texts.FailureTitle, Yes = texts.Ok },
+        DiagnosticsReporterNetworkException => new Question(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? LoginQuestions.MessageOf(failure) : texts.NoConnection)
+        {
+            Title = texts.FailureTitle,
+            Yes = texts.Ok,
+        },
         _ => new Question(texts.Failure)
         {
             Title = texts.FailureTitle,
