@@ -65,13 +65,20 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     }
 
     /// <summary>Its services would not understand it.</summary>
-    [Fact]
-    public void AGameThatIsTooOldAsksForATeacherAndANewerOne()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AGameThatIsTooOldAsksForATeacherAndANewerOne(bool hasCodes)
     {
         var oldest = "0.1.0";
         using var server = new TestServer { Answer = _ => (200, $$"""{"version":"{{oldest}}"}""") };
         using var computer = new SchoolComputer(fixture.Services, more: game =>
         {
+            if (!hasCodes)
+            {
+                game.Services.Unbind<TeacherMode>();
+                game.Services.Bind<TeacherMode>().With(Array.Empty<int>());
+            }
             game.Services.Unbind<AppReleaseService>();
             game.Services.Bind(new AppReleaseService(
                 new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
@@ -87,7 +94,8 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Tap("Pebblecap.Yes");
         // Where no page comes up, the teacher reads where it would be.
         computer.Game.Game.Browser.Opener = _ => false;
-        foreach (var digit in "4711") computer.Tap($"{digit}");
+        if (!hasCodes) computer.PassGate();
+        else foreach (var digit in "4711") computer.Tap($"{digit}");
         computer.WaitFor("Pebblecap.Ok");
         computer.Save("school-no-page");
         Assert.True(computer.Services.Get<TeacherMode>().Active);

@@ -247,6 +247,15 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         OpenMenu(computer);
         computer.Tap("Pebblecap.StatusMenu.TeacherTools");
         computer.PassGate();
+        Assert.True(computer.Services.Get<TeacherMode>().Active);
+        // He has forgotten to close them.
+        computer.Restart();
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
+        Assert.False(computer.Services.Get<TeacherMode>().Active);
+        OpenMenu(computer);
+        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
+        computer.PassGate();
         computer.Tap("Pebblecap.StatusMenu.TeacherTools");
         computer.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessageWithoutCode");
         computer.Tap("Pebblecap.Yes");

@@ -4,10 +4,10 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// The padlock before the teacher's tools. The codes that open it come from the settings and only move on: a later one makes those before
-/// it worthless on this device, and the last one begins again with the first. Where no user signs in, nobody closes it behind him either: there
-/// it is closed at each start.
+/// it worthless on this device, and the last one begins again with the first. Only a grown-up who is signed in finds it open at the next start:
+/// nobody else has a login that would close it behind him.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStarted
+public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, UserTypeManager userTypes, IReadOnlyList<int> codes) : IStarted
 {
     private const string StorageKey = "TeacherMode";
 
@@ -58,8 +58,8 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
     {
         if (!dataStorage.HasKey(StorageKey)) return;
         state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
-        // Older games have left it open for everybody.
-        isOpen = state.Active && !mode.IsOffline;
+        // Older games have stored it open wherever they were started without services.
+        isOpen = state.Active && !mode.IsOffline && userTypes.UserType != UserType.Student;
     }
 
     /// <summary>Whether a code opens it now. A keypad without digits reads 0, and that is no code.</summary>
