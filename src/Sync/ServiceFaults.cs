@@ -11,6 +11,7 @@ public static class ServiceFaults
     public static ServiceFault Of(Exception? failure) => failure switch
     {
         null => ServiceFault.Other,
+        TimeoutException => ServiceFault.NoAnswer,
         WebRequestException { Failure: WebFailure.Connection } silence => silence.IsLate ? ServiceFault.NoAnswer : ServiceFault.NoConnection,
         WebRequestException answer => Of((HttpStatusCode)answer.StatusCode, answer.IsPage),
         BackendException { InnerException: null } answer => Of(answer.StatusCode),

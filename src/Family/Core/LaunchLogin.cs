@@ -93,6 +93,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
             await Until(() => !change.IsRunning || clock.RealTime > end);
             if (change.IsRunning) await login.CancelAttempt();
             await change;
+            if (failure is OperationCanceledException) failure = new TimeoutException("The account has not answered in time.", failure);
         }
         finally
         {
