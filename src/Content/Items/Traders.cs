@@ -106,7 +106,8 @@ public static partial class Traders
             seller,
             new Thing("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
         };
-        body.Position = Standing.Feet + new Vector2(0.5f, 0);
+        // At the lower edge of its square, so that the window does not cut its roof for a child who comes from below.
+        body.Position = Standing.Feet + new Vector2(0.5f, -0.11f);
         var offers = placement.Plan.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
         {
             var offer = text.Split(':');
