@@ -41,6 +41,9 @@ internal sealed class TurnedPage : Element
 
     public async Task Turn()
     {
+        turned = 0;
+        // The first picture of the new scene may take long. Nobody sees that as long as the page lies over it.
+        await Frame();
         Game.Sounds.Play("page");
         await RealTween(TurningTime, Ease.SineInOut, t => turned = t);
         Thing.Active = false;
