@@ -42,6 +42,8 @@ public sealed class Farewell(int side) : Component
             new Farewell(IsFree(ahead) ? ahead : IsFree(-ahead) ? -ahead : 0))
         {
             Position = body.WorldPosition,
+            // For a child on the other side of the screen it stands on its head, as all others do.
+            Turn = piece.Thing.Turn,
         });
 
         // Whoever takes it has left his square, though the rules still count him there.
