@@ -275,9 +275,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("", computer.Visitor.Address);
         computer.Tap("not-now");
         computer.WaitForScene("WhoPlays");
-        fixture.Services.Switches.Trouble = Trouble.Down;
         computer.Tap("new child");
         computer.WaitFor("name");
+        fixture.Services.Switches.Trouble = Trouble.Down;
         computer.Game.Wait(0.7);
         computer.Game.Game.Input.Type("Liv");
         computer.Tap("next");

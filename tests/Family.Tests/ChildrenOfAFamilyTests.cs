@@ -65,9 +65,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         {
             home.Tap("Pebblecap.Ok");
             Assert.Equal(3, home.Children.Count);
-            home.Tap("back");
-            home.Tap("back");
-            home.Tap("back");
+            // Where nobody answers at all, nobody is asked for a name.
+            for (var page = 0; trouble == Trouble.Slow && page < 3; page++) home.Tap("back");
         }
         Delete(liv);
         if (trouble != Trouble.None)
@@ -94,6 +93,9 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         void AddTim()
         {
             home.Tap("new child");
+            if (fixture.Services.Switches.Trouble == Trouble.Down) return;
+            home.WaitFor("next");
+            home.Game.Wait(0.7);
             home.Game.Game.Input.Type("Tim");
             home.Tap("next");
             home.Tap("plus");
@@ -386,6 +388,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = new FamilyComputer(fixture.Services);
         home.LogIn("Eva Lind");
         home.Tap("new child");
+        home.WaitFor("next");
+        home.Game.Wait(0.7);
         home.Game.Game.Input.Type("Tim");
         home.Tap("next");
         home.Tap("next");
@@ -402,6 +406,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = new FamilyComputer(fixture.Services);
         home.LogIn("Eva Lind");
         home.Tap("new child");
+        home.WaitFor("next");
+        home.Game.Wait(0.7);
         home.Game.Game.Input.Type("Tim");
         home.Tap("next");
         home.Tap("next");

@@ -48,6 +48,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
         home.Tap("new child");
+        home.WaitFor("next");
+        home.Game.Wait(0.7);
         home.Game.Game.Input.Type("Tim");
         foreach (var step in new[] { "next", "plus", "next" }) home.Tap(step);
         Leave("/families", () => home.Tap("turkey"));

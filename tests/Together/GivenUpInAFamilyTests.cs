@@ -28,6 +28,8 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
                 givenUp.Expect(computer.Game, () =>
                 {
                     Ask(() => questions.Add("here"));
+                    computer.WaitFor("next");
+                    computer.Game.Wait(0.7);
                     computer.Game.Game.Input.Type(isDone ? "Tim" : "Tom");
                     foreach (var step in new[] { "next", "next", "turkey" }) computer.Tap(step);
                 }, Here, There);

@@ -52,6 +52,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
         container.Bind<AccountChildren>();
+        container.Bind<WayToAccount>();
         container.Bind<ParentsGates>();
         container.Bind<SharedLoginMenu>();
         container.Bind<LoginOnPage>();

@@ -4,15 +4,15 @@ namespace Pawnhollow.Family;
 
 /// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
 public sealed class ChildQuestions(
-    Screens screens, ChildMaker maker, ExpectedChildren expected, ProfileCare care, NewBeginning beginning, IProfileManager children, InternetGate internet,
-    NamelessAccount account, TimeProvider calendar, WaitingSign waiting, Log log, IAnalytics analytics)
+    Screens screens, ChildMaker maker, ExpectedChildren expected, ProfileCare care, NewBeginning beginning, IProfileManager children, WayToAccount way,
+    TimeProvider calendar, WaitingSign waiting, Log log, IAnalytics analytics)
 {
     /// <summary>Lets a parent add a child. None when no child was added; what was written stays until it is clear.</summary>
     /// <param name="from">Where that was, for analytics.</param>
     /// <param name="mayBeSkipped">Whether the family can also play without all that.</param>
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
-        if (!mayBeSkipped && !await IsPossible()) return null;
+        if (!mayBeSkipped && !await way.IsOpen()) return null;
         NewChild? question = null;
         string[] names = [.. children.Select(other => other.Nickname), .. expected.All.Select(other => other.Name)];
         question = new NewChild(names, wish => Make(wish, () => question!.Close())) { Skip = mayBeSkipped ? SkipAll : null };
@@ -76,16 +76,6 @@ public sealed class ChildQuestions(
             IsGrave = true,
         };
         if (await screens.Ask(question)) expected.Forget(child);
-    }
-
-    /// <summary>Whether a child can be added now. A parent hears that before the first question, and not after the last.</summary>
-    private async Task<bool> IsPossible()
-    {
-        if (!await internet.EnsureInternetReachable()) return false;
-        var isPossible = false;
-        var failure = await Try(async () => isPossible = await waiting.For(attempt => account.Expect(attempt)));
-        if (failure is not null) await screens.Ask(Problem.Explain(failure));
-        return isPossible;
     }
 
     private async Task<IProfile?> SkipAll()
