@@ -26,6 +26,8 @@ internal sealed class FamiliesByChance : IDisposable
     public FamiliesByChance(int seed, IFamilyWorld world)
     {
         (this.seed, this.world, random) = (seed, world, new Random(seed));
+        // Who begins without a network has played alone before a parent logs in.
+        if (random.Next(3) > 0) world.Break(FamilyTrouble.Down);
         games = [.. Enumerable.Range(0, 3).Select(number =>
             new QuietGame(world, new DistantHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
                 new MakersGame(number == 1 && seed % 2 == 1 && world.TellsGamesApart ? "other" : "game")))];

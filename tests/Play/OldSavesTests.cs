@@ -33,6 +33,23 @@ public sealed class OldSavesTests : IDisposable
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The family has updated one of its two computers, and the child has won the same crown on both.</summary>
+    [Fact]
+    public void WhatWasWonInAnOlderAndInThisGameCountsOnce()
+    {
+        var (here, old) = (Path.Combine(folder, "here"), Path.Combine(folder, "data", "profile_auto.json"));
+        using (var child = Guidebook.Beach.Open(here))
+        {
+            new ChapterGuide(child).Finish();
+            child.Game.Wait(2);
+        }
+        var file = Path.Combine(here, "data", "profile_auto.json");
+        using (var game = new TestGame(AllContent.Install))
+            File.WriteAllBytes(old, game.Game.Services.Create<Reunion>().Join(File.ReadAllBytes(file), File.ReadAllBytes(old))!);
+        using var joined = Guidebook.Beach.Open(folder);
+        Assert.Equal((5, 1), (joined.Count("crown"), joined.Count("rook")));
+    }
+
     [Fact]
     public void TheWayFromTheTitleLeadsWhereTheChildWas()
     {
