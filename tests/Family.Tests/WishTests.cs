@@ -47,12 +47,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
-        home.Tap("new child");
-        home.WaitFor("next");
-        home.Game.Wait(0.7);
-        home.Game.Game.Input.Type("Tim");
-        foreach (var step in new[] { "next", "plus", "next" }) home.Tap(step);
-        Leave("/families", () => home.Tap("turkey"));
+        AddTim();
         home.Game.Wait(1);
         home.Game.Save("wish-on-the-way");
         home.Restart(() => Break(Trouble.Down));
@@ -67,6 +62,26 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         var tim = home.Children.Single(one => one.Nickname == "Tim");
         home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
         Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
+    }
+
+    [Fact]
+    public void AParentMayChangeHisMindAboutWhoIsOnTheWay()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        Break(Trouble.ServerError);
+        home.Game.Load("Title");
+        home.OpenSettings();
+        home.Tap("my-kids");
+        home.WaitFor("child expected Tim");
+        home.Game.Wait(1);
+        home.Game.Save("wish-settings");
+        home.Tap("child expected Tim");
+        home.Tap("delete-profile");
+        home.Restart(Mend);
+        Start();
+        home.Game.Wait(2);
+        Assert.DoesNotContain("Tim", NamesOf("parent-eva"));
     }
 
     /// <summary>"Who is playing?" looks as if all were well.</summary>
@@ -109,6 +124,17 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.Game.Input.Type("Tim");
         foreach (var step in new[] { "next", "next", "turkey" }) home.Tap(step);
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
+    }
+
+    /// <summary>He is seven, and his parent does not wait for him.</summary>
+    private void AddTim()
+    {
+        home.Tap("new child");
+        home.WaitFor("next");
+        home.Game.Wait(0.7);
+        home.Game.Game.Input.Type("Tim");
+        foreach (var step in new[] { "next", "plus", "next" }) home.Tap(step);
+        Leave("/families", () => home.Tap("turkey"));
     }
 
     private string[] NamesOf(string parent) =>
