@@ -132,6 +132,20 @@ public sealed class BeaconTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>Behind the square to which it points one sees the gate that this fight opens.</summary>
+    [Fact]
+    public void ItLeavesWhatAFightOpensInView()
+    {
+        using var child = Guidebook.Castle.Open();
+        child.Begin("18,22");
+        child.Enter("17,22");
+        child.Game.Wait(1);
+        var arrow = child.Scene.Find<BoardBeaconRenderer>()!.Thing.WorldPosition;
+        var gate = child.Scene.Find<GardenGate>()!.Thing;
+        Assert.Equal(ChapterPlayer.Read("15,21", 28), Marker(child).Goal);
+        Assert.True(MathF.Abs(arrow.X - gate.WorldPosition.X) > 0.3f, $"The arrow at {arrow} covers the gate.");
+    }
+
     /// <summary>It would lie over the goods, and point at nothing that one sees there. The window has become wider until the child is back.</summary>
     [Fact]
     public void TheCompassMakesRoomForAShop()

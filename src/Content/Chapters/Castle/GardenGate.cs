@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A low gate behind the field of a fight. The child sees there what it can win: the way on. Once it has won, the gate stands open.</summary>
-public sealed class GardenGate : Component
+public sealed class GardenGate : Component, IReward
 {
     [Child] private readonly Animator animator = null!;
 

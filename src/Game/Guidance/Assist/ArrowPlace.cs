@@ -63,6 +63,13 @@ internal sealed class ArrowPlace
     public Vector2 TipAt(BoardBeaconOrientation side) =>
         new Vector2(goal.MidX, goal.MidY) - WayOf(side) * new Vector2(goal.Width, goal.Height) / 2;
 
+    /// <summary>The body of what stands on a square, without light and shadow that reach further.</summary>
+    public static SKRect Cover(Thing thing, Cell cell)
+    {
+        var centre = cell.Centre;
+        return SKRect.Intersect(thing.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
+    }
+
     private static Vector2 WayOf(BoardBeaconOrientation side)
     {
         var (sin, cos) = MathF.SinCos((int)side * MathF.PI / 4);
@@ -76,10 +83,5 @@ internal sealed class ArrowPlace
         return bounds is [var first, ..] ? bounds.Aggregate(first, SKRect.Union) : null;
     }
 
-    /// <summary>Its body, without light and shadow that reach further.</summary>
-    private static SKRect Cover(BoardPiece piece)
-    {
-        var centre = piece.Cell.Centre;
-        return SKRect.Intersect(piece.Thing.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
-    }
+    private static SKRect Cover(BoardPiece piece) => Cover(piece.Thing, piece.Cell);
 }

@@ -33,6 +33,7 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     private Vector2 view;
     private bool isInFight;
     private BoardPiece? prize;
+    private Thing[] rewards = [];
 
     /// <summary>Makes a beacon with its look.</summary>
     public required Func<Thing> Template { get; init; }
@@ -44,6 +45,8 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
 
     /// <summary>Whoever has never won one can't know what a fight is for.</summary>
     private bool HasNoCrown => inventorySystem?.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
+
+    protected override void Started() => rewards = [.. Thing.Scene.All<IReward>(asleepToo: true).Cast<Component>().Select(one => one.Thing)];
 
     protected override void Step()
     {
@@ -136,7 +139,11 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     }
 
     /// <summary>What an arrow must not lie below, in the world.</summary>
-    private IEnumerable<SKRect> FindCovered() => Game.Display.Camera is { } camera && controls is not null ? controls.BoxesIn(camera.View) : [];
+    private IEnumerable<SKRect> FindCovered() =>
+    [
+        .. rewards.Where(reward => reward.IsAwake).Select(reward => ArrowPlace.Cover(reward, Cell.At(reward.WorldPosition))),
+        .. Game.Display.Camera is { } camera && controls is not null ? controls.BoxesIn(camera.View) : [],
+    ];
 
     private BeaconGroup Open(Cell cell)
     {
