@@ -26,6 +26,7 @@ public sealed class BattleTests
         Tap(game, new Cell(2, 3));
         Tap(game, new Cell(4, 3));
         game.Game.Until(() => game.Scene.Find<ChessPieceBubble>()?.Title == "check");
+        ExpectFreeFace(game, Find(game, "white", "k"));
         WaitForTurn(game);
         Assert.Equal("3,0", Find(game, "white", "k").Cell.ToString());
         Move(game, new Cell(4, 3), new Cell(4, 2));

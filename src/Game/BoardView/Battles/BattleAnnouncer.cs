@@ -78,7 +78,7 @@ public sealed class BattleAnnouncer : Component
         audio?.PlayAtCamera(isMate
             ? byEnemy ? look.CheckMateEnemyAudio : look.CheckMateAudio
             : byEnemy ? look.CheckEnemyAudio : look.CheckAudio);
-        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, isMate ? SideAwayFrom(king, hunter) : 0);
+        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, SideAwayFrom(king, hunter));
         if (isMate) await said.EvenIfStopped();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
@@ -96,8 +96,8 @@ public sealed class BattleAnnouncer : Component
     }
 
     /// <summary>
-    /// On which side the words leave the face of the king free who is mate. Where he stands right behind the attacker, there is more room towards the
-    /// middle of the window.
+    /// On which side the words leave the face of the king free. Where he stands right behind the attacker, there is more room towards the middle of
+    /// the window.
     /// </summary>
     private int SideAwayFrom(BoardPiece king, BoardPiece hunter)
     {
