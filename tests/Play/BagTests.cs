@@ -26,17 +26,24 @@ public sealed class BagTests : IDisposable
         Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener",
             "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
         game.Wait(1);
+        Assert.Equal(1, Buds());
+        game.Save("bag-closed");
         game.Tap("bag");
         game.Wait(0.1);
         game.Save("bag-0-opening");
         game.Wait(0.9);
         game.Save("bag-1-pieces");
+        Assert.Equal(2, Buds());
         game.Tap("CardItemType");
         game.Wait(1.3);
         // Between two tabs.
         game.Tap(new System.Numerics.Vector2(740, 150));
         game.Wait(0.5);
         game.Save("bag-2-cards");
+        Assert.Equal(4, Buds());
+        game.Tap("1,0");
+        game.Wait(0.5);
+        Assert.Equal(3, Buds());
         Assert.Contains(scene.All<Label>(), label => label.Text == "How we move");
         Assert.Contains("effects/hum-king", game.Heard);
         game.Tap("OutfitItemType");
@@ -122,6 +129,8 @@ public sealed class BagTests : IDisposable
         Assert.False(scene.Services.Get<InventoryMenuView>().IsOpen);
         game.ExpectNoFailures();
     }
+
+    private int Buds() => scene.All<NewSign>().Count(sign => sign.IsActive && sign.Opacity > 0);
 
     private IEnumerable<string> Words() => scene.All<Tag>().Select(tag => tag.Text);
 

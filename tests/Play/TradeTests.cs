@@ -206,6 +206,14 @@ public sealed class TradeTests : IDisposable
         Assert.False(world.PlayerTurn);
         game.Until(() => world.PlayerTurn);
         Assert.Equal((3, 1), (Count("coin"), Count("outfit-gardener")));
+        // Outside the bag opens, and the child wears what it has bought.
+        game.Wait(2.5);
+        game.Save("shop-worn-" + shape);
+        game.Until(() => king.Thing.FindBelow<Puppet>()!.Outfit == "gardener");
+        game.Wait(2);
+        game.Tap("close");
+        game.Wait(0.5);
+        Assert.Null(game.Game.Input.Find("close"));
         game.ExpectNoFailures();
     }
 

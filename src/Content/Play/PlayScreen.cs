@@ -146,6 +146,8 @@ public sealed class PlayScreen
             services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
             services.Bind<InventorySystem>();
         }
+        services.Bind(new BagNews(services.Get<InventorySystem>(),
+            [content.Get<ItemType>(Belongings.Cards), content.Get<ItemType>(Belongings.Collectables)]));
         var screen = new PlayScreen(content, services.Get<Screens>(), Helper.Install(services));
         services.Bind(screen.Controls);
         services.Bind(screen.Items).As<ITreasurer>();

@@ -15,6 +15,7 @@ public sealed class InventoryMenuView : Sheet
     ];
 
     [Inject] private readonly ItemDataBase itemDatabase = null!;
+    [Inject] private readonly BagNews news = null!;
 
     public InventoryMenuView(InventoryView inventoryView, InventoryItemViewer inventoryItemViewer) : base("Bag screen")
     {
@@ -50,6 +51,7 @@ public sealed class InventoryMenuView : Sheet
     {
         InventoryItemViewer.Thing.Active = false;
         InventoryView.Refresh();
+        news.Open();
         _ = Run(async () =>
         {
             // What is chosen pops up beside the bag, which is seen first.
@@ -89,9 +91,15 @@ public sealed class InventoryMenuView : Sheet
         InventoryItemViewer.Thing.Active = true;
         var layer = InventoryView.SelectedLayer;
         InventoryItemViewer.CurrentItemType = layer.ItemType;
+        news.Turn(layer.ItemType);
         var shown = InventoryItemViewer.GetCurrentItemForType(layer.ItemType);
         layer.Selected ??= layer.Slots.FirstOrDefault(slot => slot.Collected && (shown is null || slot.Item == shown));
     }
 
-    private void ShowChosen(InventoryLayerView layer) => InventoryItemViewer.SetCurrentItemForType(layer.ItemType, layer.Selected?.Item);
+    private void ShowChosen(InventoryLayerView layer)
+    {
+        var chosen = layer.Selected?.Item;
+        InventoryItemViewer.SetCurrentItemForType(layer.ItemType, chosen);
+        if (chosen is not null) news.Look(chosen);
+    }
 }

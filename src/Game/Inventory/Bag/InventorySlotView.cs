@@ -14,11 +14,13 @@ public sealed class InventorySlotView : Control
 
     private float chosen;
     private Tag? counter;
+    private readonly NewSign sign = new();
 
     public InventorySlotView(Slot slot) : base($"{slot.X},{slot.Y}")
     {
         Slot = slot;
         this.Sized(124, 164);
+        Add(sign.At(Anchor.TopRight, -2, -4));
     }
 
     public Slot Slot { get; }
@@ -34,6 +36,9 @@ public sealed class InventorySlotView : Control
 
     /// <summary>How much the thing would like to be chosen, from 0 to 1: it grows and wags.</summary>
     public float Eager { get; set; }
+
+    /// <summary>Whether the child has yet to look at it.</summary>
+    public bool IsNew { get => sign.Shown; set => sign.Shown = value; }
 
     /// <summary>Whether something lies here that is the child's.</summary>
     public bool Collected => Item is not null && Amount > 0;

@@ -7,13 +7,16 @@ public sealed class InventoryToggler : Group
 {
     private readonly Button button;
     private readonly Image open = new("bag-filling");
+    private readonly NewSign sign = new();
     private readonly Holds holds;
+
+    [Inject] private readonly BagNews news = null!;
 
     public InventoryToggler() : base("Inventory")
     {
         holds = new Holds(Refresh);
         button = new Button("bag", clicked: OnClick, name: "bag").Fill();
-        this.Holding(button, open.Fill());
+        this.Holding(button, open.Fill(), sign.At(Anchor.TopRight, -12, -8));
         open.Thing.Active = false;
         this.Sized(88, 94);
     }
@@ -30,6 +33,8 @@ public sealed class InventoryToggler : Group
         await RealTween(0.2, Ease.BackOut, t => Thing.Scale = new Vector2(1 + 0.15f * t));
         await RealTween(0.2, Ease.ExpoOut, t => Thing.Scale = new Vector2(1.15f - 0.15f * t));
     }
+
+    protected override void Step() => sign.Shown = news.IsOnBag;
 
     private void OnClick() => Opened?.Invoke();
 

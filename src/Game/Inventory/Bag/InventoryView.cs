@@ -6,9 +6,11 @@ public sealed class InventoryView : Group
     private readonly List<InventoryLayerView> layers;
     private readonly HashSet<ItemType> changed = [];
     private readonly Pages pages = new();
+    private readonly Dictionary<ItemType, NewSign> signs = [];
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly ItemDataBase itemDatabase = null!;
+    [Inject] private readonly BagNews news = null!;
 
     /// <param name="itemTypes">The kinds that have a page, from left to right. Others the bag does not show.</param>
     public InventoryView(params IEnumerable<ItemType> itemTypes) : base("Bag")
@@ -24,6 +26,7 @@ public sealed class InventoryView : Group
             var tab = pages.Tabs[^1];
             tab.Icon = tab.OffIcon = null;
             tab.Add(new Image(layer.ItemType.Icon!) { KeepsShape = true }.Sized(84, 62).At(Anchor.Middle, 0, 4));
+            tab.Add(signs[layer.ItemType] = new NewSign().At(Anchor.TopRight, -10, -14));
             layer.SlotSelected += chosen => SlotSelected.Raise(chosen);
         }
         pages.Changed += _ => LayerSelected.Raise(SelectedLayer.ItemType);
@@ -62,7 +65,12 @@ public sealed class InventoryView : Group
         ChangeAll(inventorySystem.Inventory);
     }
 
-    protected override void Step() => Refresh();
+    protected override void Step()
+    {
+        Refresh();
+        foreach (var (page, sign) in signs) sign.Shown = news.IsOnTab(page);
+        foreach (var slot in SelectedLayer.Slots) slot.IsNew = slot.Item is { } item && news.IsOnPlace(item);
+    }
 
     protected override void Destroyed()
     {

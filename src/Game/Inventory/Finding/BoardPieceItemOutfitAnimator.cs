@@ -1,20 +1,41 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// New clothes fly into the bag, which opens to show them. There they can't wait to be worn. In a shop the child goes on looking at the
-/// other things.
+/// New clothes fly into the bag, which opens to show them, and the child wears them. Where it is still busy, as in a shop, the bag opens
+/// when it has left, for what came last.
 /// </summary>
 public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnimator
 {
     [Inject] private readonly InventoryMenuView inventoryMenu = null!;
     [Inject] private readonly Screens screens = null!;
 
+    /// <summary>What the child will wear when nothing lies over the game any more.</summary>
+    private Item? waiting;
+
     public override async Task PickUp(Flight flight)
     {
         await base.PickUp(flight);
-        if (screens.Open.Count > 0) return;
+        if (screens.Open.Count == 0) await Show(flight.Item);
+        else
+        {
+            // The shop can't be left before its trade ends, so the trade does not wait for that.
+            if (waiting is null) _ = Run(ShowLater);
+            waiting = flight.Item;
+        }
+    }
+
+    private async Task ShowLater()
+    {
+        await Until(() => screens.Open.Count == 0);
+        var item = waiting!;
+        waiting = null;
+        await Show(item);
+    }
+
+    private async Task Show(Item item)
+    {
         var shown = screens.Show(inventoryMenu);
-        await inventoryMenu.Run(() => Offer(flight.Item));
+        await inventoryMenu.Run(() => Offer(item));
         await shown;
     }
 
