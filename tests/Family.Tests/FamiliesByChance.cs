@@ -80,6 +80,7 @@ internal sealed class FamiliesByChance : IDisposable
                 Tell($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
                 if (random.Next(2) == 0) game.LogIn(parent, isTimeless);
                 else Disturb(game, () => game.LogIn(parent, isTimeless));
+                if (random.Next(3) == 0) PlayElsewhere(game, parent);
                 break;
             case 14:
                 Tell($"{name}: {game.Login.CurrentUser?.Id} logs out");
@@ -113,6 +114,11 @@ internal sealed class FamiliesByChance : IDisposable
                 game.LoseFolder(game.AddChild);
                 break;
         }
+        Look(game);
+    }
+
+    private void Look(QuietGame game)
+    {
         story[^1] += $" -> {Describe(game)}";
         foreach (var child in game.Children) Know(game, child, game.Read(child).Who);
     }
@@ -128,6 +134,19 @@ internal sealed class FamiliesByChance : IDisposable
             if (what != 1) world.Break(trouble);
             story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, trouble: {trouble}", 1 => "chooses a face", _ => $"sees trouble: {trouble}" }}";
         });
+    }
+
+    /// <summary>A sibling finds the account on the other computer, and plays there without a network, perhaps in a place that is still empty.</summary>
+    private void PlayElsewhere(QuietGame game, string parent)
+    {
+        var other = game == games[2] ? 0 : 2;
+        world.Break(FamilyTrouble.None);
+        Tell($"{parent} logs in at game {other}");
+        games[other].LogIn(parent);
+        Look(games[other]);
+        world.Break(FamilyTrouble.Down);
+        Earn($"game {other}", games[other], " without a network");
+        if (random.Next(2) == 0) world.Break(FamilyTrouble.None);
     }
 
     private void Know(QuietGame game, IProfile child, string who)
