@@ -22,7 +22,7 @@ public sealed class WhatNext : Component
 
     /// <summary>
     /// What the child fights for, while all its pieces are there: the crown, the friend to be caught, the square where its pawn becomes a queen, or
-    /// else the king of the other side.
+    /// else the king of the other side. Where there is none, everybody has to be taken, one after the other.
     /// </summary>
     public BoardPiece? FindPrize()
     {
@@ -31,7 +31,8 @@ public sealed class WhatNext : Component
         return others.Find(piece => piece.Thing.Find<IFind>() is { IsPrize: true })
             ?? others.Find(piece => piece.IsFriend)
             ?? (own.Exists(piece => piece.PieceName == "p") ? FindPromotion(battle) : null)
-            ?? others.Find(piece => piece.PieceName == "k");
+            ?? others.Find(piece => piece.PieceName == "k")
+            ?? others.FirstOrDefault();
     }
 
     /// <summary>Whether the child walks over boards and it is its turn.</summary>

@@ -15,6 +15,9 @@ public sealed class Farewell(int side) : Component
     private const float Distance = 0.8f;
     private const double SlidingTime = 0.24;
 
+    /// <summary>So loud it giggles. If that was a victory, its melody begins just now.</summary>
+    private const float Softness = 0.5f;
+
     [Self] private readonly Animator animator = null!;
 
     /// <summary>Where it waves.</summary>
@@ -38,7 +41,7 @@ public sealed class Farewell(int side) : Component
                 Layer = "Gameplay",
                 Order = Order,
             },
-            new Animator(new AnimatorState("Farewell", "farewell"), new AnimatorState("Squashed", "squashed")),
+            new Animator(new AnimatorState("Farewell", "farewell"), new AnimatorState("Squashed", "squashed")) { Volume = Softness },
             new Farewell(IsFree(ahead) ? ahead : IsFree(-ahead) ? -ahead : 0))
         {
             Position = body.WorldPosition,
