@@ -31,6 +31,9 @@ public static class Terrace
             ("castle/things/flag-day", 800, 92, 1.2f), ("castle/things/ball-tree", 1000, 24, 1.35f), ("castle/things/fountain", 960, -150, 1.7f),
             ("castle/things/lamp", -604, -150, 1.4f), ("castle/things/lamp", 604, -150, 1.4f),
             ("meadow/things/tulips-1", -580, -255, 1.5f), ("meadow/things/tulips-2", 580, -255, 1.5f),
+            // Only a high window shows so much of the ground.
+            ("castle/things/ball-tree", -340, -700, 2), ("castle/things/ball-tree", 340, -700, 2),
+            ("meadow/things/tulips-1", -210, -760, 2), ("meadow/things/tulips-2", 210, -760, 2),
         ]);
 
     /// <summary>Where the king's way begins.</summary>
@@ -39,6 +42,8 @@ public static class Terrace
         [
             ("beach/things/palm-1", -560, -20, 1.7f), ("beach/things/palm-2", 580, 5, 1.6f), ("beach/things/sandcastle", 548, -130, 1.2f),
             ("beach/things/sea-grass", -560, -170, 1.5f), ("beach/things/starfish", -545, -285, 1.5f), ("beach/things/shells", 556, -262, 1.1f),
+            // Only a high window shows so much of the sea.
+            ("beach/things/boat", -330, -520, 1.9f), ("beach/things/buoy", 350, -720, 1.8f),
         ]);
 
     /// <summary>The middle of a square, counted from the one in the middle of the board to the right and upwards, as a play says where somebody stands.</summary>

@@ -30,7 +30,7 @@ public sealed class PuppetShow : Group
         stage = new PuppetStage(play);
         flower = new Flower(() => _ = Run(GoOn), name: "go on").For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
-            square: one => one.Sized(150, 150).At(Anchor.BottomRight, 48, 48),
+            square: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),
             upright: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
         flower.Thing.Active = false;
         var anywhere = new Veil(Ask, "Anywhere") { Colour = InterfaceColours.Cream };
