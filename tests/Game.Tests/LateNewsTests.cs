@@ -7,12 +7,15 @@ namespace Pawnhollow.Tests;
 /// <summary>Who does not wait for something was promised that it is done.</summary>
 public sealed class LateNewsTests
 {
-    /// <summary>The game may have ended meanwhile. Whoever comes after that one has nothing to do with it.</summary>
-    [Fact]
-    public void TheNextGrownUpHearsWhatHasNotWorked()
+    /// <summary>The game may have ended meanwhile, or even before anything was known. Whoever comes after that one has nothing to do with it.</summary>
+    [Theory]
+    [InlineData("refused", true)]
+    [InlineData("silent", true)]
+    [InlineData("done", false)]
+    public void TheNextGrownUpHearsWhatHasNotWorked(string answer, bool isBad)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        Assert.Equal([false, true, false], Enumerable.Range(0, 3).Select(day =>
+        Assert.Equal([false, isBad, false], Enumerable.Range(0, 3).Select(day =>
         {
             using var game = new TestGame(folder, AllContent.Install);
             game.Load(nameof(Title));
@@ -22,8 +25,8 @@ public sealed class LateNewsTests
                 game.Do(() => screens.Begin(async attempt =>
                 {
                     attempt.Commit("late-child", "Tim");
-                    await Frame();
-                    throw new WebRequestException(WebFailure.Protocol, 422, "No.");
+                    await Until(() => answer != "silent");
+                    if (answer == "refused") throw new WebRequestException(WebFailure.Protocol, 422, "No.");
                 }).GiveUp());
                 game.Wait(0.2);
                 return false;

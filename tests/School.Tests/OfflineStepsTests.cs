@@ -44,6 +44,32 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal("crab", other.Children.Current!.Avatar);
     }
 
+    /// <summary>It comes to this computer for the first time, and nobody can tell that it has a face and speaks French.</summary>
+    [Fact]
+    public void WhatAPupilHasElsewhereOutlastsAFirstDayWithoutIt()
+    {
+        AddPupils("Luc");
+        using var home = new SchoolComputer(fixture.Services);
+        home.Tap("language");
+        home.Tap("fr");
+        ComeIn(home, "octopus");
+        Synchronize(home);
+        using var other = new SchoolComputer(fixture.Services);
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "storage");
+        ComeIn(other, "crab");
+        other.Restart(fixture.Mend);
+        other.WaitFor("play");
+        other.Game.UntilOutside(() => (other.Children.Current!.Avatar, other.Children.Current!.CultureName) == ("octopus", "fr"));
+
+        static void ComeIn(SchoolComputer computer, string face)
+        {
+            computer.LogIn(UserType.Student, "Luc");
+            computer.Tap(face);
+            computer.Tap("this is me");
+            computer.WaitForScene("OpeningFilm");
+        }
+    }
+
     [Fact]
     public void WhoeverHasSignedInSeesThatASlowServerIsAsked()
     {

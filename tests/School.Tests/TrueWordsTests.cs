@@ -47,6 +47,20 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
             })));
     }
 
+    /// <summary>Her teacher sees by the list who that is.</summary>
+    [Fact]
+    public void WhoeverHasLeftTheClassIsShownWithoutIt()
+    {
+        using var computer = BringIn("pupil-mia", "pupil-noah");
+        fixture.Services.Town.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
+        computer.Tap("synchronize pupil-mia");
+        computer.Game.UntilOutside(() => computer.Children.Get("pupil-mia")!.Groups.Count == 0);
+        computer.Tap("edit pupil-mia");
+        computer.Type("Maja");
+        computer.Tap("done");
+        computer.WaitForWords("Pebblecap.Profiles.HasLeft", "Mia");
+    }
+
     [Fact]
     public async Task WithoutAConnectionWhatIsSafeIsStillCalledSafe()
     {

@@ -6,7 +6,7 @@ namespace Pawnhollow.Framework;
 /// <summary>
 /// Work that the user waits for and may give up. It belongs to no screen. Until it says <see cref="Commit"/>, it turns back wholly when it is
 /// given up. From then on it goes on to its end, and the user can only leave it alone: it is no longer offered to cancel it. Should it fail then,
-/// the next grown-up is told.
+/// or the game end before it, the next grown-up is told.
 /// </summary>
 /// <example><code>
 /// await waiting.For(async attempt =>
@@ -75,8 +75,13 @@ public sealed class Attempt : IDisposable
     {
         if (IsGivenUp || !IsRunning) return;
         leftAt = game.Clock.RealTime;
-        if (IsCommitted) Left.Raise();
-        else end.Cancel();
+        if (!IsCommitted)
+        {
+            end.Cancel();
+            return;
+        }
+        if (sorry is var (text, name)) news.Expect(text, name);
+        Left.Raise();
     }
 
     /// <summary>Who waited for it has gone.</summary>
@@ -98,6 +103,7 @@ public sealed class Attempt : IDisposable
         try
         {
             await work(this);
+            if (IsGivenUp && sorry is var (text, name)) news.Forget(text, name);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -19,11 +19,15 @@ public sealed class LateNews(DataFolder folder, Log log)
 
     /// <param name="text">The key of one sentence.</param>
     /// <param name="name">Takes the place of "{0}" in it.</param>
-    public void Add(string text, string name = "")
+    public void Add(string text, string name = "") => Find(text, name).IsOpen = false;
+
+    /// <summary>Nobody knows yet whether it works. Should the game end before that, the next grown-up is told.</summary>
+    public void Expect(string text, string name) => Find(text, name);
+
+    /// <summary>What was expected has worked.</summary>
+    public void Forget(string text, string name)
     {
-        if (All.Exists(one => one.Text == text && one.Name == name)) return;
-        All.Add(new News { Text = text, Name = name });
-        Save();
+        if (All.RemoveAll(one => one.IsOpen && one.Text == text && one.Name == name) > 0) Save();
     }
 
     /// <summary>Tells it to a grown-up who is there, each thing once.</summary>
@@ -33,7 +37,7 @@ public sealed class LateNews(DataFolder folder, Log log)
         isTelling = true;
         try
         {
-            while (All.FirstOrDefault() is { } news)
+            while (All.Find(one => !one.IsOpen) is { } news)
             {
                 await screens.Ask(new Question(news.Text, news.Name) { Guests = ["queen", "pawn"] });
                 All.Remove(news);
@@ -44,6 +48,15 @@ public sealed class LateNews(DataFolder folder, Log log)
         {
             isTelling = false;
         }
+    }
+
+    private News Find(string text, string name)
+    {
+        if (All.Find(one => one.Text == text && one.Name == name) is { } known) return known;
+        var news = new News { Text = text, Name = name, IsOpen = true };
+        All.Add(news);
+        Save();
+        return news;
     }
 
     private List<News> Load()
@@ -71,5 +84,8 @@ public sealed class LateNews(DataFolder folder, Log log)
         [Stored("text")] public string Text { get; set; } = "";
 
         [Stored("nickname")] public string Name { get; set; } = "";
+
+        /// <summary>Whether it may still work. It can't any more once the game has ended.</summary>
+        public bool IsOpen { get; set; }
     }
 }

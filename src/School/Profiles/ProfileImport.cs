@@ -186,7 +186,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
                 if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
                 else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
             }, begun = attempt);
-            if (attempt.IsGivenUp && troubles.Count > 0) screens.News.Add("late-pupils");
+            if (attempt.IsGivenUp && troubles.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
         });
         if (!isDone && begun is not { IsCommitted: true })
         {

@@ -165,7 +165,8 @@ public sealed class ProfileManagement : Sheet
         // A part of it may have arrived.
         care.Send(child);
         if (failure is null) return true;
-        await screens.Ask(new Question(LoginQuestions.MessageOf(failure)) { Title = "Pebblecap.Profiles.Edit.Title" });
+        var hasLeft = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
+        await screens.Ask(new Question(hasLeft ? "Pebblecap.Profiles.HasLeft" : LoginQuestions.MessageOf(failure), child.Nickname) { Title = "Pebblecap.Profiles.Edit.Title" });
         return false;
     }
 

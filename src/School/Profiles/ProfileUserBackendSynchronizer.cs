@@ -75,10 +75,11 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         var isPupil = userTypes.UserType == UserType.Student;
         if (isPupil && login.CurrentUser?.Id != profile.Id) return;
         var classes = await token.Ask(() => groups.GetGroupsInfo());
-        var name = (await (isPupil ? students.GetUserInfo() : students.GetStudent(profile.Id))).UserName;
         var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
         // Who else is in a class is nothing that has to be kept with each of its pupils.
         profile.Groups = [.. own.Select(one => one with { Profiles = [] })];
+        // Of a pupil who has left all classes a teacher hears nothing more.
+        var name = (await (isPupil ? students.GetUserInfo() : students.GetStudent(profile.Id))).UserName;
         // A name that was given meanwhile is sent the next time.
         if (profile.Nickname == here && here == Known) profile.Nickname = Known = name;
     }

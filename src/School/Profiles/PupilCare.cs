@@ -6,9 +6,17 @@ namespace Pawnhollow.School;
 public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     Routines routines)
 {
-    /// <summary>Sends in the background what is new. What does not arrive is kept and sent later.</summary>
+    /// <summary>
+    /// Sends in the background what is new. What does not arrive is kept and sent later. A pupil who is here for the first time may have a face and
+    /// a language that the cloud could not tell yet: what it has got here without an answer gives way to them.
+    /// </summary>
     public void Send(IProfile pupil, bool isChanged = true) => _ = routines.Run(async () =>
     {
+        if (isChanged && pupil.Find<CloudStamp>() is null)
+        {
+            children.Update(pupil);
+            isChanged = false;
+        }
         while (children.Contains(pupil))
         {
             try

@@ -32,7 +32,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
                     troubles.Add(trouble);
                     continue;
                 }
-                attempt.Commit();
+                attempt.Commit("late-pupils");
                 if (!attempt.IsGivenUp) arrived(++count);
             }
         }
