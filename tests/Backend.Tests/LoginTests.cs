@@ -10,7 +10,7 @@ namespace Pawnhollow.Tests;
 public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static TheoryData<Trouble, string> Troubles { get; } = new(
-        from trouble in Enum.GetValues<Trouble>().Except([Trouble.None])
+        from trouble in Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Gaps])
         from step in new[] { "/token", "/me" }
         select (trouble, step));
 

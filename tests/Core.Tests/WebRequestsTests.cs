@@ -91,6 +91,25 @@ public sealed class WebRequestsTests : IDisposable
         else Assert.Contains(complaint, Assert.Throws<UnreadableAnswerException>(() => ServiceAnswer.Read<string[]>(answer)).Message);
     }
 
+    /// <summary>Whoever stands there is known. Who does not may have got lost.</summary>
+    [Theory]
+    [InlineData("""[{"id": "a"}, {"id": "b"}]""", 2, true)]
+    [InlineData("""[{"id": "a"}, null]""", 1, false)]
+    [InlineData("""[{"name": "x"}, {"id": "a"}]""", 1, false)]
+    [InlineData("""[{"id": null}, {"id": ""}]""", 0, false)]
+    public void WhatAListHasLostOnTheWayIsLeftOut(string answer, int count, bool isWhole)
+    {
+        var told = ServiceAnswer.Read<Told<Pupil>>(answer);
+        Assert.Equal((count, isWhole, isWhole), (told.Count, told.IsWhole, told.As(one => one.Id).Lacks("c")));
+        if (count == 0) Assert.Throws<UnreadableAnswerException>(told.ExpectAnswer);
+    }
+
+    [Stored("Pupil")]
+    private sealed class Pupil : IIdentified
+    {
+        [Stored("id")] public string Id { get; set; } = "";
+    }
+
     [Fact]
     public void ALongDownloadTellsHowFarItIs()
     {

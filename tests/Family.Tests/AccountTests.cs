@@ -368,9 +368,11 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The server itself says that it is worth nothing any more. Only this one goes, and no child does.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone(bool isDeleted)
+    [InlineData(false, Trouble.None)]
+    [InlineData(true, Trouble.None)]
+    // That comes from a gateway, which knows nothing of accounts.
+    [InlineData(false, Trouble.NotFound)]
+    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone(bool isDeleted, Trouble answer)
     {
         using var computer = new FamilyComputer(fixture.Services);
         new SharedLoginStorage(new SharedLoginSettings(computer.Accounts), computer.Game.Calendar, new Engine.Log()).Change(list => list.Add(new SharedLoginUser
@@ -386,8 +388,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         if (isDeleted) fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
         else computer.Services.Get<Session>().Data.Token.RefreshToken = "of an older password";
         computer.EndToken();
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (answer, "/data");
         computer.Restart();
         computer.WaitForScene("Title");
+        fixture.Mend();
         // Where its own account is gone, the child joins the next one.
         Assert.Equal((!isDeleted, 5), (computer.Children.Single().Id == child, computer.Progress.Status.Crowns));
         Assert.Equal(isDeleted ? computer.Login.CurrentUserId : anna, computer.Children.Single().Account);

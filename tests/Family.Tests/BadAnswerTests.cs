@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Pawnhollow.Core;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -31,6 +32,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         home.Game.Do(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
         if (!SaysYes(answer))
         {
+            Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<ISyncProfileManager>().SynchronizedDelete(home.Children.Last())));
             Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<IDiagnosticsReporter>().Report("It is stuck")));
             Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<IFeedbackMessageSender>().SendMessage([new("review", "More crabs!")], "review")));
         }
@@ -41,7 +43,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         home.Game.ExpectNoFailures();
 
         fixture.Mend();
-        Assert.Equal(before, Messages.Count());
+        if (answer != Trouble.Gaps) Assert.Equal(before, Messages.Count());
         home.IsInHurry = home.Calendar.CountsFrames = false;
         home.Restart();
         home.WaitForScene("IslandsOverview");
@@ -68,7 +70,8 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     /// <summary>Whoever sends something asks only whether it was taken, whatever else is said.</summary>
-    private static bool SaysYes(Trouble answer) => answer is Trouble.Crowded or Trouble.Wordy or Trouble.Deep or Trouble.OtherKind or Trouble.Torn;
+    private static bool SaysYes(Trouble answer) => answer is Trouble.Crowded or Trouble.Wordy or Trouble.Deep or Trouble.OtherKind or Trouble.Torn
+        or Trouble.Gaps;
 
     private static int TimeOf(Trouble answer) => 10_000 + (int)answer;
 

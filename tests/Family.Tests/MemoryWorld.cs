@@ -153,7 +153,7 @@ internal sealed class MemoryWorld : IFamilyWorld
 
         public async Task<IProfile> Get(string id, CancellationToken token = default) => Profile.CopyOf(await Find(id));
 
-        public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default)
+        public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default)
         {
             var parent = await Ask();
             return world.trouble == FamilyTrouble.NoChildren ? []

@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -11,6 +12,9 @@ public sealed class ServerList(params string[] children) : IProfileService
     /// <summary>Whom it has forgotten.</summary>
     public string Missing { get; set; } = "";
 
+    /// <summary>Whether an entry has lost its id.</summary>
+    public bool HasGaps { get; set; }
+
     public bool IsDown { get; set; }
 
     /// <summary>Why it deletes nobody.</summary>
@@ -21,12 +25,14 @@ public sealed class ServerList(params string[] children) : IProfileService
     /// <summary>What happens while the list is on its way.</summary>
     public Action? Answering { get; set; }
 
-    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default)
+    public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default)
     {
         if (IsDown) throw new BackendNetworkException("Nobody answers.");
         var all = await list.GetProfiles(token);
         Answering?.Invoke();
-        return [.. all.Where(profile => profile.Id != Missing)];
+        Told<IProfile> told = [.. all.Where(profile => profile.Id != Missing)];
+        if (HasGaps) told.Add(new Profile("", ""));
+        return told;
     }
 
     public Task<IProfile> Create(string nickname, CancellationToken token = default) => list.Create(nickname, token);

@@ -87,6 +87,22 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal((!isUnnamed, isKept), (IsHere, File is not null));
     }
 
+    /// <summary>The child may be the one that has got lost on the way.</summary>
+    [Fact]
+    public void AListWithGapsLetsNobodyGo()
+    {
+        (home.Children.Missing, home.Children.HasGaps) = ("nora", true);
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.True(IsHere);
+        device.Left.SendAway(device.Profiles.Get("nora")!);
+        for (var week = 0; week < 6; week++)
+        {
+            Game.Calendar.Pass(TimeSpan.FromDays(7));
+            Game.Play(() => device.Sync.Synchronize());
+        }
+        Assert.NotNull(File);
+    }
+
     /// <summary>Nobody can ask its own account, neither whether that has all of it nor whether it may be deleted.</summary>
     [Fact]
     public void AChildOfAnotherAccountTakesNothingAlong()

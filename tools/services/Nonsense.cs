@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Pawnhollow.LocalServices;
 
@@ -28,6 +29,34 @@ internal static class Nonsense
         [Trouble.Torn] = Say("{\"id\": \"1\", \"nickname\": \"Mi"),
         [Trouble.Endless] = response => SendForever(response, "", " ", TimeSpan.FromSeconds(0.5)),
     };
+
+    /// <summary>Answers as always, but the first record of each list is none.</summary>
+    public static async Task LeaveGaps(HttpContext context, RequestDelegate next)
+    {
+        var (answer, line) = (new MemoryStream(), context.Response.Body);
+        context.Response.Body = answer;
+        await next(context);
+        context.Response.Body = line;
+        var bytes = answer.ToArray();
+        if (context.Response.ContentType?.StartsWith("application/json", StringComparison.Ordinal) == true && JsonNode.Parse(bytes) is { } said)
+        {
+            Tear(said);
+            bytes = JsonSerializer.SerializeToUtf8Bytes(said);
+            context.Response.ContentLength = bytes.Length;
+        }
+        await line.WriteAsync(bytes, context.RequestAborted);
+    }
+
+    private static void Tear(JsonNode? said)
+    {
+        if (said is JsonArray and [JsonObject, ..]) said[0] = null;
+        foreach (var part in said switch
+        {
+            JsonArray list => list.ToArray(),
+            JsonObject record => record.Select(member => member.Value).ToArray(),
+            _ => [],
+        }) Tear(part);
+    }
 
     private static Func<HttpResponse, Task> Say(string text) => response => response.WriteAsync(text);
 

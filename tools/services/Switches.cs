@@ -86,6 +86,9 @@ public sealed class Switches
                 await Wait(Task.Delay(Delay, Clock, context.RequestAborted), context);
                 await next(context);
                 break;
+            case Trouble.Gaps:
+                await Nonsense.LeaveGaps(context, next);
+                break;
             case Trouble.Down:
                 context.Abort();
                 break;

@@ -33,6 +33,9 @@ public enum Trouble
 
     Torn,
 
+    /// <summary>All is well, but of each list the first entry has got lost on the way.</summary>
+    Gaps,
+
     /// <summary>It never ends, and never holds anything.</summary>
     Endless,
 
@@ -41,6 +44,9 @@ public enum Trouble
 
     /// <summary>A filter lets nobody out.</summary>
     Forbidden = 403,
+
+    /// <summary>A gateway has lost the way to the services.</summary>
+    NotFound = 404,
 
     TooManyRequests = 429,
 

@@ -1,4 +1,5 @@
 using System.Net;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
@@ -7,4 +8,7 @@ public sealed class BackendException(HttpStatusCode statusCode, string message, 
     : BackendExceptionBase(message, inner)
 {
     public HttpStatusCode StatusCode => statusCode;
+
+    /// <summary>Whether the service itself says that there is no such thing. A page for people, such as that of a gateway, says nothing about it.</summary>
+    public bool HasFoundNothing => statusCode is HttpStatusCode.NotFound or HttpStatusCode.Gone && InnerException is not WebRequestException { IsPage: true };
 }

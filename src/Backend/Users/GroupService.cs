@@ -7,7 +7,8 @@ namespace Pawnhollow.Backend;
 /// <inheritdoc cref="IGroupService"/>
 public sealed class GroupService(string endPoint, WebRequests web) : BackendService(endPoint, web), IGroupService
 {
-    public Task<GroupInfo[]> GetGroupsInfo(CancellationToken token = default) => Ask<GroupInfo[]>(HttpMethod.Get, null, token, "groups");
+    public async Task<Told<GroupInfo>> GetGroupsInfo(CancellationToken token = default) =>
+        (await Ask<Told<GroupInfo>>(HttpMethod.Get, null, token, "groups")).ExpectAnswer();
 
     public Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default) =>
         Ask<GroupInfo>(HttpMethod.Get, null, token, "groups", groupId);

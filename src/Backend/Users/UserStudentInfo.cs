@@ -1,8 +1,10 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Backend;
 
 /// <summary>A pupil.</summary>
 [Stored("UserStudentInfo")]
-public sealed record UserStudentInfo : IUserInfo
+public sealed record UserStudentInfo : IUserInfo, IIdentified
 {
     [Stored("id")] public string Id { get; init; } = "";
 

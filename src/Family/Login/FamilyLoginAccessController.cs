@@ -282,7 +282,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            return exception is BackendException { StatusCode: HttpStatusCode.NotFound or HttpStatusCode.Gone };
+            return exception is BackendException { HasFoundNothing: true };
         }
     }
 

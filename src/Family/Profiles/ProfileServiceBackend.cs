@@ -13,10 +13,9 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
-    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) =>
-        (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles is { } listed
-            ? [.. listed.Select(one => one.ToProfile())]
-            : throw new UnreadableAnswerException("The server has not told which children there are.");
+    public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default) =>
+        (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ExpectAnswer().As<IProfile>(one => one.ToProfile())
+            ?? throw new UnreadableAnswerException("The server has not told which children there are.");
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Get, null, token, id)).ToProfile();
@@ -34,9 +33,9 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         {
             await requests.AskChildren(HttpMethod.Delete, null, token, profile.Id);
         }
-        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
+        catch (BackendException exception) when (exception.StatusCode is HttpStatusCode.NotFound or HttpStatusCode.Gone)
         {
-            if ((await GetProfiles(token)).Contains(profile)) throw;
+            if (!(await GetProfiles(token)).Lacks(profile)) throw;
         }
         return profile;
     }
@@ -57,6 +56,6 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     [Stored("ProfileList")]
     private sealed class Listing
     {
-        [Stored("profiles")] public List<ProfileDto>? Profiles { get; set; }
+        [Stored("profiles")] public Told<ProfileDto>? Profiles { get; set; }
     }
 }

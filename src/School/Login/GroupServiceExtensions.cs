@@ -11,7 +11,7 @@ internal static class GroupServiceExtensions
     {
         try
         {
-            return (await login.Ask(() => groups.GetGroupsInfo(end), end)).Length > 0;
+            return (await login.Ask(() => groups.GetGroupsInfo(end), end)).Count > 0;
         }
         catch (ServiceException exception)
         {

@@ -36,7 +36,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private Routine? asking;
 
     /// <summary>As the school has told them last.</summary>
-    private GroupInfo[] classes = [];
+    private Told<GroupInfo> classes = [];
 
     /// <summary>The id of the class that lies open.</summary>
     private string chosen = "";
@@ -101,7 +101,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         }
     }
 
-    private void Show(GroupInfo[] asked)
+    private void Show(Told<GroupInfo> asked)
     {
         classes = asked;
         place.Thing.ClearChildren();
@@ -110,7 +110,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
         ticked.IntersectWith(pupils.Keys);
         ticked.RemoveWhere(id => children.Get(id) is not null);
-        if (classes.Length == 0)
+        if (classes.Count == 0)
         {
             place.Holding(new Image("panel") { Solid = true }.Fill(),
                 new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
@@ -123,7 +123,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             pages.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
-        if (Array.FindIndex(classes, one => one.Id == chosen) is >= 0 and var number) pages.Chosen = number;
+        if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) pages.Chosen = classes.IndexOf(open);
         pages.Changed += number => chosen = classes[number].Id;
         place.Add(pages);
     }

@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -19,7 +20,7 @@ public sealed class ProfileUserService(LoginAccessController login) : IProfileSe
 
     public Task<IProfile> Get(string id, CancellationToken token = default) => throw Refuse();
 
-    public Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) => throw Refuse();
+    public Task<Told<IProfile>> GetProfiles(CancellationToken token = default) => throw Refuse();
 
     private static NotSupportedException Refuse() => new("The school looks after its list of pupils on its website.");
 }

@@ -22,9 +22,9 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
     }
 
     /// <summary>Those for this system.</summary>
-    public Task<AppReleaseInfo[]> GetReleases() => Get<AppReleaseInfo[]>($"/{app.PlatformName}");
+    public Task<Told<AppReleaseInfo>> GetReleases() => Get<Told<AppReleaseInfo>>($"/{app.PlatformName}");
 
-    public Task<AppReleaseInfo[]> GetReleasesOfAllSystems() => Get<AppReleaseInfo[]>("");
+    public Task<Told<AppReleaseInfo>> GetReleasesOfAllSystems() => Get<Told<AppReleaseInfo>>("");
 
     private async Task<T> Get<T>(string route)
     {

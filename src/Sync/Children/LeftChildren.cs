@@ -82,7 +82,7 @@ public sealed class LeftChildren : IDisposable
     /// <summary>
     /// An account has told who its children are. Gives those to delete for good: it has not named them for thirty days, and still does not.
     /// </summary>
-    public IReadOnlyList<Profile> Compare(string account, IReadOnlyCollection<IProfile> named)
+    public IReadOnlyList<Profile> Compare(string account, Told<IProfile> named)
     {
         var today = Today;
         if (All.Exists(child => IsMissing(child) && child.Find<UnnamedSince>()?.Day != today))
@@ -94,7 +94,7 @@ public sealed class LeftChildren : IDisposable
         }
         return All.FindAll(child => IsMissing(child) && DaysOf(child) >= Mercy);
 
-        bool IsMissing(Profile child) => child.Account == account && !named.Contains(child);
+        bool IsMissing(Profile child) => child.Account == account && named.Lacks(child);
 
         int DaysOf(Profile child) => child.Find<UnnamedSince>() is { } since ? since.Days + Math.Clamp(today - since.Day, 0, LongestStep) : 0;
     }

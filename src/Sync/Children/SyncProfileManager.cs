@@ -24,7 +24,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile)
             || !known.Contains(profile) && !unwanted.Contains(profile.Id) && !deleted.Ids.Contains(profile.Id))];
         // The list may change while some of this waits.
-        var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && !listed.Contains(profile)).ToArray();
+        var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.Lacks(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
         foreach (var profile in left.Compare(account, named)) await DeleteHere(profile);

@@ -1,10 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>A child as everybody sees it. Two are the same when their ids are.</summary>
-public interface IProfile : IEquatable<IProfile>
+public interface IProfile : IEquatable<IProfile>, IIdentified
 {
-    string Id { get; }
-
     /// <summary>What the child is called; empty until it is given a name.</summary>
     string Nickname { get; set; }
 
