@@ -27,6 +27,8 @@ public sealed class BattleViewTests : IDisposable
         Walk(new(2, 5), new(2, 6), new(2, 7));
         var battle = Enter("Battle", new(3, 8));
         game.Save("battle");
+        game.Wait(0.6);
+        game.Save("battle-choose");
         Move(battle, new(4, 9), new(6, 9));
         game.Save("battle-check");
         game.Until(() => battle.PlayerTurn);

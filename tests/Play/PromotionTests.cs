@@ -43,6 +43,8 @@ public sealed class PromotionTests
         Assert.All(pawn.Thing.AllBelow<Puppet>(), puppet => Assert.Equal("pieces/queen", puppet.Drawing));
         // She moves like one, and the next time it is a pawn again.
         game.Until(() => ruler.PlayerTurn, 20);
+        game.Tap(pawn.Cell);
+        game.Step(5);
         game.Tap(new Cell(3, 2));
         game.Until(() => pawn.Cell == new Cell(3, 2));
         game.Until(() => ruler.PlayerTurn, 20);

@@ -24,7 +24,6 @@ internal sealed partial class BoardGame
         {
             BattleMovePawnUp = ChessRules.PawnUp,
             BattleMovePawnDown = ChessRules.PawnDown,
-            ChoosesForPlayer = true,
             ItemEnemies = "coin",
         };
         return new Thing("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new HuntSubRules());

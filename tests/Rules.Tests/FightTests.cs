@@ -19,12 +19,14 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The night rook gives check, from which only the king can run.</summary>
-    [Fact]
-    public void NobodyIsChosenForTheChildWhoMustNotMove()
+    /// <summary>The night rook gives check, from which only the king can run. Without it the child chooses who moves.</summary>
+    [Theory]
+    [InlineData("##r.#|###.#|.R.M.", "k")]
+    [InlineData("##r.#|#####|.R.M.", null)]
+    public void OnlyWhoMovesAloneIsChosenForTheChild(string field, string? chosen)
     {
-        using var game = Enter("##r.#|###.#|.R.M.", 0);
-        Assert.Equal("k", Ruler(game).Selected?.PieceName);
+        using var game = Enter(field, 0);
+        Assert.Equal(chosen, Ruler(game).Selected?.PieceName);
     }
 
     /// <summary>Only who wins now is paid, and the field stays open to the world.</summary>

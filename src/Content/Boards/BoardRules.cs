@@ -41,7 +41,7 @@ public static class BoardRules
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
-    private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules { PatienceWithItems = 0 }, new WorldStage
+    private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules(), new WorldStage
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
@@ -63,7 +63,6 @@ public static class BoardRules
             {
                 BattleMovePawnUp = ChessRules.PawnUp,
                 BattleMovePawnDown = ChessRules.PawnDown,
-                ChoosesForPlayer = true,
                 ItemEnemies = "coin",
                 Gift = "heart",
             },

@@ -76,6 +76,10 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <inheritdoc cref="BattleField.GetSide"/>
     public List<BoardPiece> GetSide(bool player) => field.GetSide(player);
 
+    /// <summary>The pieces of the child that can move without danger for its king.</summary>
+    public List<BoardPiece> FindMovers() => GetSide(player: true)
+        .FindAll(piece => piece.ComputeMoves(BattleBoard).Exists(cell => !ExposesKing(piece, cell)));
+
     public void OnBeforeSave() => leftItems = [.. ending.Spoils.Select(cell => cell.Centre)];
 
     public void OnAfterLoad()
@@ -160,7 +164,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         PlayerTurn = true;
         _ = Tell(new PlayMoment.Turn());
-        if (Settings.ChoosesForPlayer && FindPromising(GetSide(player: true)) is { } promising) Select(promising);
+        // The child chooses, so that no touch moves a piece that it never meant. Where there is no choice, one touch is enough.
+        if (FindMovers() is [var only]) Select(only);
     }
 
     private void Select(BoardPiece? piece)
@@ -170,15 +175,6 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (piece is not null) piece.Selected = true;
         _ = Tell(new PlayMoment.Chosen(piece));
     }
-
-    /// <summary>Of those who may move: who can take an enemy without danger for its king, or else who moved last, or the strongest.</summary>
-    private BoardPiece? FindPromising(List<BoardPiece> pieces) => pieces
-        .Where(piece => piece.ComputeMoves(BattleBoard).Exists(cell => !ExposesKing(piece, cell)))
-        .OrderByDescending(piece => piece.ComputeMoves(BattleBoard)
-            .Exists(cell => ChessUtils.FindPrey(piece, BattleBoard, cell) is not null && !ExposesKing(piece, cell)))
-        .ThenByDescending(piece => piece.Cell.Centre == LastPlayerPosition)
-        .ThenByDescending(piece => IsKing(piece) ? 0 : ChessUtils.GetPieceValue(piece))
-        .FirstOrDefault();
 
     private async Task Move(BoardPiece piece, Cell to)
     {

@@ -20,7 +20,4 @@ public sealed record BattleSettings
 
     /// <summary>The name of what the child gets from a friend whom it has caught at the end of a hunt.</summary>
     public string? Gift { get; init; }
-
-    /// <summary>At each turn of the child, the piece is already chosen that can take an enemy, or that moved last.</summary>
-    public bool ChoosesForPlayer { get; init; }
 }

@@ -7,8 +7,10 @@ public sealed class BattleSelectorView : Component
 {
     private const double HalfBreath = 0.6;
 
-    /// <summary>How small the picture gets.</summary>
-    private const float Smallest = 1 / 3f;
+    /// <summary>How small the picture gets. The feet that stand on it never hide it.</summary>
+    private const float Smallest = 0.8f;
+
+    private const float Largest = 1.15f;
 
     [Self] private BoardSpriteRenderer marker = null!;
 
@@ -23,5 +25,5 @@ public sealed class BattleSelectorView : Component
         }
     }
 
-    private void SetSize(float t) => marker.Body.Thing.Scale = new Vector2(Smallest + (1 - Smallest) * t);
+    private void SetSize(float t) => marker.Body.Thing.Scale = new Vector2(Smallest + (Largest - Smallest) * t);
 }

@@ -50,7 +50,7 @@ public sealed class BattleStage : Component
         {
             case PlayMoment.Nears: return banner?.DisplayBattle(true) ?? Task.CompletedTask;
             case PlayMoment.Begins: return Begin();
-            case PlayMoment.Turn: selection.ShowSelectablePieces(battle.GetSide(player: true)); break;
+            case PlayMoment.Turn: selection.ShowSelectablePieces(battle.FindMovers()); break;
             case PlayMoment.Thinks(var pieces): return Think(pieces);
             case PlayMoment.Chosen(var piece): return Choose(piece);
             case PlayMoment.SetsOff: SetOff(); break;
