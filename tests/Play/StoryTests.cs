@@ -62,7 +62,7 @@ public sealed class StoryTests
             .Where(one => one.Amount != 0).Select(one => $"{one.Amount} {one.Name}"));
     }
 
-    /// <summary>It begins by itself, a touch anywhere brings the flower for a while, and that leads to the map.</summary>
+    /// <summary>It begins by itself, a touch anywhere brings the flower, which stays and leads to the map.</summary>
     private static void SeeTheEnd(ChapterPlayer child)
     {
         var game = child.Game;
@@ -73,9 +73,6 @@ public sealed class StoryTests
         game.Wait(0.6);
         Assert.NotNull(game.Game.Input.Find("go on"));
         game.Wait(5);
-        Assert.Null(game.Game.Input.Find("go on"));
-        game.Tap(new Vector2(300, 300));
-        game.Wait(0.6);
         game.Tap("go on");
         game.Until(() => child.Scene.Find<BoardTrail>()!.IsSeenFromAfar, 5);
         game.Wait(1);

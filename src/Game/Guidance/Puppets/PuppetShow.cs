@@ -3,23 +3,19 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A film as a child sees it: a touch anywhere brings the flower at once, and the film goes on behind it. If the child would rather watch, the
-/// flower soon leaves the picture again. At the end it comes by itself, and stays. It leads on.
+/// A film as a child sees it: a touch anywhere brings the flower at once, and the film goes on behind it. At the end it comes by itself. It
+/// stays, and leads on.
 /// </summary>
 public sealed class PuppetShow : Group
 {
     /// <summary>After so many seconds nothing comes any more, and the child can try again.</summary>
     private const double LongestWait = 10;
 
-    /// <summary>So many seconds the flower waits for a child that has only touched the picture.</summary>
-    private const double Offer = 4;
-
     private readonly PuppetStage stage;
     private readonly double patience;
     private readonly Action goOn;
     private readonly Flower flower;
     private double start = double.PositiveInfinity;
-    private double offered;
 
     /// <param name="play">What is played.</param>
     /// <param name="patience">After so many seconds the flower opens by itself.</param>
@@ -51,18 +47,10 @@ public sealed class PuppetShow : Group
     /// <summary>Brings the flower.</summary>
     public void Ask()
     {
-        offered = Game.Clock.RealTime;
         if (IsAsking) return;
         flower.Thing.Active = true;
         flower.IsBud = false;
         _ = Run(async () => await Tween(0.35, Ease.BackOut, t => flower.Thing.Scale = new Vector2(t)));
-    }
-
-    private async Task TakeBack()
-    {
-        offered = double.PositiveInfinity;
-        await Tween(0.25, Ease.BackIn, t => flower.Thing.Scale = new Vector2(1 - t));
-        flower.Thing.Active = false;
     }
 
     /// <summary>One touch is enough, however long it takes until something comes.</summary>
@@ -78,6 +66,5 @@ public sealed class PuppetShow : Group
     {
         base.LateStep();
         if (Game.Clock.RealTime - start >= patience) Ask();
-        else if (IsAsking && !flower.IsBud && Game.Clock.RealTime - offered >= Offer) _ = Run(TakeBack);
     }
 }
