@@ -61,6 +61,13 @@ public sealed class ParentsTests : IDisposable
         Assert.DoesNotContain(game.Game.Data.Names("data"), name => name.Contains(bo.Id));
     }
 
+    [Fact]
+    public void ANewChildSpeaksWhatIsSpokenWhenItComes()
+    {
+        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
+        game.Do(() => Assert.Equal("fr", Care.Add("Bo").Details.Language));
+    }
+
     /// <summary>Somebody always plays, and never with what another has left.</summary>
     [Fact]
     public void WhoeverComesAfterTheLastChildBeginsWithNothing()

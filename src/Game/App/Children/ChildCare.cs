@@ -1,10 +1,12 @@
+using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
 /// <summary>What grown-ups do for the children on this device. Each change is safe before the next one can be asked for.</summary>
 public sealed class ChildCare(
-    IProfileManager children, CurrentProfile current, ProfileFiles files, ChildrenStorer storer, SceneList scenes, RandomNumbers random)
+    IProfileManager children, CurrentProfile current, ProfileFiles files, ChildrenStorer storer, SceneList scenes, RandomNumbers random,
+    LocaleManager locales)
 {
     public bool IsFull => children.Count >= ChildrenStorer.MostChildren;
 
@@ -12,10 +14,10 @@ public sealed class ChildCare(
     public IEnumerable<string> NamesBeside(IProfile? child) =>
         children.Where(other => !other.Equals(child)).Select(other => other.Nickname).Where(name => name.Length > 0);
 
-    /// <summary>A new child has a face that no other child has, and nothing that it has found.</summary>
+    /// <summary>A new child has a face that no other child has, and nothing that it has found. It speaks what is spoken here now.</summary>
     public IProfile Add(string name)
     {
-        var child = storer.MakeChild(children, name);
+        var child = MakeChild(name);
         var face = Faces.Choose(random, children.Select(FaceOf));
         files.Use(child, file => file.Face = face);
         children.Add(child);
@@ -73,12 +75,19 @@ public sealed class ChildCare(
             return;
         }
         var next = children.FirstOrDefault(other => !other.Equals(child));
-        if (next is null) children.Add(next = storer.MakeChild(children));
+        if (next is null) children.Add(next = MakeChild());
         ChangeTo(next).IntroComplete += _ => Forget(child);
     }
 
     /// <summary>Lets a child play where this one is.</summary>
     public SceneAsyncOperation ChangeTo(IProfile child) => current.ChangeTo(child, scenes.Active!.Name);
+
+    private Profile MakeChild(string name = "")
+    {
+        var child = storer.MakeChild(children, name);
+        child.Details = child.Details with { Language = locales.CurrentLocaleUI.CultureName };
+        return child;
+    }
 
     private void Forget(IProfile child)
     {
