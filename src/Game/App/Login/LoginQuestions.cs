@@ -8,7 +8,8 @@ namespace Pawnhollow;
 /// Leads a user through signing in and out, in schools and in families alike: with questions, a waiting sign and messages. The user can give up
 /// waiting, and each message names the true cause.
 /// </summary>
-public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null, ChildrenSafety? safety = null)
+public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null, ChildrenSafety? safety = null,
+    LoginQuestionsSettings? settings = null)
 {
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
@@ -40,6 +41,9 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         };
         var (user, failure) = await WaitFor(waiting, attempt => login.Login(attempt));
         if (failure is not null) await Tell(LogInTitle, failure);
+        // Nobody waits until it is read.
+        if (user is not null && settings is { ConfirmsLogin: true })
+            _ = screens.Ask(new Question("Pebblecap.Login.LogIn.SuccessDialog.Message", user.UserName) { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Guests = Company });
         return user;
     }
 

@@ -18,7 +18,7 @@ public sealed class AccountPage : Group
 
     public AccountPage() : base("Account page")
     {
-        email = new TextField(changed: _ => Complain(false), name: "email") { CharacterLimit = 254 };
+        email = new TextField(changed: _ => Complain(false), name: "email") { CharacterLimit = 254 }.With(new Localizer { { "Hint", "email-example" } });
         save = new Button("answer-gold", text: "", clicked: () => _ = Run(Save), name: "save");
         this.Holding(new Column(18, "Address")
         {
