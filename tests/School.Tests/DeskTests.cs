@@ -104,6 +104,32 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     [Fact]
+    public void AllClassesOfAChildCanBeFound()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-mia", "pupil-noah");
+        var mia = computer.Children.Get("pupil-mia")!;
+        computer.Game.Do(() =>
+        {
+            mia.Groups = [.. new[] { "1 A", "Choir", "Chess club", "Garden", "Theatre" }.Select(name => new GroupInfo { Id = name, Name = name })];
+            computer.Children.Update(mia);
+        });
+        computer.Game.Wait(0.5);
+        computer.Save("school-08-many-classes");
+        Assert.True(Classes().Range > 0);
+        computer.Tap("back");
+        computer.Tap("child pupil-mia");
+        computer.Tap("menu");
+        computer.Save("school-12-many-classes");
+        Assert.True(Classes().Range > 0);
+        computer.Game.ExpectNoFailures();
+
+        ScrollArea Classes() => computer.Game.Game.Scenes.All<ScrollArea>().Single(area => area is { Sideways: true, IsActive: true });
+    }
+
+    [Fact]
     public void TwoClassesComeAndGoAndNobodyLosesAnything()
     {
         var services = fixture.Services;

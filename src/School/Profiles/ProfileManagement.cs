@@ -78,9 +78,9 @@ public sealed class ProfileManagement : Sheet
     /// <summary>Whether there is only one way to more children.</summary>
     private bool IsAlone => !(create.Thing.Active && import.Thing.Active);
 
-    /// <summary>By class and then by name; those who live on this device alone come last.</summary>
-    private IEnumerable<IProfile> Ordered => children.OrderBy(child => !child.IsOnline)
-        .ThenBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
+    /// <summary>By class and then by name.</summary>
+    private IEnumerable<IProfile> Ordered => children
+        .OrderBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
         .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
 
     private void Refresh(IProfile child) => isStale = true;

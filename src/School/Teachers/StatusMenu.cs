@@ -22,6 +22,9 @@ public sealed class StatusMenu : Menu
     /// <summary>So many signs have room beside each other, or half of them beside a grown-up.</summary>
     private const int ShortNames = 12;
 
+    /// <summary>So many classes share the room beside a name.</summary>
+    private const int MostBeside = 2;
+
     private readonly Group board = new("Board");
     private readonly TextCoordinatedScaler words = new();
     private readonly IProfile? chosen;
@@ -113,8 +116,9 @@ public sealed class StatusMenu : Menu
     private Element Names(IProfile child, Label? user)
     {
         var (wide, upright) = user is null ? (IsSmall ? 444 : 580, 364) : (IsSmall ? 190 : 266, 142);
-        var classes = ClassTags.Make(child, most: 2, wide, wide, upright);
-        if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
+        var classes = ClassTags.Make(child, MostBeside, wide, wide, upright);
+        if (child.Groups.Count <= MostBeside
+            && child.Nickname.Length + child.Groups.Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
             return new Row(user is null ? 20 : 10, "Names") { new Label(child.Nickname, user is null ? 38 : 32), classes };
         return new Group("Names").Holding(
             new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
