@@ -13,6 +13,7 @@ public sealed class Island : Element
     private static readonly Vector2 Foot = new(320, 424);
 
     private const float PresentSize = 1.15f;
+    private const float PresentHop = 26;
     private const double JoyTime = 0.9;
 
     private readonly Group inhabited = new("Inhabited");
@@ -44,9 +45,10 @@ public sealed class Island : Element
     public static IEnumerable<string> Pictures(LaunchpadAppItem app) =>
         [$"{app.Island}#land", $"{app.Island}#parts", .. app.Moving.Select(part => $"{app.Island}#{part.Name}")];
 
-    /// <summary>All who live there jump for joy.</summary>
+    /// <summary>All who live there jump for joy. While nobody does, the present hops.</summary>
     public void Cheer() => _ = Run(async () =>
     {
+        if (!IsHere) _ = present.Hop(PresentHop, JoyTime / 3);
         foreach (var friend in friends) friend.Cheer();
         await RealSeconds(JoyTime);
         foreach (var friend in friends) friend.Cheer(false);

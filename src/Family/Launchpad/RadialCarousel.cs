@@ -30,7 +30,9 @@ public sealed class RadialCarousel() : AppReel<RadialCarouselItem>("Wheel", 0.4f
         var app = AppAt(index);
         return new RadialCarouselItem(app, GetAppState(app), CanOpen(app) ? () => Opened.Raise(app) : null, () =>
         {
-            if (Touch(index)) Opened.Raise(app);
+            if (!Touch(index)) return;
+            Places[index].Cheer();
+            if (CanOpen(app)) Opened.Raise(app);
         }).At(Anchor.Top);
     }
 

@@ -9,5 +9,8 @@ public sealed class LearningPathInstaller : Installer
             LearningPathValuePropositionView.Tell(container.Get<IAnalytics>(), "Click Learning Path Button");
             return container.Get<Screens>().Show(new LearningPathValuePropositionView(child!));
         })
-        { IsAboutChild = true });
+        {
+            IsAboutChild = true,
+            IsOffered = () => container.Get<AppSwitch>().CanOpen(container.Get<Catalogue>().Get<LaunchpadAppItem>(LearningPathValuePropositionView.KidsApp)),
+        });
 }

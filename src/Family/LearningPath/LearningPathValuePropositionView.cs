@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 public sealed class LearningPathValuePropositionView : Sheet
 {
     /// <summary>The game in which the path begins.</summary>
-    private const string KidsApp = "letterbrook";
+    internal const string KidsApp = "letterbrook";
 
     private readonly IProfile child;
 

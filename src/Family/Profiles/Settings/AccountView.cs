@@ -96,7 +96,7 @@ public sealed class AccountView : Group
         var addresses = pages.Addresses;
         List<SettingsLine> lines =
         [
-            .. more.Where(line => !line.IsAboutChild), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
+            .. more.Where(line => !line.IsAboutChild && line.IsOffered()), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
         if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });

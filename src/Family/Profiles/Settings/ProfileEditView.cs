@@ -39,7 +39,7 @@ public sealed class ProfileEditView : Group
             MakeLine("edit", "name-and-age", questions.Change),
             new Label(fontSize: 28) { Align = TextAlign.Left }.Says("progress").High(44).FillWidth(8));
         if (login.LoggedIn)
-            lines.Holding(more.Where(line => line.IsAboutChild).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
+            lines.Holding(more.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
         lines.Holding(
             new PaperLine("retry", new Label().Says("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => questions.BeginAnew(child))).FillWidth(),
             ending.FillWidth().Holding(MakeLine("trash", "delete-child", questions.Delete).At(Anchor.Bottom).FillWidth()));

@@ -12,6 +12,9 @@ public sealed record SettingsLine(string Icon, string Text, Func<IProfile?, Task
     /// <summary>Whether it stands on the page of each child, and not on that of the account.</summary>
     public bool IsAboutChild { get; init; }
 
+    /// <summary>Whether it leads anywhere just now.</summary>
+    public Func<bool> IsOffered { get; init; } = () => true;
+
     /// <summary>Among the lines of the account: help has 10, privacy 20, terms 30, and what deletes it 90.</summary>
     public int Order { get; init; }
 }
