@@ -30,6 +30,12 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
             if (hasName) computer.Tap("account-found-use");
             if (trouble != Trouble.None)
             {
+                // While the family still looks it is told, and may try again.
+                if (hasName && !computer.IsInHurry)
+                {
+                    computer.Tap("retry");
+                    computer.Tap("cancel");
+                }
                 computer.BeginToPlay();
                 computer.Earn(3);
                 Assert.False(computer.Login.LoggedIn);

@@ -23,8 +23,11 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Accounts = other.Accounts;
         computer.Arguments = ["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"];
         computer.Restart();
-        computer.WaitFor("ok");
+        computer.Tap("cancel");
+        // Who has said no is not greeted with the same account again, and plays on.
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal(nameless, computer.Login.CurrentUserId);
+        computer.Restart();
         computer.Tap("ok");
         // It has said in the other game that it wants to play here.
         computer.WaitForScene("OpeningFilm", "BeachChapter");

@@ -78,8 +78,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
             Guests = ["queen", "pawn"],
         };
         if (login.LoggedIn && await questions.Ask(question) != true) return;
-        if (before.Length == 0) await Try(() => login.Login(wanted));
-        else if (await ChangeTo(wanted) is { } failure) await questions.Ask(Problem.Explain(failure));
+        var failure = before.Length == 0 ? await Try(() => login.Login(wanted)) : await ChangeTo(wanted);
+        if (failure is not null && login.LoggedIn) await questions.Ask(Problem.Explain(failure));
     }
 
     /// <summary>Gives what stood in the way. Children wait for that, so a server that keeps silent is given up, and they play as before.</summary>
@@ -119,21 +119,24 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
     private async Task GreetAccounts(SharedLoginUsersList known)
     {
         // It was made a real one in another game.
-        if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown))) return;
+        if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown)) is null) return;
+        // A link that came with an account has said all that is to be said about accounts.
+        if (login.LoggedIn && link.UserId is not null) return;
         await menu.Open(known.Users.Where(user => !session.HasDeclined(user.Uuid) && refused.Add(user.Uuid)), questions.Ask);
     }
 
-    private async Task<bool> Try(Func<Task> work)
+    /// <summary>Gives why it did not work, if so.</summary>
+    private async Task<Exception?> Try(Func<Task> work)
     {
         try
         {
             await work();
-            return true;
+            return null;
         }
         catch (LoginAccessException exception)
         {
             log.Info($"{exception.Message}: {exception.GetBaseException().Message}");
-            return false;
+            return exception;
         }
     }
 }

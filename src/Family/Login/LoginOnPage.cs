@@ -42,8 +42,8 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
             if (failure is null && (wish is not null || login.LoggingIn)) return false;
             if (failure is null) continue;
             log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
-            var again = new Question(Problem.TextOf(failure)) { Title = "login-failed", Yes = "retry", No = "cancel", Guests = ["queen", "pawn"] };
-            if (!await screens.Ask(again)) return false;
+            var problem = Problem.NotLoggedIn(failure);
+            if (!await screens.Ask(problem) || problem.No is null) return false;
         }
     }
 

@@ -19,9 +19,9 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
     /// again at a start.
     /// </summary>
     /// <param name="users">Those who may be greeted.</param>
-    /// <param name="ask">Asks him; null when the parent can't answer any more.</param>
+    /// <param name="ask">Asks him, also whether to try again what has failed; null when the parent can't answer any more.</param>
     /// <param name="sign">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
-    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, WaitingSign? sign = null)
+    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitingSign? sign = null)
     {
         var isFirst = true;
         foreach (var user in users)
@@ -31,24 +31,30 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
             if (await ask(new AccountFound(user)) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
             if (!isWanted) session.Decline(user.Uuid);
-            else if (await TryLogin(user, sign) is not false and var isIn) return isIn;
+            else if (await LogIn(user, ask, sign) is not false and var isIn) return isIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
 
-    private async Task<bool?> TryLogin(SharedLoginUser user, WaitingSign? sign)
+    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, WaitingSign? sign)
     {
-        try
+        while (true)
         {
-            if (sign is not null) return await sign.For(attempt => login.Login(user, attempt)) ? true : null;
-            await login.Login(user);
-            return true;
-        }
-        catch (LoginAccessException exception)
-        {
-            log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
-            return false;
+            LoginAccessException failure;
+            try
+            {
+                if (sign is not null) return await sign.For(attempt => login.Login(user, attempt)) ? true : null;
+                await login.Login(user);
+                return true;
+            }
+            catch (LoginAccessException exception)
+            {
+                log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
+                failure = exception;
+            }
+            var problem = Problem.NotLoggedIn(failure);
+            if (await ask(problem) != true || problem.No is null) return false;
         }
     }
 }
