@@ -5,7 +5,7 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Turns the handle of a game for as long as its window is open.</summary>
+/// <summary>Turns the handle of a game until its window is closed or it wants to end.</summary>
 internal sealed class GameLoop(Window window, Game game)
 {
     /// <summary>A window out of sight needs few frames.</summary>
@@ -54,7 +54,6 @@ internal sealed class GameLoop(Window window, Game game)
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             else if (left > 0) SDL3.SDL_DelayNS((ulong)(left * 1e9));
         }
-        window.Close();
         TaskScheduler.UnobservedTaskException -= hear;
     }
 

@@ -20,6 +20,7 @@ if (options.Unknown is { } unknown)
     return 2;
 }
 Exception? failure = null;
+var firstScene = options.Scene;
 var made = new Lazy<Game?>(MakeGame);
 // The game is built while the window opens.
 if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);
@@ -36,7 +37,8 @@ try
     using var others = new SecondStarts(game);
     if (game.Services.Get<ServiceAddresses>().Fault is { } fault)
         window.Tell("Pawnhollow", BareTexts.Get("services-file-unusable", ServiceAddresses.FileName) + "\n\n" + fault);
-    new GameLoop(window, (Game)game).Run();
+    Play(window, game);
+    window.Close();
     if (failure is null) return 0;
     ExplainEnd(window);
     return 1;
@@ -71,6 +73,27 @@ Game? MakeGame()
         }
     }
 }
+
+void Play(Window window, Game game)
+{
+#if DEBUG
+    if (SourceChanges.AreWatched)
+    {
+        SourceChanges.Play(window, game, PlayOn);
+        return;
+    }
+#endif
+    new GameLoop(window, game).Run();
+}
+
+#if DEBUG
+Game PlayOn(string? scene)
+{
+    failure = null;
+    firstScene = scene ?? options.Scene;
+    return MakeGame() ?? throw new InvalidOperationException("Another game has begun on the same data meanwhile.");
+}
+#endif
 
 Window? OpenWindow()
 {
@@ -125,11 +148,11 @@ async Task Open(Game game)
 {
     try
     {
-        await game.Scenes.Load(options.Scene);
+        await game.Scenes.Load(firstScene);
     }
     catch (Exception exception) when (exception is not OperationCanceledException)
     {
-        game.Log.Fail(exception, $"The scene {options.Scene}, with which the game begins");
+        game.Log.Fail(exception, $"The scene {firstScene}, with which the game begins");
         failure = exception;
         game.Quit();
     }

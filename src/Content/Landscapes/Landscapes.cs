@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>The landscapes of the game. A new one is a file beside this one, and a word in this list.</summary>
 public static class Landscapes
 {
-    public static IReadOnlyList<Landscape> All { get; } = [Beach.Landscape, Meadow.Landscape, Castle.Landscape, Snow.Landscape];
+    public static IReadOnlyList<Landscape> All => [Beach.Landscape, Meadow.Landscape, Castle.Landscape, Snow.Landscape];
 
     /// <summary>Their names, which are folders below assets/art.</summary>
     public static IEnumerable<string> Names => All.Select(landscape => landscape.Name);
