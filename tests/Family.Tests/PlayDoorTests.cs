@@ -8,7 +8,13 @@ namespace Pawnhollow.Tests;
 /// <summary>A child plays on two computers of the family, and finds on each what it has won on the other, whichever way it comes into play.</summary>
 public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Mend();
+    private const string Liv = "child-liv";
+
+    public void Dispose()
+    {
+        fixture.Mend();
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Id.StartsWith(Liv, StringComparison.Ordinal)));
+    }
 
     [Fact]
     public void EveryWayIntoPlayFetchesFirstWhatTheChildHasReachedElsewhere()
@@ -116,10 +122,18 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     /// meanwhile. Then it is on all its devices.
     /// </summary>
     [Theory]
-    [InlineData("child-emil", false)]
-    [InlineData("child-nora", true)]
-    public void WhatASlowCloudHasComesWhileTheChildPlays(string child, bool staysSlow)
+    [InlineData(Trouble.None)]
+    [InlineData(Trouble.Slow)]
+    [InlineData(Trouble.Down)]
+    public void WhatASlowCloudHasComesWhileTheChildPlays(Trouble then)
     {
+        // What other tests have won for their children would win here.
+        var child = Liv + then;
+        fixture.Services.Town.Change(all =>
+        {
+            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = "Liv" });
+            return all.Children.Count;
+        });
         using var here = new FamilyComputer(fixture.Services) { IsInHurry = true };
         here.LogIn("Eva Lind");
         here.LetPlay(child);
@@ -147,11 +161,17 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
             here.Belongings.AddItem(here.Item("key"), 1);
         });
         here.Game.Wait(3);
-        if (!staysSlow) fixture.Mend();
+        if (then == Trouble.Down)
+        {
+            fixture.Services.Switches.Trouble = then;
+            here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
+            here.Game.Wait(5);
+        }
+        if (then != Trouble.Slow) fixture.Mend();
         here.Game.UntilOutside(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
         here.WaitForScene("BeachChapter");
-        if (staysSlow) here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
+        if (then == Trouble.Slow) here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
         { IsSynchronizing: false, State: SynchronizationState.Synchronized }, "the cloud");
         fixture.Mend();
         Assert.Equal((4, 1, 1), Found(here));

@@ -166,9 +166,12 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
     }
 
-    /// <summary>It has been fetched while the child played, and only had to wait until the child comes back.</summary>
-    [Fact]
-    public void WhatIsHereAlreadyWaitsForNoSlowCloud()
+    /// <summary>It has been fetched while the child played, and only had to wait until the child comes back, or has left.</summary>
+    /// <param name="isAskedAnew">Whether one request after the other takes the place of the one that is just taking it over.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatIsHereAlreadyWaitsForNoSlowCloud(bool isAskedAnew)
     {
         var (one, other) = (home.Open("one"), home.Open("other"));
         var nora = home.Begin(one, "nora");
@@ -178,6 +181,17 @@ public sealed class SynchronizingTests : IDisposable
         one.Storages.PersistChanges();
         Game.UntilOutside(() => one.Synchronizers.GetOrCreate(nora.Profile).Fault is not null);
         home.Network.Delay = 1000;
+        if (isAskedAnew)
+        {
+            Game.Play(nora.Quit);
+            for (var frame = 0; frame < 20; frame++)
+            {
+                one.Begin(() => one.Synchronizers.GetOrCreate(nora.Profile).Synchronize());
+                Game.Step();
+            }
+            Game.UntilOutside(() => one.StatusOf(one.Folder.Read(StorageUtility.GetProfileSavePath("nora")))?.Crowns == 2, 20);
+            return;
+        }
         one.ComeBack(after: 10);
         Game.UntilOutside(() => nora.Progress.Status.Crowns == 2, 100);
         Assert.True(one.Sessions.IsPlaying(nora.Profile));

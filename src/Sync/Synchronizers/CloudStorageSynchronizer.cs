@@ -192,7 +192,16 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     {
         ExpectRest();
         fetched = null;
-        return await SetLocal(commit);
+        try
+        {
+            return await SetLocal(commit);
+        }
+        catch (OperationCanceledException)
+        {
+            // The request that takes the place of this one need not fetch it again.
+            fetched = commit;
+            throw;
+        }
     }
 
     private async Task<Commit> Read()

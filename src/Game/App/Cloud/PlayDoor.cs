@@ -17,6 +17,12 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     /// <summary>So long a cloud that was too slow is left alone before it is asked again, in seconds.</summary>
     private const double BetweenTries = 1;
 
+    /// <summary>The same after a request to which nobody has answered.</summary>
+    private const double AfterSilence = 10;
+
+    /// <summary>After so many seconds nobody asks on into the silence: a child who has played for so long is not called back.</summary>
+    private const double LongestSilence = 120;
+
     /// <summary>So many seconds the disk may need at least for what is here already.</summary>
     private const double LeastPatience = 1;
 
@@ -90,18 +96,24 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
         }
     }
 
-    /// <summary>Asks on while the child plays. If the cloud has something better, that is here by then, and the game begins again with it.</summary>
+    /// <summary>
+    /// Asks on while the child plays, until the cloud has answered. If it has something better, that is here by then, and the game begins again with it.
+    /// </summary>
     private async Task FetchLate(IProfile child)
     {
         await Until(() => IsPlaying(child) && game.Display.Cover is null);
-        do
+        var (end, isSilent, isKnown) = (game.Clock.RealTime + LongestSilence, false, false);
+        while (!isKnown || (isSilent && game.Clock.RealTime < end))
         {
-            await RealSeconds(BetweenTries);
-            await Until(() => !synchronizers.GetOrCreate(child).IsSynchronizing);
+            await RealSeconds(isSilent ? AfterSilence : BetweenTries);
+            // Behind a cover it is not clear yet whether the child plays on.
+            await Until(() => game.Display.Cover is null && !synchronizers.GetOrCreate(child).IsSynchronizing);
+            if (!IsPlaying(child)) return;
+            isKnown = await Ask(child);
+            isSilent = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
         }
-        while (IsPlaying(child) && !await Ask(child));
-        // From a film or a match the child comes through the door by itself.
-        if (IsPlaying(child) && IsBehind(child) && game.Display.Cover is null && game.Scenes.Active is { } active && worlds.Find(active.Name) is not null)
-            _ = current.ChangeTo(child, active.Name);
+        // From a film or a match the child comes through the door by itself, unless it was on its way when the answer came.
+        await Until(() => !IsBehind(child) || (game.Display.Cover is null && (!IsPlaying(child) || worlds.Find(game.Scenes.Active!.Name) is not null)));
+        if (IsPlaying(child) && IsBehind(child)) _ = current.ChangeTo(child, game.Scenes.Active!.Name);
     }
 }
