@@ -48,7 +48,7 @@ public sealed class WaitingSignTests : IDisposable
         var answer = Wait(attempt => Serve(attempt));
         game.Tap("ask");
         game.Wait(2);
-        game.Do(() => waiting.Say("Pebblecap.Login.LoggingOut"));
+        game.Do(() => waiting.Say("Pebblecap.Login.LoggingIn.Title"));
         game.Save("waiting-sign");
         game.Tap("ask");
         game.Press(Key.Escape);
@@ -140,12 +140,12 @@ public sealed class WaitingSignTests : IDisposable
     {
         var answer = Wait(async _ =>
         {
-            waiting.Say("Pebblecap.Login.LoggingOut");
+            waiting.Say("Pebblecap.Login.LoggingIn.Title");
             await Seconds(0.5);
             await game.Game.Services.Get<Screens>().Ask(new Question("Languages.Title"));
         });
         game.Wait(0.3);
-        Assert.Contains(game.Game.Scenes.All<Label>(), label => label.Text == "Logging out…");
+        Assert.Contains(game.Game.Scenes.All<Label>(), label => label.Text == "Logging in");
         game.Wait(2);
         game.Save("waiting-sign-question");
         game.Tap("Pebblecap.Ok");

@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Reflection;
-using System.Reflection.Metadata;
-using System.Reflection.Metadata.Ecma335;
-using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
@@ -34,7 +31,9 @@ internal sealed partial class AssetNames
     }
 
     /// <summary>Those between quotes in the code, each with the room in which it stands.</summary>
-    public IEnumerable<(string User, string Name)> InCode() => Code().SelectMany(Literals).Where(use => IsName(use.Name)).Distinct();
+    public IEnumerable<(string User, string Name)> InCode() => Code()
+        .SelectMany(room => AskedNames.Literals(room).Select(name => (User: room.GetName().Name!, Name: name)))
+        .Where(use => IsName(use.Name)).Distinct();
 
     /// <summary>Those in the catalogue, each with the thing that uses it.</summary>
     public IEnumerable<(string User, string Name)> InCatalogue() => game.Content.Entries
@@ -60,15 +59,6 @@ internal sealed partial class AssetNames
     {
         var content = typeof(AllContent).Assembly;
         return content.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Pawnhollow")).Select(Assembly.Load).Append(content);
-    }
-
-    /// <summary>All texts between quotes in a compiled room.</summary>
-    private static IEnumerable<(string User, string Name)> Literals(Assembly room)
-    {
-        using var file = new PEReader(File.OpenRead(room.Location));
-        var reader = file.GetMetadataReader();
-        for (var handle = MetadataTokens.UserStringHandle(1); !handle.IsNil; handle = reader.GetNextHandle(handle))
-            yield return (room.GetName().Name!, reader.GetUserString(handle));
     }
 
     /// <summary>All texts in something of ours and in what it holds, but not in other things that live by themselves.</summary>

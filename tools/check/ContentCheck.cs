@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Reflection;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
@@ -18,11 +19,19 @@ public sealed class ContentCheck : ISurface, IDisposable
     private const double FrameTime = 1.0 / 60;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
+    /// <summary>Beginnings of names for which no code asks, each with the reason why it stays.</summary>
+    private static readonly Dictionary<string, string> Kept = new()
+    {
+        ["Pebblecap.Login.LogIn.SuccessDialog."] = "grown-ups will soon be greeted when they have logged in",
+        ["markers/target"] = "tools/art/editor.py shows it in the map editor",
+    };
+
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-check-").FullName;
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(1280, 720));
     private readonly List<string> faults = [];
     private readonly Game game;
     private readonly AssetNames names;
+    private readonly IReadOnlyList<string> texts;
     private string place = "The start";
 
     /// <summary>Of the game as it ships, or with other assets and parts.</summary>
@@ -36,8 +45,9 @@ public sealed class ContentCheck : ISurface, IDisposable
             WorksInLine = true,
             Parts = [game => game.Log.Written += Hear, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
         });
-        var texts = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
-        names = new AssetNames(game, TextLines.Parse(texts, game.Log).Keys);
+        var english = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
+        texts = [.. TextLines.Parse(english, game.Log).Keys];
+        names = new AssetNames(game, texts);
     }
 
     /// <summary>What is wrong, each with its place.</summary>
@@ -88,6 +98,23 @@ public sealed class ContentCheck : ISurface, IDisposable
             foreach (var (user, name) in names.InCode().Concat(names.InCatalogue())) LookUp(user, name);
             foreach (var sound in game.Content.All<AudioEvent>()) _ = sound.Clip is null ? null : game.Content.Get<Sound>(sound.Clip);
         });
+    }
+
+    /// <summary>Names texts, pictures and sounds for which nobody asks in this program, which has to know all products.</summary>
+    public void LookForForgotten(Assembly program)
+    {
+        place = "Forgotten";
+        var assets = game.Settings.AssetsFolder;
+        var asked = new AskedNames(program, assets);
+        foreach (var text in texts.Where(text => !asked.Has(text) && !Kept.Keys.Any(text.StartsWith))) Add($"nobody asks for the text {text}.");
+        foreach (var (folder, kind) in new[] { ("art", ".svg"), ("sounds", ".ogg") })
+        {
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(assets, folder), "*" + kind, SearchOption.AllDirectories).Order())
+            {
+                var name = Path.ChangeExtension(Path.GetRelativePath(Path.Combine(assets, folder), file), null).Replace('\\', '/');
+                if (!asked.Has(name) && !Kept.Keys.Any(name.StartsWith)) Add($"nobody asks for {folder}/{name}{kind}.");
+            }
+        }
     }
 
     /// <summary>Plays every scene, or these, for some frames and looks at everybody in it, also at those who sleep.</summary>

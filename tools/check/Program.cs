@@ -1,8 +1,10 @@
+using System.Reflection;
 using Pawnhollow.Check;
 
 // Looks at all that ships, without a window, and lists what is wrong: dotnet run --project tools/check
 using var check = new ContentCheck();
 check.LookAtAll();
+check.LookForForgotten(Assembly.Load("Pawnhollow.Desktop"));
 foreach (var fault in check.Faults) Console.WriteLine(fault);
 Console.WriteLine(
     $"{check.Boards} boards in {check.Maps} maps, {check.Scenes} scenes and {check.Names} names: {check.Faults.Count} faults.");
