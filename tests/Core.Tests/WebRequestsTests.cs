@@ -138,20 +138,32 @@ public sealed class WebRequestsTests : IDisposable
             return (200, "");
         };
         var failures = new ConcurrentBag<Exception>();
+        var known = new InvalidOperationException("Of this one nobody takes notice.");
+        var isHeard = false;
         EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) =>
         {
             // Other tests may leave other work behind.
             if (task.Exception.InnerException is WebRequestException failure) failures.Add(failure);
+            if (task.Exception.InnerException == known) isHeard = true;
         };
         TaskScheduler.UnobservedTaskException += hear;
         for (var i = 0; i < 3; i++) AskAndLeave();
-        Thread.Sleep(200);
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
+        game.UntilOutside(() => Web.UnderWay == 0);
+        // Once a later failure has been heard, those of the requests would have been, too.
+        FailUnheard(known);
+        game.UntilOutside(() =>
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            return Volatile.Read(ref isHeard);
+        });
         TaskScheduler.UnobservedTaskException -= hear;
         answered.Set();
         Assert.Empty(failures);
     }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void FailUnheard(Exception exception) => _ = Task.FromException(exception);
 
     /// <summary>In a method of its own, so that nothing holds on to the request.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]

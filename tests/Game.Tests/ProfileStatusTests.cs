@@ -1,5 +1,8 @@
 using System.Text;
+using Newtonsoft.Json.Linq;
+using Pawnhollow.Content;
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -31,7 +34,11 @@ public sealed class ProfileStatusTests : IDisposable
             game.Do(() => progress.Change(_ => { }));
             game.ExpectNoFailures();
         }
-        Assert.Equal(FirstRelease, File.ReadAllText(Path.Combine(folder, ProfileFile)).Trim());
+        // This game may write more than the first one, such as new settings of the child, but nothing less.
+        var written = JObject.Parse(File.ReadAllText(Path.Combine(folder, ProfileFile)));
+        var withOld = (JObject)written.DeepClone();
+        withOld.Merge(JObject.Parse(FirstRelease), new JsonMergeSettings { MergeArrayHandling = MergeArrayHandling.Merge });
+        Assert.Equal(withOld.ToString(), written.ToString());
     }
 
     [Fact]
@@ -125,6 +132,8 @@ public sealed class ProfileStatusTests : IDisposable
     {
         var game = new TestGame(folder, game =>
         {
+            Languages.Install(game);
+            game.Services.Bind<Screens>();
             new GameInstaller().Install(game.Services);
             new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
         });
