@@ -5,7 +5,8 @@ namespace Pawnhollow.Tests;
 /// <summary>
 /// Two games on one computer, which may be different ones of the same maker, and one on another, two parents, and children who are mostly called the
 /// same. Everything goes wrong by chance.
-/// At the end each child must still have the most crowns that it has ever had safe on a disk, wherever its parents log in.
+/// At the end each child must still have the most crowns that it has ever had safe on a disk, wherever its parents log in. Whom a parent has deleted
+/// is nowhere, and whom he has added is there once, though he has not waited for either.
 /// </summary>
 internal sealed class FamiliesByChance : IDisposable
 {
@@ -21,6 +22,12 @@ internal sealed class FamiliesByChance : IDisposable
 
     /// <summary>Who plays in which game as which child of an account.</summary>
     private readonly Dictionary<(MakersGame Game, string Child), string> known = [];
+
+    /// <summary>Whom a parent has deleted.</summary>
+    private readonly HashSet<string> deleted = [];
+
+    /// <summary>The names of those whom a parent has added.</summary>
+    private readonly HashSet<string> added = [];
     private int born;
 
     public FamiliesByChance(int seed, IFamilyWorld world)
@@ -60,7 +67,7 @@ internal sealed class FamiliesByChance : IDisposable
 
     private void Happen(string name, QuietGame game)
     {
-        switch (random.Next(22))
+        switch (random.Next(24))
         {
             case < 7:
                 Earn(name, game, "");
@@ -109,9 +116,20 @@ internal sealed class FamiliesByChance : IDisposable
                 Tell($"{name}: its clock is {hours} hours further");
                 game.Calendar.Pass(TimeSpan.FromHours(hours));
                 break;
-            default:
+            case 21:
                 Tell($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
                 game.LoseFolder(game.AddChild);
+                break;
+            // What a game can't remember is no promise.
+            case 22 when game.Remembers && game.Own is { Length: > 1 } own:
+                Delete(name, game, own[random.Next(own.Length)]);
+                break;
+            case 23 when game.Remembers && game.Own is { Length: > 0 and < 4 }:
+                Add(name, game, $"Tim {++born}");
+                break;
+            default:
+                Tell($"{name} rests");
+                game.Game.Step(10);
                 break;
         }
         Look(game);
@@ -149,6 +167,24 @@ internal sealed class FamiliesByChance : IDisposable
         if (random.Next(2) == 0) world.Break(FamilyTrouble.None);
     }
 
+    private void Delete(string name, QuietGame game, IProfile child)
+    {
+        world.Break(FamilyTrouble.Down);
+        Tell($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
+        game.DeleteLater(child);
+        deleted.Add(child.Id);
+        // Where an answer is missing, the account may be asked for the same child once more.
+        added.Remove(child.Nickname);
+    }
+
+    private void Add(string name, QuietGame game, string newcomer)
+    {
+        world.Break(FamilyTrouble.Down);
+        Tell($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
+        game.AddLater(newcomer);
+        added.Add(newcomer);
+    }
+
     private void Know(QuietGame game, IProfile child, string who)
     {
         if (child.Account.Length > 0 && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
@@ -177,20 +213,27 @@ internal sealed class FamiliesByChance : IDisposable
         world.Break(FamilyTrouble.None);
         foreach (var game in games) game.Restart();
         var found = new Dictionary<string, int>();
+        var there = new HashSet<(string Id, string Name)>();
         for (var round = 0; round < 3; round++)
         {
             found.Clear();
+            there.Clear();
             foreach (var game in games)
             {
                 foreach (var parent in Parents)
                 {
                     game.LogIn(parent);
+                    game.FinishWishes();
                     Tell($"at last {parent} -> {Describe(game)}");
+                    there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
                     foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
                 }
             }
         }
-        foreach (var (who, crowns) in best)
+        Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
+        foreach (var name in added)
+            Assert.True(there.Count(child => child.Name == name) == 1, $"{name} was added once, and is there {there.Count(child => child.Name == name)} times.");
+        foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
             Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
     }
 }

@@ -3,6 +3,7 @@ using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Engine;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -104,6 +105,34 @@ internal sealed class QuietGame : IDisposable
             await Services.Get<ChildMaker>().Create(new ChildWish(Services.Get<Newcomers>().Name, 6, ""));
     });
 
+    /// <summary>The children of the parent who is signed in, whose account has a name.</summary>
+    public IProfile[] Own => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
+
+    /// <summary>A parent adds a child and touches "Don't wait".</summary>
+    public void AddLater(string name)
+    {
+        Leave(attempt => Services.Get<ChildMaker>().Create(new ChildWish(name, 6, ""), attempt));
+        Assert.Contains(Services.Get<ExpectedChildren>().All, one => one.Name == name);
+    }
+
+    /// <summary>Lets the game do for a while what nobody waits for.</summary>
+    public void FinishWishes()
+    {
+        var (expected, deleted) = (Services.Get<ExpectedChildren>(), Services.Get<DeletedChildren>());
+        for (var frames = 0; frames < 600 && expected.All.Count + deleted.Ids.Count > 0; frames++)
+        {
+            Thread.Sleep(1);
+            Game.Step();
+        }
+    }
+
+    /// <summary>A parent deletes a child and touches "Don't wait". From then on the game does not show it.</summary>
+    public void DeleteLater(IProfile child)
+    {
+        Leave(attempt => Services.Get<ProfileCare>().Delete(child, attempt));
+        Assert.DoesNotContain(child, Children);
+    }
+
     public void LogIn(string parent, bool isTimeless = false) => Try(async () =>
     {
         await Login.Login(async token =>
@@ -159,6 +188,18 @@ internal sealed class QuietGame : IDisposable
 
     private static string Of(IReadOnlyProfileStatus status) =>
         status.Save is { } save && save.ContainsSaveEntity("beach/1") ? save.GetSaveEntityData("beach/1") : "";
+
+    /// <summary>Nobody waits for it. It fails behind the game when no service answers.</summary>
+    private void Leave(Func<Attempt, Task> work)
+    {
+        Attempt attempt = null!;
+        Game.Do(() =>
+        {
+            attempt = Services.Get<Screens>().Begin(work);
+            attempt.GiveUp();
+        });
+        Game.UntilOutside(() => !attempt.IsRunning);
+    }
 
     /// <summary>Whoever is told that something did not work tries it another time.</summary>
     private void Try(Func<Task> work) => Game.Play(async () =>

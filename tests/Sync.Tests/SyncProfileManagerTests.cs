@@ -119,16 +119,18 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>
     /// Its parent does not wait for the answer. Only a refusal brings the child back; whatever else goes wrong, the account hears of it later, but never
-    /// with the login of another one.
+    /// with the login of another one. The server of the logins refuses one that has ended, and says nothing about the child.
     /// </summary>
     [Theory]
+    [InlineData(WebFailure.Protocol, 400, false, true)]
     [InlineData(WebFailure.Protocol, 403, true)]
     [InlineData(WebFailure.DataProcessing, 403, false)]
     [InlineData(WebFailure.Protocol, 500, false)]
     [InlineData(WebFailure.Connection, 0, false)]
-    public void WhoWasDeletedStaysAwayUntilTheAccountHasTakenIt(WebFailure failure, int status, bool isRefused)
+    public void WhoWasDeletedStaysAwayUntilTheAccountHasTakenIt(WebFailure failure, int status, bool isRefused, bool isLogin = false)
     {
-        home.Children.Refusal = new WebRequestException(failure, status, "No.");
+        var refusal = new WebRequestException(failure, status, "No.");
+        home.Children.Refusal = isLogin ? new OAuthException("The login has ended.", refusal) { Error = "invalid_grant" } : refusal;
         Game.Do(() => device.Screens.Begin(attempt => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!, attempt)).GiveUp());
         Assert.False(IsHere);
         Game.Wait(0.5);

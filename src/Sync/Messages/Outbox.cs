@@ -2,6 +2,7 @@ using System.Net;
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Pawnhollow.Backend;
 using Pawnhollow.Framework;
 
 namespace Pawnhollow.Sync;
@@ -145,9 +146,12 @@ public sealed class Outbox<T>
         }
     }
 
-    /// <summary>A filter that lets no request out answers with pages, and not for the service.</summary>
-    private static bool IsRefusal(Exception failure) =>
-        SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol } answer
+    /// <summary>
+    /// A filter that lets no request out answers with pages, and not for the service. Nor is it the message that is refused when a login has ended: it
+    /// goes with the next one.
+    /// </summary>
+    private static bool IsRefusal(Exception failure) => SynchronizationException.CauseOf<OAuthException>(failure) is null
+        && SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol } answer
         && Refusals.Contains((HttpStatusCode)answer.StatusCode);
 
     private void Refuse(T message, Exception failure)
