@@ -25,6 +25,7 @@ public sealed class Family : IDisposable
     private readonly HashSet<string>[] found = [.. Enumerable.Range(0, Children).Select(_ => new HashSet<string>())];
     private readonly List<UnreliableStorage>[] ways = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
     private readonly int[] trouble = new int[Devices];
+    private readonly int[] heard = new int[Devices];
     private readonly bool[] isSignedIn = [.. Enumerable.Repeat(true, Devices)];
     private readonly ServerList listing = new("child-0", "child-1");
     private readonly Device[] devices;
@@ -35,8 +36,10 @@ public sealed class Family : IDisposable
         (this.seed, this.game, random) = (seed, game, new Random(seed));
         Bag.AddTo(game.Game.Content);
         devices = [.. Enumerable.Range(0, Devices).Select(number =>
-            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), () => isSignedIn[number], listing, game))
+            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, child, cloud(child)), () => isSignedIn[number], listing, game))
             { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
+        // However busy the machine is, a disk that works has all before the next frame, so the same seed tells the same story.
+        game.IsServed = () => devices.Any(device => !device.Disk.IsFull && !device.Folder.Flush());
         Rest();
     }
 
@@ -46,13 +49,19 @@ public sealed class Family : IDisposable
     /// <summary>Lets something happen so many times.</summary>
     public void Live(int steps)
     {
-        for (var step = 0; step < steps; step++)
+        for (var step = 0; step <= steps; step++)
         {
-            var number = random.Next(Devices);
             try
             {
+                if (step == steps)
+                {
+                    Rest();
+                    return;
+                }
+                var number = random.Next(Devices);
                 Happen(number, devices[number]);
                 Look();
+                Hear();
                 if (random.Next(40) == 0) Rest();
             }
             catch (Exception exception)
@@ -60,7 +69,6 @@ public sealed class Family : IDisposable
                 throw new InvalidOperationException($"Seed {seed}, step {step}: {exception.Message}\n{string.Join("\n", story.TakeLast(Remembered))}", exception);
             }
         }
-        Rest();
     }
 
     public void Dispose()
@@ -153,14 +161,31 @@ public sealed class Family : IDisposable
         }
     }
 
-    private ProfileStorage Reach(int number, ProfileStorage storage)
+    private ProfileStorage Reach(int number, IProfile child, ProfileStorage storage)
     {
-        var way = new UnreliableStorage(storage.Service, random) { Trouble = trouble[number] };
+        var way = new UnreliableStorage(storage.Service, random)
+        {
+            Trouble = trouble[number],
+            // What has left a device may win elsewhere, also when it was here for less than a moment or the disk has never had it.
+            Sends = (path, file) =>
+            {
+                if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) lives[IndexOf(child)].Add(status);
+            },
+        };
         ways[number].Add(way);
         return storage with { Service = way };
     }
 
     private void Tell(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
+
+    /// <summary>What the devices say of it belongs to the story.</summary>
+    private void Hear()
+    {
+        foreach (var (number, device) in devices.Index())
+        {
+            for (; heard[number] < device.Lines.Count; heard[number]++) Tell(number, $"  \"{device.Lines[heard[number]].Message}\"");
+        }
+    }
 
     /// <summary>What has reached a disk that works is safe, and from then on nobody may lose it.</summary>
     private void Look()
@@ -223,6 +248,7 @@ public sealed class Family : IDisposable
             foreach (var device in devices)
             {
                 Synchronize(device);
+                Hear();
                 // A rival may have grown by what others had in the bag.
                 Look();
             }
@@ -295,10 +321,13 @@ public sealed class Family : IDisposable
                 var rivals = moments.Where(one => IsIn(one.Story, now) && (!IsIn(one.Story, lost) || Relived.Contains(one.Story))).ToArray();
                 var losers = moments.Where(one => IsIn(lost, one.Story)).ToArray();
                 Assert.True(rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0)),
-                    $"{child} has lost \"{lost}\" to \"{now}\", which never had more.");
+                    $"{child} has lost \"{lost}\" to \"{now}\", which never had more.\nIt had {Describe(losers)}.\nThe other had {Describe(rivals)}.");
                 Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and nobody has kept it.");
             }
         }
+
+        private static string Describe(IEnumerable<(string Story, ProfileProgression Progression)> moments) =>
+            string.Join("\n    ", moments.Select(one => $"{FieldJsonSerializer.Plain.Serialize(one.Progression)} after \"{one.Story}\"").Distinct());
 
         private static bool IsIn(string past, string story) => story.StartsWith(past, StringComparison.Ordinal);
     }

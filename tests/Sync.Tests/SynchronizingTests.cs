@@ -251,6 +251,37 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal((1, 1), (one.Read("nora")!.Progression.Crowns, home.Open("other").Read("nora")!.Progression.Crowns));
     }
 
+    /// <summary>
+    /// A device had to wait with what it has fetched, since the child played there. Meanwhile another game has won over that. What the waiting one
+    /// puts into the bag does not bring it back.
+    /// </summary>
+    [Fact]
+    public void WhatHasLostElsewhereDoesNotWinByItsBag()
+    {
+        Bag.AddTo(Game.Game.Content);
+        var (one, richer, waiting) = (home.Open("one"), home.Open("richer"), home.Open("waiting"));
+        home.Play(one, "nora");
+        foreach (var device in new[] { one, richer, waiting }) Game.Play(() => device.Sync.Synchronize());
+        home.Network.NetworkError = true;
+        var nora = home.Begin(waiting, "nora");
+        nora.Fill(bag => bag.Find(1), "a shell");
+        home.Play(richer, "nora", crowns: 1, coins: 5);
+        home.Network.NetworkError = false;
+        home.Play(one, "nora", crowns: 1);
+        // It has less, but took longer.
+        home.Play(one, "nora", coins: 0);
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => waiting.Sync.Synchronize()));
+        Game.Play(() => richer.Sync.Synchronize());
+        Game.Play(nora.Quit);
+        foreach (var device in new[] { waiting, one, richer })
+        {
+            Game.Play(() => device.Sync.Synchronize());
+            var has = device.Read("nora")!.Progression;
+            Assert.Equal((1, 6, 1), (has.Crowns, has.Coins, has.Collectables));
+        }
+    }
+
     /// <summary>Only that game knows what is in it, so an older one neither takes it over nor replaces it, and goes on with what it has.</summary>
     [Theory]
     [InlineData(0)]

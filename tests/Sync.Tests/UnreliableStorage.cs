@@ -21,6 +21,9 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
     /// <summary>Whether nobody hears of what is written.</summary>
     public Func<bool> LosesAnswers { get; init; } = () => false;
 
+    /// <summary>Hears of each file that leaves, and for which path.</summary>
+    public Action<string, byte[]> Sends { get; init; } = (_, _) => { };
+
     public string AuthToken => storage.AuthToken;
 
     public bool IsRefused => false;
@@ -31,14 +34,20 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
         return true;
     });
 
-    public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
-        Try(() => Write(storage.Create(create, path, progress, token)));
+    public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token)
+    {
+        Sends(path, create.File);
+        return Try(() => Write(storage.Create(create, path, progress, token)));
+    }
 
     public Task<ReadResult> Read(string path, IProgress<float>? progress, CancellationToken token) =>
         Try(() => storage.Read(path, progress, token));
 
-    public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
-        Try(() => Write(storage.Update(update, path, progress, token)));
+    public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token)
+    {
+        Sends(path, update.File);
+        return Try(() => Write(storage.Update(update, path, progress, token)));
+    }
 
     public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
         throw new NotSupportedException("Nobody deletes anything in the cloud.");

@@ -38,6 +38,9 @@ public sealed class CloudNote
     /// <summary>Those others.</summary>
     [Stored("worlds")] public List<string> Worlds { get; set; } = [];
 
+    /// <summary>How far the child had come in the world of that file, without what it has got from elsewhere. Older games do not note it.</summary>
+    [Stored("reached")] public ProfileProgression? Reached { get; set; }
+
     /// <summary>By which it knows a file.</summary>
     public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 
@@ -50,8 +53,15 @@ public sealed class CloudNote
     /// <summary>The worlds of a file, besides its own.</summary>
     public IReadOnlyList<string> WorldsOf(string file) => file == Joined ? Worlds : [];
 
-    public void Join(string joined, string world, IEnumerable<string> before) =>
+    public void Join(string joined, string world, IEnumerable<string> before, ProfileProgression? reached)
+    {
+        // What was joined before still has the world that it had then.
+        if (Joined != world) Reached = reached;
         (Joined, Worlds) = (joined, [.. before.Prepend(world).Take(MostWorlds)]);
+    }
+
+    /// <summary>Whether something else has won over the world of the file that was joined here. What came into the bag says nothing about that.</summary>
+    public bool HasLostTo(ProgressionCommit there) => Reached is not null && there.Progression.CompareTo(Reached) > 0;
 
     public void Send(string file) => Sent = [.. Sent.Except([file]).TakeLast(MostSent - 1), file];
 

@@ -73,8 +73,8 @@ public sealed class ProfileStateManager : IProfileStateManager
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
         // Nothing has changed here, so the cloud's has grown from this, or has won over it. If it can't have, a server has lost something.
         if (file == known.Replaced || (file == known.Agreed && (order > 0 || others.CanFollow(mine)))) return 1;
-        // Here the child has only got more into its bag, and elsewhere it has played on.
-        if (file == known.Joined && !known.Knows(there) && others.CanFollow(mine)) return 1;
+        // Here the child has only got more into its bag, and elsewhere it has played on, or has come further in another world.
+        if (file == known.Joined && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
         if (mine.CanFollow(others))
         {
             if (known.Knows(there)) return ICommit.GrownFromOther;
@@ -146,7 +146,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) note.Agree(HashOf(state.Data), identifier, replaced);
             else note.Agree("", "");
             (note.KeptAt, note.IsOwed) = (known.Progression.PlayTime, false);
-            if (more is not null) note.Join(HashOf(more), HashOf(state.Data), known.Worlds);
+            if (more is not null) note.Join(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
         });
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
         return more is not null;
@@ -160,11 +160,12 @@ public sealed class ProfileStateManager : IProfileStateManager
         ExpectRest();
         var (before, more) = await Work(kept.FindOwed);
         ExpectRest();
+        var reached = commit?.Progression;
         if (more is not null) Replace(more);
         notes.Change(note =>
         {
             note.IsOwed = false;
-            if (more is not null) note.Join(HashOf(more), HashOf(before!), note.WorldsOf(HashOf(before!)));
+            if (more is not null) note.Join(HashOf(more), HashOf(before!), note.WorldsOf(HashOf(before!)), reached);
         });
         return more is not null;
     }
