@@ -42,12 +42,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         // In its first starts it does not even have to touch anything.
         computer.Game.Do(() => _ = computer.Services.Get<FamilyNavigator>().GoToIslands());
         computer.WaitForScene("BeachChapter");
-        computer.Game.Do(() =>
-        {
-            var session = computer.Services.Get<Session>();
-            session.Data.SessionCount = new LaunchSettings().SessionsBeforeShowingAppsHub;
-            session.Save();
-        });
+        Start(computer, new LaunchSettings().SessionsBeforeShowingAppsHub);
         computer.Restart();
         computer.WaitForScene(nameof(IslandsOverview));
         computer.Game.Wait(1);
@@ -131,6 +126,10 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var computer = new FamilyComputer(fixture.Services, shape: new SKSizeI(width, height));
         computer.PlayADay();
+        // A family that has just come gets to know this game first.
+        Assert.Null(computer.Game.Game.Input.Find("other games"));
+        Start(computer, new LaunchSettings().SessionsBeforeShowingAppsHub + 1);
+        computer.Game.Load("Title");
         computer.Game.Wait(1);
         computer.Game.Save($"launchpad-title-{width}");
         computer.Tap("other games");
@@ -220,4 +219,12 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.WaitForScene(nameof(IslandsOverview));
         return computer;
     }
+
+    /// <summary>As if the game had been started so often.</summary>
+    private static void Start(FamilyComputer computer, int times) => computer.Game.Do(() =>
+    {
+        var session = computer.Services.Get<Session>();
+        session.Data.SessionCount = times;
+        session.Save();
+    });
 }
