@@ -86,7 +86,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Visitor.Name = "Eva Lind";
         computer.Tap("login");
         computer.PassGate();
-        computer.WaitForScene("WhoPlays");
+        computer.WaitForScene("IslandsOverview");
         Assert.Equal(
         [
             $"Open App: Pawnhollow, {computer.Services.Get<Core.AppInfo>().Version}, 0",
@@ -97,7 +97,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             "Authenticate Popup Choice: Log In",
             "Authenticate: Log In, Browser",
         ], computer.Told.Events);
-        computer.LetPlay("child-emil");
+        computer.Tap("child child-emil");
+        computer.WaitForScene("Launchpad");
+        computer.Tap("play");
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal((1, false), (computer.Told.Events.Count(what => what == "Start Game: 1"), computer.Told.User["is_stub_user"]));
     }
 
@@ -330,16 +333,17 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             fixture.Mend();
         });
         computer.WaitForScene("Title");
-        LogIn();
+        LogIn(isToldOfTheLast: true);
         computer.WaitForScene("WhoPlays");
         var star = Assert.Single(computer.Children, child => child.Nickname == "Little Star");
         Assert.Equal(("parent-eva", 7), (star.Account, computer.Services.Get<ProfileFiles>().Use(star, file => file.Progress.Status.Crowns)));
 
-        void LogIn()
+        void LogIn(bool isToldOfTheLast = false)
         {
             computer.Visitor.Name = "Eva Lind";
             computer.Tap("parents");
             computer.PassGate();
+            if (isToldOfTheLast) computer.Tap("Pebblecap.Ok");
             computer.Tap("login");
         }
     }
@@ -542,7 +546,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         using var answer = await browser.GetAsync($"http://{words[words.IndexOf("127.", StringComparison.Ordinal)..]}");
         computer.Visitor.Name = "Eva Lind";
         computer.Visitor.Open(answer.Headers.Location!.AbsoluteUri);
-        computer.WaitForScene("WhoPlays");
+        computer.WaitForScene("IslandsOverview");
     }
 
     /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>

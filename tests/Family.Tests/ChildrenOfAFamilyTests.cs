@@ -215,7 +215,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("login");
         home.PassGate();
         home.Tap("Pebblecap.Ok");
-        home.WaitForScene("Title");
+        home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.Mend();
         home.Restart();

@@ -138,12 +138,15 @@ public sealed class FamilyComputer : IDisposable
         Game.Load("Title");
     }
 
-    /// <summary>A grown-up who has an account goes in with it.</summary>
+    /// <summary>A grown-up who has an account goes in with it, and on to the children.</summary>
     public void LogIn(string parent)
     {
         WaitForBloom();
         Visitor.Name = parent;
         Tap("login");
+        PassGate();
+        WaitForScene("IslandsOverview");
+        Game.Do(() => _ = Services.Get<ParentsNavigator>().GoToParents());
         PassGate();
         WaitForScene("WhoPlays");
     }

@@ -14,10 +14,10 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
     /// <summary>Whether an account is signed in, and this game leads a parent to where it can be deleted.</summary>
     public bool MayDeleteAccount => settings.DeleteAccountEnabled && menu.HasAccount;
 
-    /// <summary>Lets a parent use an account that there is already.</summary>
+    /// <summary>Lets a parent use an account that there is already, before anybody plays. Then the children choose who does.</summary>
     public Task LogIn() => ways.Go(async () =>
     {
-        if (await gates.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await parents.Arrive();
+        if (await gates.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await scenes.LoadScene(nameof(IslandsOverview));
     });
 
     /// <summary>A family leaves this computer.</summary>

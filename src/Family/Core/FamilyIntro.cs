@@ -4,8 +4,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The start: a bud on the lawn, and a piece comes for each step that is done. The first time it opens right here, and one touch begins the
-/// story; later it opens on the title.
+/// The start: a bud on the lawn, and a piece comes for each step that is done. The first time it opens right here, and one touch leads over the
+/// islands into the story; later it opens on the title.
 /// </summary>
 public sealed class FamilyIntro : SceneTemplate
 {
@@ -51,7 +51,7 @@ public sealed class FamilyIntro : SceneTemplate
         public Splash(Friend[] friends)
         {
             this.friends = friends;
-            Flower = new Flower(() => _ = navigator.GoToGame()) { IsBud = true };
+            Flower = new Flower(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsBud = true };
             login = Paper("login", () => account.LogIn(), "interface/icons#profile-ink");
             Papers = new Row(36, "For grown-ups") { login };
             Papers.Thing.Active = false;

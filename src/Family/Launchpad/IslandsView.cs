@@ -75,8 +75,8 @@ public sealed class IslandsView : Group
     protected override void Started()
     {
         subscription = children.Subscribe(_ => FollowChildren());
-        // In its first starts a child that is alone is led into the game at once.
-        if (children.Count > 1 || session.Data.SessionCount > (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub) return;
+        // In its first starts a child that is alone is led into the game at once, and so is one of whom nobody knows yet.
+        if (children.Count > 1 || children.Count > 0 && session.Data.SessionCount > (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub) return;
         controls.Touchable = false;
         _ = Run(async () =>
         {
