@@ -10,6 +10,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
+    /// <summary>What a grown-up hears of a login that has failed when nobody waited for it.</summary>
+    internal const string Late = "late-login";
+
     private readonly SharedRefresh refreshing = new(routines, game);
     private CancellationTokenSource? attempt;
 
@@ -63,7 +66,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// then it can be given up.
     /// </summary>
     public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, Attempt? attempt = null) =>
-        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit("late-login"));
+        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit(Late));
 
     private async Task<IUserInfo> Login(
         Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token, Action? commit = null)

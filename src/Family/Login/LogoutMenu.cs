@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// may still go: then what they have stays on the disk, and is there again at the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, LeftChildren left,
-    ISyncProfileManager sync, ChildErrands errands)
+    ISyncProfileManager sync, ChildErrands errands, ExpectedChildren expected)
 {
     /// <summary>Asks first. Ends with whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -26,6 +26,8 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
 
     private async Task Leave(string account, CancellationToken token)
     {
+        // Who is on the way comes into the account before nobody is signed in any more.
+        await expected.SendNow(token);
         try
         {
             await LetGo(account, token);

@@ -46,6 +46,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
             {
                 if (sign is not null) return await sign.For(attempt => login.Login(user, attempt)) ? true : null;
                 await login.Login(user);
+                screens.News.Forget(FamilyLoginAccessController.Late);
                 return true;
             }
             catch (LoginAccessException exception)

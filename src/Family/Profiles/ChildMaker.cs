@@ -10,12 +10,22 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
 
     /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
+    /// <param name="nickname">What it is called.</param>
+    /// <param name="face">The name of its face.</param>
+    /// <param name="birthday">If that is known.</param>
+    /// <param name="wasAsked">Whether the account was asked for this child before. Then it may have played on another computer, and has a face from there.</param>
+    /// <param name="token">Gives up.</param>
     public async Task<IProfile> CreateProfile(
-        string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
+        string nickname, string face, IReadOnlyList<int>? birthday = null, bool wasAsked = false, CancellationToken token = default)
     {
-        var child = await twins.Find(nickname) ?? await sync.SynchronizedCreate(nickname, token);
+        var child = await twins.Find(nickname, wasAsked) ?? await sync.SynchronizedCreate(nickname, token);
+        var known = wasAsked ? child.Family : new ProfileMetadata();
         // The account has it. The parent need not wait for the rest.
-        _ = routines.Run(() => care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] }));
+        _ = routines.Run(() => care.Describe(child, new ProfileMetadata
+        {
+            EmoteId = known.EmoteId.Length > 0 ? known.EmoteId : face,
+            Birthday = known.Birthday.Count > 0 ? known.Birthday : birthday ?? [],
+        }));
         return child;
     }
 

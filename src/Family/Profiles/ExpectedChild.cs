@@ -13,6 +13,9 @@ public sealed class ExpectedChild
 
     [Stored("birthday")] public List<int> Birthday { get; set; } = [];
 
+    /// <summary>Whether a parent has changed his mind. Should the account have taken it in all the same, it is deleted there.</summary>
+    [Stored("isUnwanted")] public bool IsUnwanted { get; set; }
+
     /// <summary>Whether the account was asked before, and perhaps only its answer was lost. Of one that comes from the disk nobody knows.</summary>
     internal bool WasAsked { get; set; } = true;
 

@@ -4,9 +4,11 @@ namespace Pawnhollow.Family;
 /// Adds children to the account as a parent wants them. Whom he does not wait for is on its way until the account has taken it in, however often
 /// the game begins anew meanwhile.
 /// </summary>
-public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManager sync, Lazy<ChildMaker> maker, ProfileCare care, NamelessAccount account,
+public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManager sync, Lazy<ChildMaker> maker, Twins twins, ProfileCare care, NamelessAccount account,
     FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game, Routines routines) : IStarted
 {
+    private const string Late = "late-child";
+
     private Outbox<ExpectedChild> outbox = null!;
 
     /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
@@ -17,15 +19,15 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     public event Action? Changed;
 
     /// <summary>Those who are on their way, for whom nobody waits.</summary>
-    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !one.IsAwaited && IsOwn(one))];
+    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !one.IsAwaited && !one.IsUnwanted && IsOwn(one))];
 
     public void Started()
     {
         outbox = new Outbox<ExpectedChild>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routines,
-            one => login.LoggedIn && IsOwn(one) && children.Count < children.Capacity);
+            one => login.LoggedIn && IsOwn(one) && (one.IsUnwanted || children.Count < children.Capacity));
         outbox.Refused += one =>
         {
-            screens.News.Add("late-child", NameRule.Shorten(one.Name));
+            if (!one.IsUnwanted) screens.News.Add(Late, NameRule.Shorten(one.Name));
             Changed.Raise();
         };
         login.OnAccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.Heir);
@@ -39,6 +41,9 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         Changed.Raise();
     }
 
+    /// <summary>The same for a parent who is about to leave. Ends when the account has taken in all whom it takes now.</summary>
+    public Task SendNow(CancellationToken token) => outbox.SendNow(token);
+
     /// <summary>Adds a child. It fails when the account can't take it while the parent waits; then no child was added.</summary>
     /// <param name="wish">What it is like.</param>
     /// <param name="attempt">In which the parent waits for it.</param>
@@ -50,13 +55,15 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         await account.Expect(token);
         // From here on the account may have the child.
         attempt?.Commit();
+        var isWantedAgain = outbox.Waiting.Any(IsUnwanted);
+        if (isWantedAgain) outbox.Forget(IsUnwanted);
         var one = new ExpectedChild
         {
             Account = login.CurrentUserId,
             Name = wish.Name,
             Face = wish.Face,
             Birthday = [.. care.BirthdayOf(wish.Age)],
-            WasAsked = unanswered == wish.Name,
+            WasAsked = isWantedAgain || unanswered == wish.Name,
             IsAwaited = true,
         };
         if (attempt is not null) attempt.Left += GoOn;
@@ -73,6 +80,8 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         unanswered = "";
         return one.Made ?? throw new OperationCanceledException($"{one.Name} is added later.");
 
+        bool IsUnwanted(ExpectedChild other) => other.IsUnwanted && other.Name == wish.Name && IsOwn(other);
+
         void GoOn()
         {
             one.IsAwaited = false;
@@ -83,8 +92,8 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     /// <summary>A parent does not want this child any more.</summary>
     public void Forget(ExpectedChild child)
     {
-        outbox.Forget(one => one == child);
-        Changed.Raise();
+        outbox.Change(one => one == child, one => one.IsUnwanted = true);
+        SendAgain();
     }
 
     private bool IsOwn(ExpectedChild one) => one.Account.Length == 0 || one.Account == login.CurrentUserId;
@@ -92,9 +101,17 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     private async Task Send(ExpectedChild one)
     {
         // It may have been taken in all the same. Then it is found by its name.
-        if (one.WasAsked) await sync.Synchronize(catchException: (_, _) => true);
+        var wasAsked = one.WasAsked;
+        if (wasAsked) await sync.Synchronize(catchException: (_, _) => true);
         one.WasAsked = true;
-        one.Made = await maker.Value.CreateProfile(one.Name, one.Face, one.Birthday);
+        one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.Value.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
+        if (one.IsUnwanted)
+        {
+            // Whoever has begun to play meanwhile is asked about like all others.
+            if (one.Made is not null && outbox.Waiting.Contains(one)) await sync.SynchronizedDelete(one.Made);
+            return;
+        }
+        screens.News.Forget(Late, NameRule.Shorten(one.Name));
         if (!one.IsAwaited) _ = routines.Run(async () =>
         {
             // Once it is no longer among those who are on their way.

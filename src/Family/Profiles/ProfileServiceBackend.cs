@@ -6,7 +6,7 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Family;
 
 /// <summary>The children of the account that is signed in, as the server of the family knows them.</summary>
-public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests) : IProfileService
+public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children) : IProfileService
 {
     public string Account => login.CurrentUserId;
 
@@ -25,7 +25,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
 
     /// <summary>
     /// One who is gone already was deleted elsewhere, or the answer to an earlier try was lost. Others than the service also say that they find
-    /// nothing, so the list is asked.
+    /// nothing, so the list is asked. One that has lost all children of the family says nothing about this one.
     /// </summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
@@ -35,7 +35,10 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         }
         catch (BackendException exception) when (exception.StatusCode is HttpStatusCode.NotFound or HttpStatusCode.Gone)
         {
-            if (!(await GetProfiles(token)).Lacks(profile)) throw;
+            var listed = await GetProfiles(token);
+            if (!listed.Lacks(profile)) throw;
+            if (listed.Count == 0 && children.Any(other => other.Account == Account && !other.Equals(profile)))
+                throw new UnreadableAnswerException("The server knows no child of this family at the moment.");
         }
         return profile;
     }

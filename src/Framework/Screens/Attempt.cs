@@ -103,7 +103,8 @@ public sealed class Attempt : IDisposable
         try
         {
             await work(this);
-            if (IsGivenUp && sorry is var (text, name)) news.Forget(text, name);
+            // An earlier try may have failed when nobody waited for it.
+            if (sorry is var (text, name)) news.Forget(text, name);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -114,7 +115,7 @@ public sealed class Attempt : IDisposable
             }
             if (exception is ServiceException) game.Log.Info($"What was given up has not worked: {exception.GetBaseException().Message}");
             else game.Log.Fail(exception, "What was given up");
-            if (IsCommitted && sorry is var (text, name)) news.Add(text, name);
+            if (IsCommitted && sorry is var (late, who)) news.Add(late, who);
             throw new OperationCanceledException(exception.Message, exception);
         }
     }

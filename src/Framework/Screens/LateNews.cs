@@ -24,10 +24,12 @@ public sealed class LateNews(DataFolder folder, Log log)
     /// <summary>Nobody knows yet whether it works. Should the game end before that, the next grown-up is told.</summary>
     public void Expect(string text, string name) => Find(text, name);
 
-    /// <summary>What was expected has worked.</summary>
-    public void Forget(string text, string name)
+    /// <summary>It has worked, perhaps at a later try, so nobody has to hear of it.</summary>
+    /// <param name="text">The key of the sentence.</param>
+    /// <param name="name">For whom; for all, when none is named.</param>
+    public void Forget(string text, string? name = null)
     {
-        if (All.RemoveAll(one => one.IsOpen && one.Text == text && one.Name == name) > 0) Save();
+        if (All.RemoveAll(one => one.Text == text && (name is null || one.Name == name)) > 0) Save();
     }
 
     /// <summary>Tells it to a grown-up who is there, each thing once.</summary>

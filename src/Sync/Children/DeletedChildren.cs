@@ -12,6 +12,8 @@ public sealed class DeletedChildren : IStarted
 {
     public const string UsualKey = "deletedChildren";
 
+    private const string Late = "late-delete";
+
     private readonly IProfileManager children;
     private readonly IProfileService service;
     private readonly IProfileSessionManager sessions;
@@ -67,6 +69,9 @@ public sealed class DeletedChildren : IStarted
         outbox.Send();
     }
 
+    /// <summary>The same for a grown-up who is about to sign out. Ends when the account has taken all that it takes now.</summary>
+    public Task SendNow(CancellationToken token) => outbox.SendNow(token);
+
     /// <summary>An account is gone, and its children go on with its heir. Without one, no server knows those who were deleted.</summary>
     public void HandOn(string account, string heir)
     {
@@ -107,13 +112,14 @@ public sealed class DeletedChildren : IStarted
         // Somebody else's account knows nothing of the child, and says that it is gone.
         if (service.Account != one.Account) throw new LoginAccessException("Another account has signed in before it was known whether the child is deleted.");
         var child = Find(one);
+        screens.News.Forget(Late, NameRule.Shorten(child.Nickname));
         if (one.IsAwaited || !sessions.IsPlaying(child)) await DeleteHere(child);
     }
 
     private void Return(DeletedChild one)
     {
         var child = Find(one);
-        screens.News.Add("late-delete", NameRule.Shorten(child.Nickname));
+        screens.News.Add(Late, NameRule.Shorten(child.Nickname));
         if (child.Account != service.Account || children.Contains(child)) return;
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);

@@ -116,6 +116,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task LetGo(IEnumerable<IProfile> leaving, CancellationToken token = default)
     {
         var account = service.Account;
+        // Nobody may sign in here again for a long time.
+        await deleted.SendNow(token);
         var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile))).ToArray();
         try
         {

@@ -111,6 +111,14 @@ public sealed class Outbox<T>
         });
     }
 
+    /// <summary>The same for somebody who is about to leave. Ends when all is sent that can be sent now.</summary>
+    public async Task SendNow(CancellationToken token = default)
+    {
+        if (waiting.Count == 0) return;
+        Send();
+        await Until(() => !IsSending && awaited.Count == 0, token);
+    }
+
     /// <summary>Changes messages that wait.</summary>
     public void Change(Predicate<T> which, Action<T> change)
     {
@@ -151,7 +159,7 @@ public sealed class Outbox<T>
     /// goes with the next one.
     /// </summary>
     private static bool IsRefusal(Exception failure) => SynchronizationException.CauseOf<OAuthException>(failure) is null
-        && SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol } answer
+        && SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol, IsPage: false } answer
         && Refusals.Contains((HttpStatusCode)answer.StatusCode);
 
     private void Refuse(T message, Exception failure)

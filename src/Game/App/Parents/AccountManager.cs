@@ -11,6 +11,7 @@ public sealed partial class AccountManager(
     IDataStorage storage, ParentsService service, LocaleManager locales, Screens screens, Game game, Routines routines, Log log) : IStarted
 {
     private const string AccountManagementKey = "Account";
+    private const string Late = "late-address";
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
     private Outbox<AddressChange>? outbox;
 
@@ -79,11 +80,13 @@ public sealed partial class AccountManager(
         var told = new ParentAccount { Uuid = account.Uuid, Email = change.Email, Newsletter = change.Newsletter };
         var answer = await service.Tell(told, account.Registered, locales.CurrentLocaleUI.CultureName);
         if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The service for parents has not taken the change.");
-        account.BackendErrors = answer.Errors ?? [];
         account.Registered |= answer.IsTaken;
+        // The parent may have entered another one meanwhile.
+        if (outbox!.Waiting.Contains(change)) account.BackendErrors = answer.Errors ?? [];
         SaveLocally();
+        if (answer.IsTaken) screens.News.Forget(Late);
         if (!IsRefused) return;
         log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
-        if (!change.IsAwaited) screens.News.Add("late-address", change.Email);
+        if (!change.IsAwaited) screens.News.Add(Late, change.Email);
     }
 }
