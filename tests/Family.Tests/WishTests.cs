@@ -42,15 +42,17 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
-    [Fact]
-    public void WhoWasAddedComesWithNameAgeAndFace()
+    [Theory]
+    [InlineData(Trouble.Down)]
+    [InlineData(Trouble.Forbidden)]
+    public void WhoWasAddedComesWithNameAgeAndFace(Trouble ofTheNight)
     {
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
         AddTim();
         home.Game.Wait(1);
         home.Game.Save("wish-on-the-way");
-        home.Restart(() => Break(Trouble.Down));
+        home.Restart(() => Break(ofTheNight));
         Start();
         home.Game.Load("WhoPlays");
         home.Game.Wait(1);
@@ -64,12 +66,69 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
     }
 
+    /// <summary>The answer was lost, and he has begun to play on another computer.</summary>
     [Fact]
-    public void AParentMayChangeHisMindAboutWhoIsOnTheWay()
+    public void WhoHasPlayedElsewhereIsNotAddedTwice()
     {
         home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Mend();
+        using var other = new FamilyComputer(fixture.Services);
+        other.LogIn("Eva Lind");
+        var tim = other.Children.Single(one => one.Nickname == "Tim");
+        other.Earn(tim, 5);
+        other.Game.Play(() => other.Services.Get<ChildErrands>().Synchronize(tim));
+        home.Restart();
+        Start();
+        home.Await(() => home.Children.Contains(tim) && home.Services.Get<ExpectedChildren>().All.Count == 0, "Tim");
+        Assert.Single(NamesOf("parent-eva"), "Tim");
+    }
+
+    /// <summary>Nobody may sign in here again for months.</summary>
+    [Fact]
+    public void WhoLogsOutLeavesNothingUndone()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile");
+        Break(Trouble.ServerError, "/families");
+        home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "a failure");
+        Mend();
         AddTim();
-        Break(Trouble.ServerError);
+        Break(Trouble.ServerError, "/families");
+        home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "another one");
+        Mend();
+        home.Game.Do(() => _ = home.Services.Get<LogoutMenu>().Open());
+        home.Tap("logout");
+        home.Await(() => !home.Login.LoggedIn, "a farewell");
+        Assert.Contains("Tim", NamesOf("parent-eva"));
+        Assert.DoesNotContain(child.Nickname, NamesOf("parent-eva"));
+    }
+
+    /// <summary>The account knows no child for a minute, so it can't say that this one is gone.</summary>
+    [Fact]
+    public void WhoIsNotDeletedStays()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        Switches.ForgetsChildren = true;
+        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child));
+        home.Tap("delete-profile");
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(child, home.Children);
+    }
+
+    /// <summary>Also when the account has taken the child in, and only its answer was lost.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AParentMayChangeHisMindAboutWhoIsOnTheWay(bool isDone)
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone);
+        if (!isDone) Break(Trouble.ServerError);
         home.Game.Load("Title");
         home.OpenSettings();
         home.Tap("my-kids");
@@ -81,7 +140,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Restart(Mend);
         Start();
         home.Game.Wait(2);
-        Assert.DoesNotContain("Tim", NamesOf("parent-eva"));
+        home.Await(() => !NamesOf("parent-eva").Contains("Tim"), "no Tim");
+        Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
     }
 
     /// <summary>"Who is playing?" looks as if all were well.</summary>
@@ -102,6 +162,23 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap("back");
         home.OpenSettings();
         home.WaitFor("my-kids");
+    }
+
+    [Fact]
+    public void NobodyHearsOfALoginThatHasWorkedSince()
+    {
+        home.PlayADay();
+        home.Visitor.Name = "Eva Lind";
+        Leave("/migrate", LogIn);
+        Break(Trouble.ServerError, "/migrate");
+        home.Await(() => !home.Login.LoggingIn, "the end of the login");
+        Mend();
+        LogIn();
+        home.Await(() => home.Login.CurrentUserId == "parent-eva", "a login");
+        home.OpenSettings();
+        home.Tap("my-kids");
+
+        void LogIn() => home.Game.Do(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
     }
 
     /// <summary>The first start had no answer, so there is no account yet.</summary>
@@ -127,14 +204,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     /// <summary>He is seven, and his parent does not wait for him.</summary>
-    private void AddTim()
+    private void AddTim(bool isDone = false)
     {
         home.Tap("new child");
         home.WaitFor("next");
         home.Game.Wait(0.7);
         home.Game.Game.Input.Type("Tim");
         foreach (var step in new[] { "next", "plus", "next" }) home.Tap(step);
-        Leave("/families", () => home.Tap("turkey"));
+        Leave("/families", () => home.Tap("turkey"), isDone: isDone);
     }
 
     private string[] NamesOf(string parent) =>
@@ -153,10 +230,12 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     /// <summary>A parent begins something, and does not wait for a service that keeps silent.</summary>
-    private void Leave(string silent, Action begin, string? yes = null, bool isInHurry = false)
+    private void Leave(string silent, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
     {
         silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        (Switches.Gate, Switches.Only) = (silence.Task, silent);
+        if (isDone) Switches.Silence = silence.Task;
+        else Switches.Gate = silence.Task;
+        Switches.Only = silent;
         begin();
         if (yes is not null) home.Tap(yes);
         home.Await(() => Switches.Waiting > 0, "a silent service");

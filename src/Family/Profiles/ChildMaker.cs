@@ -13,13 +13,14 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     /// <param name="nickname">What it is called.</param>
     /// <param name="face">The name of its face.</param>
     /// <param name="birthday">If that is known.</param>
-    /// <param name="wasAsked">Whether the account was asked for this child before. Then it may have played on another computer, and has a face from there.</param>
+    /// <param name="wasAsked">Whether the account was asked for this child before. Then it may have played on another computer, and keeps its face from there.</param>
     /// <param name="token">Gives up.</param>
     public async Task<IProfile> CreateProfile(
         string nickname, string face, IReadOnlyList<int>? birthday = null, bool wasAsked = false, CancellationToken token = default)
     {
-        var child = await twins.Find(nickname, wasAsked) ?? await sync.SynchronizedCreate(nickname, token);
-        var known = wasAsked ? child.Family : new ProfileMetadata();
+        var twin = await twins.Find(nickname);
+        var player = twin is null && wasAsked ? twins.FindPlayer(nickname) : null;
+        var (child, known) = (twin ?? player ?? await sync.SynchronizedCreate(nickname, token), player?.Family ?? new ProfileMetadata());
         // The account has it. The parent need not wait for the rest.
         _ = routines.Run(() => care.Describe(child, new ProfileMetadata
         {

@@ -4,17 +4,19 @@ namespace Pawnhollow.Family;
 public sealed class Twins(
     IProfileManager children, IProfileSessionManager sessions, FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
 {
-    /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost.</summary>
-    /// <param name="nickname">What it is called.</param>
-    /// <param name="mayHavePlayed">Whether it may have begun on another computer since. Otherwise it has found nothing yet.</param>
-    public async Task<IProfile?> Find(string nickname, bool mayHavePlayed = false)
+    /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost. It has found nothing yet.</summary>
+    public async Task<IProfile?> Find(string nickname)
     {
-        foreach (var other in children.Where(other => other.Account == login.CurrentUserId && other.Nickname == nickname).ToArray())
+        foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
         {
-            if (mayHavePlayed) return other;
             using var states = createStateManager(other);
             if (await states.GetState() is null && !sessions.IsPlaying(other)) return other;
         }
         return null;
     }
+
+    /// <summary>The same when it has begun to play on another computer since.</summary>
+    public IProfile? FindPlayer(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
+
+    private bool IsNamesake(IProfile other, string nickname) => other.Account == login.CurrentUserId && other.Nickname == nickname;
 }
