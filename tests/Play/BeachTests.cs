@@ -230,6 +230,8 @@ public sealed class BeachTests : IDisposable
         Game.Until(() => child.Leader.Cell == BeachPlayer.At("20,18"));
         child.Begin("11,2");
         child.Enter("12,2");
+        Game.Tap(child.Battle!.GetSide(player: true).Single(piece => piece.PieceName == "r").Cell);
+        Game.Step(5);
         TouchFace("15,1");
         Game.Until(() => !child.Battle!.PlayerTurn, 2);
         Game.Until(() => child.Battle!.PlayerTurn, 15);
