@@ -150,6 +150,19 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(isRefused, Game.Play(() => home.Children.GetProfiles()).Any(child => child.Id == "nora"));
     }
 
+    /// <summary>The list was here before that, and names it.</summary>
+    [Fact]
+    public void WhoIsDeletedWhileASiblingLeavesDoesNotComeBack()
+    {
+        home.Children.Missing = "emil";
+        home.Network.Delay = 0.5;
+        device.Begin(() => device.Sync.Synchronize());
+        Game.Wait(0.2);
+        Game.Play(() => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!));
+        Game.Wait(5);
+        Assert.Equal((false, null), (IsHere, device.Profiles.Get("emil")));
+    }
+
     /// <summary>A screen may still look at the child that has left. What is kept in line with that one is seen nowhere.</summary>
     [Fact]
     public void WhoComesBackIsKeptInLineAnew()

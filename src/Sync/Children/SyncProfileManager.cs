@@ -20,14 +20,14 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var named = await service.GetProfiles(token);
         // This list says nothing about the children of another account.
         ExpectStill(account);
-        // Nor may it know who was added or deleted here while it was on its way.
-        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile)
-            || !known.Contains(profile) && !unwanted.Contains(profile.Id) && !deleted.Ids.Contains(profile.Id))];
         // The list may change while some of this waits.
         var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.Lacks(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
         foreach (var profile in left.Compare(account, named)) await DeleteHere(profile);
+        // Nor may it know who was added or deleted here since it was asked for.
+        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile)
+            || !known.Contains(profile) && !unwanted.Contains(profile.Id) && !deleted.Ids.Contains(profile.Id))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) Welcome(left.Find(profile.Id) ?? profile);
         var mine = profiles.Where(listed.Contains).ToArray();
