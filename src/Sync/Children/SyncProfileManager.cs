@@ -228,6 +228,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             // What could not be sent is still here.
         }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested)
+        {
+            // Somebody else asks for it by now. It goes the next time.
+            return;
+        }
         ExpectStill(account);
         if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) left.SendAway(profile);
     }
