@@ -1,3 +1,4 @@
+using Pawnhollow.Family;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -214,10 +215,13 @@ internal sealed class FamiliesByChance : IDisposable
         foreach (var game in games) game.Restart();
         var found = new Dictionary<string, int>();
         var there = new HashSet<(string Id, string Name)>();
+        // Who already has as many children as an account holds still waits for room.
+        var waiting = new HashSet<string>();
         for (var round = 0; round < 3; round++)
         {
             found.Clear();
             there.Clear();
+            waiting.Clear();
             foreach (var game in games)
             {
                 foreach (var parent in Parents)
@@ -226,12 +230,13 @@ internal sealed class FamiliesByChance : IDisposable
                     game.FinishWishes();
                     Tell($"at last {parent} -> {Describe(game)}");
                     there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
+                    waiting.UnionWith(game.Services.Get<ExpectedChildren>().All.Select(one => one.Name));
                     foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
                 }
             }
         }
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
-        foreach (var name in added)
+        foreach (var name in added.Where(name => !waiting.Contains(name)))
             Assert.True(there.Count(child => child.Name == name) == 1, $"{name} was added once, and is there {there.Count(child => child.Name == name)} times.");
         foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
             Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
