@@ -300,11 +300,12 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     }
 
     [Theory]
-    [InlineData(-1)]
-    [InlineData(1)]
-    [InlineData(long.MaxValue)]
-    public void ATokenWhoseTimeCantBeReadIsRenewed(long issuedAt) =>
-        Assert.True(new AuthorizationToken { ExpiresIn = int.MaxValue, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new Calendar()));
+    [InlineData(-1, int.MaxValue)]
+    [InlineData(1, int.MaxValue)]
+    [InlineData(long.MaxValue, int.MaxValue)]
+    [InlineData(TimeSpan.TicksPerDay, int.MinValue)]
+    public void ATokenWhoseTimeCantBeReadIsRenewed(long issuedAt, int seconds) =>
+        Assert.True(new AuthorizationToken { ExpiresIn = seconds, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new Calendar()));
 
     private static bool IsWorthless(SchoolLogin login, AuthorizationToken token)
     {
