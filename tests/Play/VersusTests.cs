@@ -78,15 +78,27 @@ public sealed class VersusTests
         var display = player.Game.Game.Display;
         var covered = scene.Find<ArenaBoard>()!.Covered;
         var (from, to) = (display.Camera!.ToScreen(new(covered.Left, covered.Bottom)), display.Camera.ToScreen(new(covered.Right, covered.Top)));
-        display.Background = SKColors.Red;
-        using var red = display.Snapshot();
-        display.Background = SKColors.Blue;
-        using var blue = display.Snapshot();
-        // Beside it the land is missing, where nothing else stands or flies by just now.
-        Assert.Contains(Enumerable.Range((int)from.Y, (int)(to.Y - from.Y)), y => red[(int)from.X - 30, y] != blue[(int)from.X - 30, y]);
+        var (red, blue) = Look();
+        // Beside it the land is missing, unless something flies by just now.
+        for (var tries = 0; tries < 10 && !IsSeenBeside(); tries++)
+        {
+            player.Game.Wait(0.5);
+            (red, blue) = Look();
+        }
+        Assert.True(IsSeenBeside());
         for (var y = (int)MathF.Ceiling(from.Y); y < (int)to.Y; y++)
         {
             for (var x = (int)MathF.Ceiling(from.X); x < (int)to.X; x++) Assert.Equal(red[x, y], blue[x, y]);
+        }
+
+        bool IsSeenBeside() => Enumerable.Range((int)from.Y, (int)(to.Y - from.Y)).Any(y => red[(int)from.X - 30, y] != blue[(int)from.X - 30, y]);
+
+        (Snapshot Red, Snapshot Blue) Look()
+        {
+            display.Background = SKColors.Red;
+            var first = display.Snapshot();
+            display.Background = SKColors.Blue;
+            return (first, display.Snapshot());
         }
     }
 
