@@ -22,15 +22,6 @@ public sealed class BuildingTests : IDisposable
         Assert.Null(build.BuildVersion);
     }
 
-    [Fact]
-    public void AnAppIsInstalledWhenSomethingOpensItsLinks()
-    {
-        File.WriteAllText(Path.Combine(folder, "mimeinfo.cache"), "[MIME Cache]\nx-scheme-handler/pawn=pawn.desktop;\nx-scheme-handler/gone=\n");
-        var apps = new InstalledApps { Folders = [Path.Combine(folder, "missing"), folder] };
-        if (OperatingSystem.IsLinux()) Assert.True(apps.IsAppInstalled("pawn"));
-        Assert.All(["gone", "paw", "pawn=pawn", ""], scheme => Assert.False(apps.IsAppInstalled(scheme)));
-    }
-
     [Theory]
     [InlineData("pawn://open?Referrer=Quiz&x=1", "referrer", "Quiz")]
     [InlineData("pawn://open?xref=a&ref=b", "ref", "b")]

@@ -10,18 +10,6 @@ public sealed class HelperTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void RowsFillObjectsByTheNamesOfTheirProperties()
-    {
-        var pieces = Configurations.Read<Piece>("Name,Speed;Side\nknight,3.5;Night\npawn,,\n");
-        Assert.Equal([("knight", 3.5f, Side.Night), ("pawn", 1f, Side.Day)], pieces.Select(piece => (piece.Name, piece.Speed, piece.Side)));
-        Assert.Contains("does not accept fast", Assert.Throws<FormatException>(() => pieces[0].SetAttribute("Speed", "fast")).Message);
-        var unknown = Assert.Throws<FormatException>(() => Configurations.Read<Piece>("Size\n1"));
-        Assert.Contains("Property Size does not exist", unknown.Message);
-        pieces[1].Merge(pieces[0], "Speed");
-        Assert.Equal(("pawn", 3.5f), (pieces[1].Name, pieces[1].Speed));
-    }
-
-    [Fact]
     public void ChanceDrawsEachOnce()
     {
         List<int> numbers = [1, 2, 3, 4, 5];
@@ -46,21 +34,6 @@ public sealed class HelperTests : IDisposable
         Assert.Equal(["Left", "Right", "Asleep"], thing.Descendants().Select(child => child.Name));
         game.Do(thing.ClearChildren);
         Assert.Empty(thing.Children);
-    }
-
-    private enum Side
-    {
-        Day,
-        Night,
-    }
-
-    private sealed class Piece
-    {
-        public string Name { get; set; } = "";
-
-        public float Speed { get; set; } = 1;
-
-        public Side Side { get; set; }
     }
 
     private sealed class Square : Visual

@@ -76,21 +76,4 @@ public sealed class WidgetTests : IDisposable
         timer.Start();
         Assert.Equal(35, timer.ElapsedTime, 0.001);
     }
-
-    [Fact]
-    public void WhatPlaysCanBeBroughtToItsEnd()
-    {
-        var owner = game.Add(new TouchArea());
-        var actions = new ActionManager(owner);
-        var said = new List<string>();
-        game.Do(() => actions.Add(() => owner.Thing.Move(new(4, 0), 1), () => owner.Thing.Position = new(4, 0)));
-        game.Do(() => actions.Add(async () => await Seconds(0.2), () => said.Add("short")));
-        game.Do(() => actions.Add(async () => await Seconds(5), () => said.Add("long")));
-        game.Wait(0.5);
-        Assert.Equal((2, "short"), (actions.Count, string.Join(" ", said)));
-        game.Do(actions.ToTheEnd);
-        Assert.Equal((0, "short long", new Vector2(4, 0)), (actions.Count, string.Join(" ", said), owner.Thing.Position));
-        game.Wait(1);
-        Assert.Equal(new(4, 0), owner.Thing.Position);
-    }
 }

@@ -97,4 +97,17 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void AnAreaHoldsTheSquaresWhoseMiddleLiesInIt() =>
         Assert.Equal([new Cell(0, 0), new(0, 1), new(1, 0), new(1, 1)], Area.Box(2, 1.8f, new Vector2(1, 0.9f)).CellsIn());
+
+    /// <summary>What keeps its ratio does not mind how large the ship is.</summary>
+    [Theory]
+    [InlineData(false, 16, 9)]
+    [InlineData(true, 18, 18)]
+    public void APictureFillsTheScreen(bool keepRatio, float width, float height)
+    {
+        var picture = new Sprite(game.Game.Content.StandIn<Picture>("sea")) { Box = SkiaSharp.SKRect.Create(160, 80) };
+        game.Add(new Thing("Camera", new Camera()));
+        game.Add(new Thing("Ship") { new Thing("Sea", picture, new FillScreen { KeepRatio = keepRatio }) }).Scale = new(2, 2);
+        game.Step();
+        Assert.Equal((width, height), (picture.WorldBounds.Width, picture.WorldBounds.Height));
+    }
 }

@@ -44,4 +44,57 @@ public sealed class LocalisationTests
         Assert.Equal(CultureInfo.GetCultureInfo("fr-CA").DisplayName, CultureInfoUtils.AvailableSpecificCultureDisplayNames[
             CultureInfoUtils.AvailableSpecificCultureNames.ToList().IndexOf("fr-CA")]);
     }
+
+    [Fact]
+    public void ToolsKnowWhoKeepsAndReadsEachKindOfValue()
+    {
+        using var languages = new TestLanguages("", "");
+        var services = languages.Game.Game.Services;
+        Assert.Equal(typeof(LocalizationTypeManager<Sound>), LocalizationUtils.GetLocalizationManagerType(typeof(Sound)));
+        Assert.Null(LocalizationUtils.GetLocalizationManagerType(typeof(int)));
+        Assert.Equal(typeof(LocalizationBundle<Picture>), LocalizationUtils.GetLocalizationBundleType("Picture"));
+        Assert.Null(LocalizationUtils.GetLocalizationBundleType("picture"));
+        Assert.Equal([typeof(LocalizationTextInstaller), typeof(LocalizationValueInstaller<>)], LocalizationUtils.LocalizablePluginTypes);
+        Assert.Equal(LocalizationUtils.LocalizableTypes,
+            LocalizationUtils.InstantiateLocalizationTypeManagers().Select(manager => manager.LocalizationType));
+        var format = Assert.Single(LocalizationUtils.GetSupportedExternalBundleFormats(typeof(string), services));
+        Assert.Equal(typeof(LocalizationBundle<string>), LocalizationUtils.GetSupportedExternalBundleType(format, services));
+        Assert.Throws<KeyNotFoundException>(() => LocalizationUtils.GetSupportedExternalBundleType("xml", services));
+    }
+
+    [Fact]
+    public void AReferenceFindsItsThingWhenItIsWanted()
+    {
+        using var game = new TestGame();
+        var reference = new WeakObjectReference<Sound>(game.Game.Content, "hello");
+        Assert.Null(reference.Resource);
+        game.Game.Content.Add("hello", Sound.Silence("hello"));
+        Assert.Equal("hello", reference.Resource?.Name);
+    }
+
+    [Fact]
+    public void AComponentIsLocalisedInCompany()
+    {
+        using var game = new TestGame();
+        var (company, label) = (new Company(), new Label());
+        var localizers = new ComponentLocalizers();
+        localizers.Register(company);
+        localizers.BeforeLocalize(new Localizer(), label);
+        localizers.AfterLocalize(new Localizer(), new TextField());
+        localizers.AfterLocalize(new Localizer(), label);
+        localizers.Unregister(company);
+        localizers.BeforeLocalize(new Localizer(), label);
+        Assert.Equal(["before", "after"], company.Said);
+    }
+
+    private sealed class Company : IComponentLocalizer
+    {
+        public List<string> Said { get; } = [];
+
+        public Type ComponentType => typeof(Label);
+
+        public void BeforeLocalize(Localizer localizer, Component component) => Said.Add("before");
+
+        public void AfterLocalize(Localizer localizer, Component component) => Said.Add("after");
+    }
 }

@@ -43,6 +43,19 @@ public sealed class SceneTests : IDisposable
         Assert.Equal("Profile Landing", Loaded);
     }
 
+    [Fact]
+    public void AScreenTellsThatTheChildLetsItGo()
+    {
+        var (screen, confirmation, count) = (new TransitionScreen(), new OutroConfirmation(), 0);
+        confirmation.Confirmed += () => count++;
+        game.Add(new Thing("Cover", new ViewTransitioner(), new View(), screen, confirmation));
+        game.Step(2);
+        Assert.Equal(0, count);
+        game.Do(screen.OutroUserConfirm);
+        game.Step(2);
+        Assert.Equal(1, count);
+    }
+
     /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>
     [Fact]
     public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()

@@ -36,4 +36,18 @@ public sealed class SoundTests : IDisposable
         game.Do(() => view.AnimateVisible(false));
         Assert.Equal(["open", "close"], game.Heard);
     }
+
+    [Fact]
+    public void ABlockHasAVoiceOfItsNumber()
+    {
+        Assert.Equal((54, "Sounds/block_10_reaction_06"), (BlockSounds.Reactions.Values.Sum(voices => voices.Length), BlockSounds.Reactions[10][^1]));
+        foreach (var voice in BlockSounds.Reactions[5]) game.Game.Content.Add(voice, Sound.Silence(voice));
+        var blocks = game.Add(new BlockSounds { TogetherSound = Sound.Silence("together") });
+        game.Do(blocks.PlaySound);
+        Assert.Equal(["together"], game.Heard);
+        game.Do(() => blocks.PlaySound(5, default));
+        Assert.StartsWith("Sounds/block_05_reaction_0", game.Heard.Last());
+        game.Do(() => blocks.PlaySound(3, default));
+        Assert.EndsWith(" : does not exist", game.TakeFailure());
+    }
 }

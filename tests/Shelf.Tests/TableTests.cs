@@ -9,9 +9,9 @@ public sealed class TableTests
         Assert.Equal((3, 3, "", null), (table.Lines, table.Columns, table[1, 1], table[2, 2]));
         Assert.True(table.CheckEmptyCellInLine(1, 0, 1));
         Assert.False(table.CheckEmptyCellInLine(0, 0, 1, 2));
-        Assert.Contains("Line 2 of t.csv ends", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(2, 2)).Message);
-        Assert.Contains("Line 5 does not exist", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(5, 0)).Message);
-        Assert.StartsWith("Can not parse this! ", Assert.Throws<ParsingException>(() => new CsvTable("a;b\n1;2;3", "t.csv")).Message);
+        Assert.Contains("ParsingException: t.csv (Check invisible", Said(() => table.CheckEmptyCellInLine(2, 2)));
+        Assert.EndsWith("Line 5 does not exist in CSVReader created from \"t.csv\"", Said(() => table.CheckEmptyCellInLine(5, 0)));
+        Assert.Equal("Can not parse this! ZUVO ParsingException in 't.csv' with: a;b\n1;2;3", Said(() => new CsvTable("a;b\n1;2;3", "t.csv")));
         Assert.Equal((0, 0), (new CsvTable("\n", "empty").Lines, new CsvTable("", "empty").Columns));
     }
 
@@ -50,6 +50,8 @@ public sealed class TableTests
         Assert.Equal([typeof(Deep)], ReflectionUtils.GetAllTypesImplementing([here], typeof(ICloneable)));
         Assert.Throws<ArgumentException>("requiredInterface", () => ReflectionUtils.GetAllTypesImplementing([], typeof(Deep)));
     }
+
+    private static string Said(Func<object?> reading) => Assert.Throws<ParsingException>(reading).Message;
 
     private class Base<T>;
 

@@ -16,7 +16,6 @@ public sealed class CoreInstaller : Installer
         container.Bind<BuildEnv>();
         container.Bind<AppInfo>();
         container.Bind<DeviceInfo>();
-        container.Bind(new InstalledApps());
         container.Bind<WebRequests>();
         container.Bind<Secrets>();
         container.Bind<ApplicationEventManager>().As<IApplicationEventManager>();

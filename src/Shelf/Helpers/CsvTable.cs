@@ -17,7 +17,10 @@ public sealed class CsvTable
         Columns = rows.Length == 0 ? 0 : rows[0].Length;
         var wrong = Array.FindIndex(rows, row => row.Length > Columns);
         if (wrong >= 0)
-            throw new ParsingException($"Line {wrong} of {fileName} has {rows[wrong].Length} cells, but the first line only {Columns}.");
+        {
+            throw new ParsingException($"ZUVO ParsingException in '{fileName}' with: {content}",
+                new FormatException($"Line {wrong} has {rows[wrong].Length} cells, but the first line only {Columns}."));
+        }
     }
 
     public int Lines => rows.Length;
@@ -38,10 +41,12 @@ public sealed class CsvTable
     /// <summary>Whether one of these cells is empty. It fails when a cell before that is missing.</summary>
     public bool CheckEmptyCellInLine(int line, params IEnumerable<int> columns)
     {
-        if (line >= Lines) throw new ParsingException($"Line {line} does not exist in {fileName}, which has {Lines}.");
+        if (line >= Lines)
+            throw new ParsingException($"ZUVO ParsingException: Line {line} does not exist in CSVReader created from \"{fileName}\"");
         foreach (var column in columns)
         {
-            if (this[line, column] is not { } cell) throw new ParsingException($"Line {line} of {fileName} ends before column {column}.");
+            if (this[line, column] is not { } cell)
+                throw new ParsingException($"ZUVO ParsingException: {fileName} (Check invisible \n in the activity list");
             if (cell.Length == 0) return true;
         }
         return false;

@@ -2,10 +2,19 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>The language of the game's older texts. Nothing of it is stored: it starts in French each time.</summary>
+/// <summary>The language of the game's older texts, and how loud it was. Nothing of it is stored: it starts in French each time.</summary>
 /// <param name="isPresent">Whether the texts of a language have been loaded.</param>
 public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent)
 {
+    public const float MusicDefaultVolume = 0.4f;
+
+    public float MusicVolume { get; set; } = MusicDefaultVolume;
+
+    public float SoundEffectVolume { get; set; }
+
+    /// <summary>Whether this is a game for children, and not one for those who make it.</summary>
+    public bool IsProduction { get; init; }
+
     public LegacyLanguage CurrentLanguage { get; private set; } = LegacyLanguage.French;
 
     public LegacySubLanguage CurrentSubLanguage { get; private set; }

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Microsoft.Win32;
 
-namespace Pawnhollow.Core;
+namespace Pawnhollow.Shelf;
 
 /// <summary>
 /// Knows which other apps are on this device. An app is known by the scheme of the links that open it, such as "pawnhollow" for

@@ -1,0 +1,14 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Lets time pass in a series.</summary>
+/// <param name="length">In seconds, counted in fixed steps.</param>
+public sealed class ActionWait(double length = 0) : ActionBase
+{
+    private double start;
+
+    public override void ToTheEnd() => length = 0;
+
+    protected override void Begin() => start = Clock.FixedTime;
+
+    protected override bool Step() => Clock.FixedTime <= start + length;
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Makes what its object shows as large as the view of a camera.</summary>
+public sealed class FillScreen : Component
+{
+    [Self] private readonly Visual visual = null!;
+
+    public Camera? Camera { get; set; }
+
+    /// <summary>Whether the camera is always the one through which the child looks.</summary>
+    public bool UseMainCamera { get; init; } = true;
+
+    /// <summary>Also when the view changes later.</summary>
+    public bool FillAtRuntime { get; init; }
+
+    /// <summary>As high as the view, and not stretched.</summary>
+    public bool KeepRatio { get; init; }
+
+    /// <summary>The picture whose ratio is kept; its own when there is none.</summary>
+    public Picture? Picture { get; set; }
+
+    public float Factor { get; init; } = 1;
+
+    public void Fill()
+    {
+        if (UseMainCamera) Camera = Game.Display.Camera;
+        if (Camera is null) return;
+        var size = KeepRatio ? SizeKeepingRatio(Camera) : SizeOfView(Camera);
+        if (size is not { } wanted) return;
+        var own = new Vector2(visual.Bounds.Width, visual.Bounds.Height) / Units.PixelsPerUnit;
+        if (own.X > 0 && own.Y > 0) Thing.Scale = wanted * Factor / own;
+    }
+
+    protected override void Started() => Fill();
+
+    protected override void LateStep()
+    {
+        if (FillAtRuntime) Fill();
+    }
+
+    private Vector2? SizeOfView(Camera camera)
+    {
+        var size = 2 * camera.Size * new Vector2(camera.Aspect, 1);
+        if (Thing.Parent is not { } parent) return size;
+        var scale = new Vector2(new Vector2(parent.World.M11, parent.World.M12).Length(), new Vector2(parent.World.M21, parent.World.M22).Length());
+        return scale.X == 0 ? size : size / scale;
+    }
+
+    private Vector2? SizeKeepingRatio(Camera camera)
+    {
+        Picture ??= (visual as Sprite)?.Picture;
+        if (Picture is null) return null;
+        var size = 2 * camera.Size * new Vector2(Picture.Bounds.Width / Picture.Bounds.Height, 1);
+        // A window that is higher than wide has less room for it.
+        return camera.Aspect < 1 ? size * camera.Aspect * camera.Aspect : size;
+    }
+}

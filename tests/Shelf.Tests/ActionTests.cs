@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ActionTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly ActionManager actions;
+    private readonly List<string> said = [];
+
+    public ActionTests() => actions = new ActionManager(game.Game.Clock);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ASeriesPlaysOneActionAfterTheOther()
+    {
+        var (width, place) = (0f, Vector2.Zero);
+        var wait = new ActionWait(0.2);
+        var series = new ActionSeries
+        {
+            new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), Speaker("jump"), wait,
+            new ActionParallel { new ActionInterpolateVec(Ease.QuadIn, new(0, 0), new(2, 0), 0.5, value => place = value), Speaker("land") },
+        };
+        actions.Add(series);
+        Play(0.5);
+        Assert.InRange(width, 1.9f, 2.1f);
+        Play(0.55);
+        Assert.Equal((4, "jump+ jump-"), (width, string.Join(' ', said)));
+        Play(0.5);
+        Assert.Equal(3, series.CurrentAction);
+        Assert.InRange(place.X, 0.5f, 1.5f);
+        Play(0.5);
+        Assert.Equal((new Vector2(2, 0), "jump+ jump- land+ land-", 0), (place, string.Join(' ', said), actions.Count));
+    }
+
+    /// <summary>What had not begun yet happens all the same, and nothing ends twice.</summary>
+    [Fact]
+    public void WhatIsBrokenOffLeavesEverythingAsAtItsEnd()
+    {
+        var (width, height) = (0f, Vector3.Zero);
+        actions.Add(new ActionSeries { Speaker("first"), new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), Speaker("last") });
+        actions.Add(new ActionParallel { new ActionInterpolateVec3(Ease.Linear, default, Vector3.One, 2, value => height = value) });
+        Play(0.5);
+        actions.ToTheEnd();
+        Assert.Equal((4, Vector3.One, 0), (width, height, actions.Count));
+        Play(1);
+        Assert.Equal((4, "first+ first- last+ last-"), (width, string.Join(' ', said)));
+    }
+
+    [Fact]
+    public void AManagerFindsTakesOutAndSortsWhatItPlays()
+    {
+        var (first, second) = (new ActionWait(9), ActionDelegate.Create(() => said.Add("begins"), () => true, () => said.Add("ends")));
+        var group = new ActionParallel { new ActionSeries { new ActionWait(3) } };
+        actions.Add(first);
+        actions.Add(second);
+        actions.Add(group);
+        Assert.Equal([first], actions.GetActionsOfType(typeof(ActionWait)));
+        Assert.Equal([first, group.GetActionsOfType(typeof(ActionWait)).Single()], actions.GetActionsOfTypeRecursive(typeof(ActionWait)));
+        actions.PutOnTop(first);
+        Assert.Equal([second, group, first], actions.GetActions<ActionBase>());
+        actions.Remove(first);
+        Assert.Equal(3, actions.Count);
+        Play(0.1);
+        Assert.Equal([second, group], actions.GetActions<ActionBase>());
+        second.ToTheEnd();
+        // It does not wait for the next frame.
+        actions.Update();
+        actions.Clear();
+        Assert.Equal((0, "begins ends"), (actions.Count, string.Join(' ', said)));
+    }
+
+    [Fact]
+    public void ASeriesGoesRoundUntilItIsToldToStop()
+    {
+        var series = new ActionSeries { Speaker("a"), Speaker("b"), Speaker("c") };
+        series.IsLooping = true;
+        actions.Add(series);
+        game.Step();
+        for (var i = 0; said.Count < 8; i++) PlayFrame();
+        Assert.Equal("a+ a- b+ b- c+ c- a+ a-", string.Join(' ', said.Take(8)));
+        series.IsLooping = false;
+        series.RemoveLast();
+        Play(0.2);
+        Assert.Equal(("b-", 0), (said[^1], actions.Count));
+        actions.Add(series);
+        Play(0.2);
+        Assert.Equal("c-", said[^1]);
+    }
+
+    [Fact]
+    public void AnInterpolationGoesOnWhereItRested()
+    {
+        var width = new ActionInterpolate(Ease.Linear, 0, 1, 1);
+        actions.Add(width);
+        Play(0.5);
+        width.Pause(true);
+        game.Wait(3);
+        width.Pause(false);
+        Play(0.25);
+        Assert.InRange(width.Value, 0.7f, 0.8f);
+        width.SetProgression(0.1);
+        PlayFrame();
+        Assert.InRange(width.Value, 0.1f, 0.15f);
+    }
+
+    private ActionDelegate Speaker(string name) => ActionDelegate.Create(() => said.Add($"{name}+"), null, () => said.Add($"{name}-"));
+
+    private void Play(double seconds)
+    {
+        var end = game.Game.Clock.Time + seconds;
+        while (game.Game.Clock.Time < end) PlayFrame();
+    }
+
+    private void PlayFrame()
+    {
+        game.Step();
+        actions.Update();
+    }
+}
