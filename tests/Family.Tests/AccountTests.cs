@@ -104,6 +104,16 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((1, false), (computer.Told.Events.Count(what => what == "Start Game: 1"), computer.Told.User["is_stub_user"]));
     }
 
+    /// <summary>The account is made on a page, and then a parent logs in with it like anybody else.</summary>
+    [Fact]
+    public void ANewAccountIsCountedAsALogin()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.SignUp("Anna Home");
+        Assert.Equal(["Authenticate Popup Choice: Create Account", "Authenticate: Log In, Browser"],
+            computer.Told.Events.Where(what => what.StartsWith("Authenticate", StringComparison.Ordinal)).TakeLast(2));
+    }
+
     /// <summary>Whoever has played on another device in the meantime goes on from there, however long this game has been open.</summary>
     [Fact]
     public void AChildPlaysWithWhatItHasFoundElsewhereSinceTheStart()

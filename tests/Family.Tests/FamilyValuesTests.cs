@@ -1,3 +1,5 @@
+using System.Globalization;
+using Pawnhollow.Core;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using SkiaSharp;
@@ -24,6 +26,28 @@ public sealed class FamilyValuesTests
     public void ServicesHearWhichKindOfDeviceItIs(int width, int height, float dotsPerInch, bool isTablet) =>
         Assert.Equal(isTablet, Tracking.IsTablet(new SKSizeI(width, height), dotsPerInch));
 
+    [Theory]
+    [InlineData("nn-NO", "nb")]
+    [InlineData("pt", "pt-BR")]
+    [InlineData("fr-CA", "fr")]
+    [InlineData("zh-HK", "zh-TW")]
+    [InlineData("zh-SG", "zh-CN")]
+    [InlineData("fi-FI", "en")]
+    [InlineData("", "en")]
+    public void ServicesHearALanguageThatTheyKnow(string device, string code) =>
+        Assert.Equal(code, SystemLanguage.CodeOf(CultureInfo.GetCultureInfo(device)));
+
+    [Fact]
+    public void EveryRequestTellsWhichGameAsks()
+    {
+        using var game = new TestGame(null, [], [game => new CoreInstaller().Install(game.Services)]);
+        var app = game.Game.Services.Get<AppInfo>();
+        var settings = new LaunchSettings { TrackingParameters = [new("Shop", "fair"), new("Class", "2")] };
+        Assert.Equal($"Shop/fair;Class/2;Platform/Editor;AppVersion/{app.Version};AppName/Pawnhollow;DeviceType/tablet",
+            new Tracking(app, game.Game.Display, settings).Value);
+        Assert.Equal("Trial/1", new Tracking(app, game.Game.Display, settings with { Tracking = "Trial/1" }).Value);
+    }
+
     /// <summary>Months count from 0, and each year has 365 days.</summary>
     [Theory]
     [InlineData("2020 11 31", "2023-12-30", 2)]
@@ -34,7 +58,7 @@ public sealed class FamilyValuesTests
     [InlineData("0 0 0", "2026-12-25", 0)]
     [InlineData("2019", "2026-12-25", 0)]
     public void AChildIsAsOldAsInAllGames(string birthday, string today, int age) => Assert.Equal(age,
-        ProfileExtensions.AgeOf([.. birthday.Split(' ').Select(int.Parse)], DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture)));
+        ProfileExtensions.AgeOf([.. birthday.Split(' ').Select(int.Parse)], DateTime.Parse(today, CultureInfo.InvariantCulture)));
 
     [Fact]
     public void AnAgeBecomesABirthdayOfThatAge()
@@ -53,10 +77,12 @@ public sealed class FamilyValuesTests
     }
 
     [Theory]
-    [InlineData("https://a.test/terms", "https://a.test/terms?lang=pt-BR")]
-    [InlineData("https://a.test/terms?from=app", "https://a.test/terms?from=app&lang=pt-BR")]
-    [InlineData("https://a.test/terms#children", "https://a.test/terms?lang=pt-BR#children")]
-    public void APageOpensInTheLanguageThatIsSpoken(string address, string opened) => Assert.Equal(opened, MakersPages.AddressIn("pt-BR", address));
+    [InlineData("https://a.test/terms", null, "https://a.test/terms?lang=pt-BR")]
+    [InlineData("https://a.test/terms?from=app", null, "https://a.test/terms?from=app&lang=pt-BR")]
+    [InlineData("https://a.test/terms#children", null, "https://a.test/terms?lang=pt-BR#children")]
+    [InlineData("https://a.test/store?from=app", "a&b", "https://a.test/store?from=app&lang=pt-BR&id=a%26b")]
+    public void APageOpensInTheLanguageThatIsSpoken(string address, string? id, string opened) =>
+        Assert.Equal(opened, MakersPages.AddressIn("pt-BR", address, id));
 
     [Theory]
     [InlineData("#F00", 0xffff0000)]

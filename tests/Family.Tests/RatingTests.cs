@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
@@ -85,10 +86,13 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Game.ExpectNoFailures();
     }
 
-    [Fact]
-    public void WithoutServicesNobodyIsAsked()
+    /// <summary>Whether there are no services at all, or only none that takes the words of parents.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhereAnAnswerLeadsNowhereNobodyIsAsked(bool isAlone)
     {
-        using var computer = new FamilyComputer();
+        using var computer = new FamilyComputer(pages: isAlone ? null : new ServiceAddresses { Family = fixture.Services.Addresses.Family });
         computer.WaitForBloom();
         Enter(computer);
         computer.WaitForScene("MeadowChapter");

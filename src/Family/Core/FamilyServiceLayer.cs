@@ -2,7 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>What the screens of the game ask when the family of games stands around it.</summary>
 public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<RateAppManager> rating,
-    Lazy<InternetGate> internet, BackendSettings backend, Session session, LaunchSettings? settings = null) : IAppContextServiceLayer
+    Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, Session session, LaunchSettings? settings = null)
+    : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
 
@@ -12,8 +13,9 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public bool UsesExternalProfile => true;
 
-    /// <summary>Parents are not asked while nothing could come of it.</summary>
-    public bool IsRequestRateAppEnabled => !backend.IsOffline && internet.Value.IsInternetReachable();
+    /// <summary>Parents are not asked while nothing could come of either answer.</summary>
+    public bool IsRequestRateAppEnabled => !backend.IsOffline && backend.Addresses.Pages.Ratings.Length > 0 && addresses.Feedback.Length > 0
+        && internet.Value.IsInternetReachable();
 
     public bool HasOtherGames => true;
 

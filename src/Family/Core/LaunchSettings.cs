@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>How long a family waits for servers, when it is asked who plays, and what a parent can do with the account here.</summary>
+/// <summary>What the maker has decided about this game: how long a family waits for servers, what it is asked, and what services hear of it.</summary>
 public sealed record LaunchSettings
 {
     /// <summary>The longest time for which a family looks at the bud at the start, in seconds. Questions do not count.</summary>
@@ -23,4 +23,10 @@ public sealed record LaunchSettings
 
     /// <summary>Whether they offer to delete the account.</summary>
     public bool DeleteAccountEnabled { get; init; } = true;
+
+    /// <summary>What every request to the services tells before the kind of device.</summary>
+    public IReadOnlyList<KeyValuePair<string, string>> TrackingParameters { get; init; } = [];
+
+    /// <summary>What it tells in place of all that, unless it is empty.</summary>
+    public string Tracking { get; init; } = "";
 }

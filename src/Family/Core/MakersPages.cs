@@ -15,17 +15,20 @@ public sealed class MakersPages(WayKeeper ways, ParentsGates gates, Browser brow
     });
 
     /// <summary>Opens a page for a parent who has come through a gate. When that does not work the parent is told, and it ends with false.</summary>
-    public async Task<bool> Open(string address)
+    /// <param name="address">Where it lies.</param>
+    /// <param name="id">What of all that lies there is wanted, if the page has a query for it.</param>
+    public async Task<bool> Open(string address, string? id = null)
     {
-        if (await browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address))) return true;
+        if (await browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address, id))) return true;
         await screens.Ask(Problem.Explain(detail: address));
         return false;
     }
 
-    /// <summary>The address of a page in a language. A place on the page stays at the end.</summary>
-    public static string AddressIn(string language, string address)
+    /// <summary>The address of a page in a language. The identifier of what is wanted ends the query, and a place on the page stays behind that.</summary>
+    public static string AddressIn(string language, string address, string? id = null)
     {
         var end = address.IndexOf('#') is >= 0 and var mark ? mark : address.Length;
-        return $"{address[..end]}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(language)}{address[end..]}";
+        var wanted = id is null ? "" : $"&id={Uri.EscapeDataString(id)}";
+        return $"{address[..end]}{(address[..end].Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(language)}{wanted}{address[end..]}";
     }
 }

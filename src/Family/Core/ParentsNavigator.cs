@@ -27,6 +27,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
     {
         if (await questions.Add("profile menu") is not { } child) return;
         analytics.LogEvent("Create Profile");
+        analytics.LogEvent("Choose Profile");
         await play.Enter(child.Id);
     });
 

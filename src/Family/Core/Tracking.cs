@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>Tells the services of the family which game asks, on what kind of device.</summary>
-public sealed class Tracking(AppInfo app, Display display)
+public sealed class Tracking(AppInfo app, Display display, LaunchSettings? launch = null)
 {
     private const string Header = "X-Tivoro-Tracking";
 
@@ -15,10 +15,15 @@ public sealed class Tracking(AppInfo app, Display display)
 
     private const double SmallestTablet = 6.5;
 
+    private readonly LaunchSettings settings = launch ?? new();
+
     /// <summary>The same for as long as the game runs.</summary>
-    public string Value => field ??= string.Join(';',
+    public string Value => field ??= settings.Tracking.Length > 0 ? settings.Tracking : string.Join(';',
+    [
+        .. settings.TrackingParameters.Select(pair => $"{pair.Key}/{pair.Value}"),
         $"Platform/{PlatformName}", $"AppVersion/{app.Version}", $"AppName/{AppName}",
-        $"DeviceType/{(IsTablet(display.Size, UsualDotsPerInch) ? "tablet" : "phone")}");
+        $"DeviceType/{(IsTablet(display.Size, UsualDotsPerInch) ? "tablet" : "phone")}",
+    ]);
 
     public void Sign(HttpRequestMessage request) => request.Headers.TryAddWithoutValidation(Header, Value);
 
@@ -29,10 +34,11 @@ public sealed class Tracking(AppInfo app, Display display)
         return shorter == 0 || longer / shorter < 2 && Math.Sqrt((double)shorter * shorter + (double)longer * longer) / dotsPerInch > SmallestTablet;
     }
 
+    /// <summary>The services know two kinds of systems. Whatever is no phone counts as a computer on which games are made.</summary>
     private string PlatformName => app.PlatformName switch
     {
         "android" => "Android",
         "ios" => "iOS",
-        var other => other,
+        _ => "Editor",
     };
 }

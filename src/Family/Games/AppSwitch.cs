@@ -42,7 +42,7 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
         else if (CanOpen(item) && await gates.AskYearOfBirth())
         {
             Tell("AppsHub See Uninstalled App", item);
-            await pages.Open($"{backend.Addresses.Pages.Store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}");
+            await pages.Open(backend.Addresses.Pages.Store, item.CurrentPlatformUri);
         }
     }
 

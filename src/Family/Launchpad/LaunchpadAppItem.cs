@@ -33,8 +33,8 @@ public sealed record LaunchpadAppItem(string Id, TivoroAppType AppType) : AppIte
     /// <summary>The one that ships. <see cref="TivoroAppsIconsHolder"/> may know a newer one.</summary>
     public string AppIcon => $"apps/icon-{Id}";
 
-    /// <summary>Its name in the language that is spoken now, without that of its maker.</summary>
-    public string GetDisplayName(Texts texts) => texts.Get(TextKey("name")).Split(" by")[0];
+    /// <summary>Its name in the language that is spoken now, without that of its maker. One that has none yet is another game.</summary>
+    public string GetDisplayName(Texts texts) => (texts.Find(TextKey("name")) ?? texts.Get("launchpad_menu_other_app_name")).Split(" by")[0];
 
     /// <summary>Under which a text of it stands: "name", "description", "quote_text" or "quote_author".</summary>
     public string TextKey(string what) => $"launchpad_menu_{Id}_app_{what}";

@@ -77,6 +77,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             var given = await getToken(end.Token);
+            Way = way.WithToken;
             given.Stamp(game.Calendar);
             var user = await GetUserData(given, end.Token);
             // Half of the way would be none: the caller may be gone with its screen.

@@ -10,9 +10,13 @@ public sealed record LoginWay(string Action, string Source)
 
     public static LoginWay Browser { get; } = new(LogIn, nameof(Browser));
 
+    /// <summary>By a page on which a new account is made.</summary>
     public static LoginWay SignUp { get; } = new(Create, nameof(Browser));
 
     public static LoginWay SharedLogin { get; } = new(LogIn, "Shared Log In");
 
     public static LoginWay StubUser { get; } = new(Create, "Create Stub User");
+
+    /// <summary>The way from here on, once there is a token: who has made an account on a page logs in with it like anybody else.</summary>
+    public LoginWay WithToken => this == SignUp ? Browser : this;
 }

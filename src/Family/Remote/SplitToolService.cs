@@ -30,7 +30,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     {
         var store = app.PlatformName switch { "mac" or "ios" => "apple", "android" => "android", _ => "" };
         (string Key, string Value)[] query =
-            [("uuid", login.CurrentUserId), ("primary_usage", "social"), ("lang", game.Settings.Language.Name), ("app_store", store)];
+            [("uuid", login.CurrentUserId), ("primary_usage", "social"), ("lang", SystemLanguage.CodeOf(game.Settings.Language)), ("app_store", store)];
         return $"{backend.Addresses.Configuration}?{string.Join('&', query.Select(pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}"))}";
     }
 
