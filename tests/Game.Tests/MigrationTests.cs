@@ -59,6 +59,29 @@ public sealed class MigrationTests : IDisposable
         Assert.Contains("anna@example.com", left);
     }
 
+    /// <summary>The form is that of the game which wrote it, not one that a test has made up.</summary>
+    [Fact]
+    public void WhatTheFirstGamesWriteComesOver()
+    {
+        long ticks;
+        using (var game = new TestGame(folder))
+        {
+            var old = new LegacyProfileManager(new DataPersistence(game.Game.Preferences, "ZUVO_CHESS"), game.Calendar, game.Game.Log);
+            old.LoadProfiles(4);
+            old.CreateProfile("Mia", 2);
+            var mia = old.CurrentProfile!;
+            ticks = mia.TicksAtCreation;
+            mia.Language = "fr-FR";
+            mia.SetUserData(new ChessProfileUserData { AssistModeActivated = true });
+            mia.Store("GameSave", Save);
+            mia.Store("outfit", """{"outfitName":"Outfit_Pirate"}""");
+            old.CreateProfile("Oskar", 1);
+            old.CurrentProfile!.Store("firstLaunch", """{"firstLaunch":false}""");
+        }
+        Assert.Equal([$"{ticks} Mia fr-FR: 14 coins, 5 crowns, 5 cards, wears Outfit_Pirate", "auto Oskar : 0 coins, 1 crowns, 0 cards, wears *"], Start());
+        Assert.DoesNotContain("ZUVO_CHESS", File.ReadAllText(Path.Combine(folder, "preferences.json")));
+    }
+
     /// <summary>A torn save gives what can be read of it, and stays beside the child for somebody who can read more. Both go together.</summary>
     [Theory]
     [InlineData("ProfileManagement", 0.7)]

@@ -1,0 +1,194 @@
+using System.Collections;
+using System.Text;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// The children of the first games, as these kept them: a list among the preferences, and beside it what each child has in its places. The game
+/// of today brings over, and deletes, what it finds under the prefix of the first games. So nothing but a test may write there.
+/// </summary>
+public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider calendar, Log log) : IEnumerable<LegacyProfile>
+{
+    public const string ProfileManagementKey = "ProfileManagement";
+
+    public const string DefaultProfileName = "DefaultProfile";
+
+    private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
+    private readonly List<LegacyProfile> profiles = [];
+    private RawProfiles? raw;
+
+    /// <summary>For how many children there is room.</summary>
+    public uint ProfileSlotAmount => raw?.MaxProfile ?? 0;
+
+    public uint ProfileCount => (uint)profiles.Count;
+
+    /// <summary>Nobody hears of a change by this, and it is not saved.</summary>
+    public uint CurrentProfileIndex
+    {
+        get => raw?.Current ?? RawProfiles.None;
+        set => (raw ?? throw new LegacyProfileException("The profiles are not loaded yet.")).Current = value;
+    }
+
+    /// <summary>Who plays now. Where nobody has been yet, a first child is made.</summary>
+    public LegacyProfile? CurrentProfile
+    {
+        get
+        {
+            if (raw is null) return null;
+            if (CurrentProfileIndex != RawProfiles.None) return profiles[(int)CurrentProfileIndex];
+            if (profiles.Count > 0) return null;
+            log.Warn("No profile found, construct Default one");
+            CreateProfile(DefaultProfileName, 1);
+            return profiles[0];
+        }
+    }
+
+    public LegacyProfile this[uint index] => Exists(index)
+        ? profiles[(int)index]
+        : throw new LegacyProfileException(index < ProfileSlotAmount
+            ? $"Trying to ChangeProfile to an empty slot. Index requested: {index}"
+            : $"Trying to access an out of range slots. Index requested: {index}");
+
+    public event Action<LegacyProfile>? ProfileCreated;
+
+    public event Action<LegacyProfile>? ProfileDeleted;
+
+    /// <summary>Another child plays, or none.</summary>
+    public event Action<LegacyProfile?>? ProfileChanged;
+
+    public event Action<LegacyProfile>? SaveSlotChanged;
+
+    /// <summary>A place of a child has been emptied.</summary>
+    public event Action<(LegacyProfile Profile, uint Slot)>? SaveSlotReset;
+
+    /// <summary>Reads who is here. Nothing is written when nobody has been yet.</summary>
+    /// <param name="places">For how many children there is room from now on.</param>
+    public void LoadProfiles(uint places)
+    {
+        profiles.Clear();
+        raw = storage.HasKey(ProfileManagementKey) ? null : new RawProfiles { MaxProfile = places };
+        if (raw is not null) return;
+        raw = serializer.Deserialize<RawProfiles>(storage.GetString(ProfileManagementKey))
+            ?? throw new UnreadableDataException("The list of children is empty.");
+        raw.MaxProfile = places;
+        profiles.AddRange(raw.Profiles.Select(Listen));
+        if (ProfileCount > places)
+        {
+            throw new LegacyProfileException($"Saved Profiles contains more profiles than the maximum allowed. Currently handled {ProfileSlotAmount} "
+                + $"but {ProfileCount} were serialized.");
+        }
+        if (ProfileChanged is not null) ProfileChanged.Raise(CurrentProfile);
+    }
+
+    public void Save() => storage.SetString(ProfileManagementKey, serializer.Serialize(raw));
+
+    public bool Exists(uint index) => index < ProfileCount;
+
+    public bool Exists(string name) => FindProfileIndex(name) != RawProfiles.None;
+
+    /// <summary>Whether any child has a place of that id.</summary>
+    public bool ExistsContainingId(uint slotId) => FindProfileIndexBySaveSlotId(slotId) != RawProfiles.None;
+
+    /// <summary><see cref="RawProfiles.None"/> when nobody has that name.</summary>
+    public uint FindProfileIndex(string name) => (uint)profiles.FindIndex(profile => profile.Name == name);
+
+    /// <inheritdoc cref="FindProfileIndex"/>
+    public uint FindProfileIndexBySaveSlotId(uint slotId) => (uint)profiles.FindIndex(profile => profile.HasSaveId(slotId));
+
+    /// <summary>Adds a child, who plays from then on.</summary>
+    public void CreateProfile(string name, uint mostSaveSlots) => CreateProfileAt(name, ProfileCount, mostSaveSlots);
+
+    /// <summary>Adds a child between the others, or behind them where the place lies farther away.</summary>
+    public void CreateProfileAt(string name, uint position, uint mostSaveSlots)
+    {
+        if (position > ProfileCount && position >= ProfileSlotAmount) throw new LegacyProfileException("This profile slot did not exist.");
+        if (ProfileCount >= ProfileSlotAmount) throw new LegacyProfileException("All profile slots are already used.");
+        position = Math.Min(position, ProfileCount);
+        // Two children who came in the same moment would share what they have.
+        var ticks = calendar.Now.Ticks;
+        while (profiles.Exists(profile => profile.TicksAtCreation == ticks)) ticks++;
+        var child = new RawProfile { Name = name, Current = RawProfiles.None, TicksAtCreation = ticks, NextIdToUse = 0, MaxSaveSlot = mostSaveSlots };
+        var profile = Listen(child);
+        raw!.Profiles.Insert((int)position, child);
+        profiles.Insert((int)position, profile);
+        ProfileCreated.Raise(profile);
+        // Who comes in the place of the one who plays is that one already, and has to be saved all the same.
+        if (position == CurrentProfileIndex) Save();
+        else Select(position);
+    }
+
+    /// <summary>The first child gets a name, and plays.</summary>
+    public void RenameDefaultProfile(string name)
+    {
+        this[0].Name = name;
+        Select(0);
+    }
+
+    public void DestroyProfile(uint index) =>
+        Destroy(Exists(index) ? index : throw new LegacyProfileException($"Trying to destroy an unexisting profile. Index requested: {index}"));
+
+    public void DestroyProfile(string name) =>
+        Destroy(Exists(name) ? FindProfileIndex(name) : throw new LegacyProfileException($"Trying to destroy an unexisting profile. Name requested: {name}"));
+
+    /// <summary>Nobody plays. Nobody hears of it, and it is not saved.</summary>
+    public void NullifyCurrentProfile() => CurrentProfileIndex = RawProfiles.None;
+
+    public void ChangeProfile(uint index)
+    {
+        _ = this[index];
+        Select(index);
+    }
+
+    /// <summary>Without a name nobody plays any more.</summary>
+    public void ChangeProfile(string? name)
+    {
+        if (name is null) NullifyCurrentProfile();
+        else Select(Exists(name) ? FindProfileIndex(name) : throw new LegacyProfileException($"Trying to ChangeProfile to an unexisting profile. Name requested: {name}"));
+    }
+
+    public IEnumerator<LegacyProfile> GetEnumerator() => profiles.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>Such as "ProfileManager: Mia [Oskar] X X".</summary>
+    public override string ToString()
+    {
+        var text = new StringBuilder("ProfileManager:");
+        for (var i = 0; i < profiles.Count; i++) text.Append(i == CurrentProfileIndex ? $" [{profiles[i].Name}]" : $" {profiles[i].Name}");
+        for (var i = ProfileCount; i < ProfileSlotAmount; i++) text.Append(" X");
+        return text.ToString();
+    }
+
+    private LegacyProfile Listen(RawProfile child)
+    {
+        var profile = new LegacyProfile(child, storage, serializer, calendar, log);
+        profile.SaveRequested += Save;
+        profile.SaveSlotIndexChanged += changed =>
+        {
+            Save();
+            SaveSlotChanged.Raise(changed);
+        };
+        profile.SaveSlotReset += reset => SaveSlotReset.Raise(reset);
+        return profile;
+    }
+
+    private void Select(uint index)
+    {
+        if (index == CurrentProfileIndex) return;
+        CurrentProfileIndex = index;
+        if (ProfileChanged is not null) ProfileChanged.Raise(CurrentProfile);
+        Save();
+    }
+
+    private void Destroy(uint index)
+    {
+        var profile = profiles[(int)index];
+        if (index == CurrentProfileIndex) NullifyCurrentProfile();
+        else if (CurrentProfileIndex != RawProfiles.None && index < CurrentProfileIndex) CurrentProfileIndex--;
+        profile.CleanAllSaveSlot();
+        raw!.Profiles.RemoveAt((int)index);
+        profiles.RemoveAt((int)index);
+        ProfileDeleted.Raise(profile);
+        Save();
+    }
+}

@@ -1,0 +1,13 @@
+using System.Globalization;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>A place in which a child of the first games keeps its progress.</summary>
+/// <param name="Id">Never given twice to the same child, so that nothing comes back under a new place.</param>
+/// <param name="TicksAtCreation">Where the player is.</param>
+public sealed record SaveSlot(uint Id, long TicksAtCreation)
+{
+    public DateTime CreationDate => new(TicksAtCreation);
+
+    public override string ToString() => $"SaveSlot: {Id} - {CreationDate.ToString(CultureInfo.CurrentCulture)}";
+}
