@@ -1,0 +1,17 @@
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>The children of the first games on their cards, and below them their places for progress, to be tried in every way.</summary>
+public sealed class FirstChildrenGallery : SceneTemplate
+{
+    public override void Install(Container services) => FirstGames.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = new SKColor(0xc9, 0xe3, 0xee);
+        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new Canvas("Children") { new FirstChildrenDesk().Fill() });
+    }
+}

@@ -1,0 +1,115 @@
+using Pawnhollow.Core;
+using Pawnhollow.Engine;
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+using SkiaSharp;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>
+/// How the first games began: a child says what it is called, a parent leaves an address, and then the children are there:
+/// <see cref="FirstChildrenGallery"/>.
+/// </summary>
+public sealed class FirstIntroGallery : SceneTemplate
+{
+    private const int InFront = 10;
+
+    private static readonly SKColor Sea = new(0xa9, 0xd8, 0xe2);
+
+    public override void Install(Container services) => FirstGames.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = Sea;
+        scene.Add(new Thing("Camera", new Camera()));
+        var stars = new Particles("effects/star") { Rate = 3, Area = new(14, 8), Speed = (0.1f, 0.3f), Life = (1.5f, 2.5f), Size = (0.3f, 0.7f), KeepsObject = true };
+        var all = new Veil { Colour = Sea }.Holding(new Stage(new Thing("Stars", stars)).At(Anchor.Middle));
+        var end = new IntroFlowTransition { CanvasGroup = all, Particles = stars };
+        var flow = new FlowController(MakeFlow(), new ParentalGate(() => new Thing("Gate", new Gate())));
+        flow.FlowEnded += end.Launch;
+        scene.Add(new Canvas("Intro", InFront)
+        {
+            all.With(new SceneLoader { Scene = new SceneField(nameof(FirstChildrenGallery)) }, end).Holding(new Group("Flow").With(flow)),
+        });
+    }
+
+    /// <summary>Who does not pass the gate comes back to the name.</summary>
+    private static StateMachine MakeFlow()
+    {
+        var child = new FlowState("Child", () => new Group("Child").With(
+            new ProfileCreateFlowStateController(MakeProfileMenu), new Localizer { { "EmptyProfileName", "name-missing" } }).Thing);
+        var parent = new FlowState("Parent", () => new Group("Parent").With(
+            new EmailRegistrationFlowStateController(MakeEmailView, "Done"), new Localizer { { "InvalidEmail", "email-wrong" } }).Thing)
+        {
+            IsParentalGateNeeded = true,
+        };
+        child.On("FirstProfileCreated", parent);
+        parent.On("Done", new StateEnd());
+        return new StateMachine("Intro", child, parent);
+    }
+
+    private static ProfileMenu MakeProfileMenu()
+    {
+        var menu = new ProfileMenu
+        {
+            InvisibleOnStart = true,
+            Title = new Label(fontSize: 36).Says("new-child-name"),
+            InputField = new TextField(name: "name") { CharacterLimit = NameRule.Longest },
+            AssistModeTitle = new Label(fontSize: 26).Says("assist-mode"),
+            AssistModeBody = Small().Says("assist-mode-text"),
+            AssistModeText = Small(),
+            AssistModeToggle = new Toggle("switch", name: "assist"),
+            AssistModeToggle2 = new Toggle("check-box", name: "assist too"),
+            ResetButton = new TimedButton("trash", name: "reset"),
+            ValidateButton = new Button("answer-gold", name: "validate").Says("save"),
+            ErrorDisplayer = MakeError(out var error),
+        };
+        Show(menu, "Child form",
+            menu.Title, menu.InputField.Sized(460, 72), error,
+            new Row(18, "Assist") { menu.AssistModeToggle, new Column(2) { menu.AssistModeTitle, menu.AssistModeBody }, menu.AssistModeToggle2 },
+            menu.AssistModeText,
+            new Row(30, "Buttons") { menu.ResetButton, menu.ValidateButton });
+        menu.Thing.Add(new Localizer { { "ActivateButtonText", "assist-mode-on" }, { "DeactivateButtonText", "assist-mode-off" } });
+        return menu;
+    }
+
+    private static EmailRegistrationView MakeEmailView()
+    {
+        var view = new EmailRegistrationView
+        {
+            InvisibleOnStart = true,
+            InputField = new TextField(name: "email").With(new Localizer { { "Hint", "email-example" } }),
+            NewsletterToggle = new Toggle("switch", name: "newsletter"),
+            ValidateButton = new Button("answer-gold", name: "validate").Says("save"),
+            SkipButton = new Button("answer-word", name: "skip").Says("skip"),
+            ErrorDisplayer = MakeError(out var error),
+        };
+        Show(view, "Parent form",
+            new Label(fontSize: 36).Says("email-title"), view.InputField.Sized(460, 72), error,
+            new Row(18, "Newsletter") { view.NewsletterToggle, Small().Says("email-newsletter") },
+            new Row(30, "Buttons") { view.SkipButton, view.ValidateButton });
+        return view;
+    }
+
+    private static void Show(View view, string name, params Element[] lines) => new Image("paper", name) { Solid = true }.Sized(760, 520).At(Anchor.Middle)
+        .With(view, new GroupViewAnimator()).Add(new Column(18, "Lines").Holding(lines).At(Anchor.Middle));
+
+    private static ErrorDisplayer MakeError(out Row row)
+    {
+        var (sign, words) = (new Image("interface/icons#guide-ink").Sized(30, 30), Small());
+        var error = new ErrorDisplayer(words, sign);
+        row = new Row(8, "Error") { sign, words }.With(error);
+        return error;
+    }
+
+    private static Label Small() => new(fontSize: 22) { FontName = "HollowRound-Medium" };
+
+    /// <summary>Asks by coloured shapes whether a parent is there.</summary>
+    private sealed class Gate : Component, IRunnable
+    {
+        [Inject] private readonly Screens screens = null!;
+
+        public async Task Run(ITriggerHandler handler) =>
+            handler.TriggerRequested = await screens.Ask(new ShapesGate()) ? ParentalGate.Success : ParentalGate.Fail;
+    }
+}

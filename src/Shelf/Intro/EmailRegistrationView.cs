@@ -1,0 +1,36 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Asks a parent for an address, and whether it may be used for the newsletter.</summary>
+public sealed class EmailRegistrationView : View
+{
+    public required TextField InputField { get; init; }
+
+    public required Toggle NewsletterToggle { get; init; }
+
+    public required Button ValidateButton { get; init; }
+
+    public required Button SkipButton { get; init; }
+
+    public required ErrorDisplayer ErrorDisplayer { get; init; }
+
+    public string Email => InputField.Value;
+
+    public bool Newsletter => NewsletterToggle.Value;
+
+    public string? ErrorMessage { get => ErrorDisplayer.ErrorMessage; set => ErrorDisplayer.ErrorMessage = value; }
+
+    /// <summary>With what was entered.</summary>
+    public event Action<string>? ValidateClicked;
+
+    public event Action<bool>? NewsletterChanged;
+
+    public event Action? Skipped;
+
+    protected override void Created()
+    {
+        base.Created();
+        ValidateButton.Clicked += () => ValidateClicked.Raise(Email);
+        NewsletterToggle.Changed += value => NewsletterChanged.Raise(value);
+        SkipButton.Clicked += () => Skipped.Raise();
+    }
+}

@@ -1,0 +1,74 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// Tries everything that can be done with the children of the first games. Buttons call what they are for, and afterwards all is shown anew.
+/// </summary>
+public sealed class LegacyProfileTester : Component
+{
+    private const uint SlotsOfNewProfile = 3;
+    private const int SlotsDisplayed = 4;
+
+    [Inject] private readonly LegacyProfileManager profileManager = null!;
+
+    /// <summary>Says who plays.</summary>
+    public required Label SaveSlotLabel { get; init; }
+
+    /// <summary>Shows what the place that is used now holds, and takes something else for it.</summary>
+    public required TextField DataSaved { get; init; }
+
+    /// <summary>Under which it lies there.</summary>
+    public string Key { get; init; } = "TestValue";
+
+    /// <summary>
+    /// One for each child. What lies last in it is seen while there is none, and before that are places for progress, in which the same holds.
+    /// </summary>
+    public required IReadOnlyList<Element> ProfilesDisplayed { get; init; }
+
+    /// <summary>All has been shown anew.</summary>
+    public event Action? Refreshed;
+
+    private LegacyProfile Current => profileManager.CurrentProfile ?? throw new LegacyProfileException("Nobody plays.");
+
+    public void CreateProfile() => Do(() => profileManager.CreateProfile($"PROFILE{profileManager.ProfileCount}", SlotsOfNewProfile));
+
+    public void RemoveProfileAt(uint index) => Do(() => profileManager.DestroyProfile(index));
+
+    public void AddSaveSlotOnCurrentProfile() => Do(() => Current.AddSaveSlot());
+
+    public void RemoveSaveSlotOnCurrentProfile(uint index) => Do(() => Current.RemoveSaveSlotAt(index));
+
+    public void LoadProfile(uint index) => Do(() => profileManager.ChangeProfile(index));
+
+    public void LoadSaveSlotOnCurrentProfile(uint index) => Do(() => Current.ChangeSaveSlot(index));
+
+    public void Save() => Do(() => Current.Store<object>(Key, DataSaved.Value));
+
+    public void Refresh()
+    {
+        Game.Log.Info("Refreshing");
+        var profiles = profileManager.ToArray();
+        for (var i = 0; i < ProfilesDisplayed.Count; i++)
+        {
+            var place = ProfilesDisplayed[i].Thing;
+            place.Children[^1].Active = i >= profiles.Length;
+            if (i >= profiles.Length) continue;
+            for (var slot = 0; slot < SlotsDisplayed; slot++) place.Children[slot].Children[^1].Active = slot >= profiles[i].SaveSlotCount;
+        }
+        var current = profileManager.CurrentProfile;
+        SaveSlotLabel.Text = $"Current profile {current?.ToString() ?? "NONE"} have data: ";
+        DataSaved.Value = current?.CurrentSlot is not null && current.HasKey(Key) ? current.Read<string>(Key) ?? "" : "Not valid";
+        Refreshed.Raise();
+    }
+
+    protected override void Started() => _ = Run(async () =>
+    {
+        await EndOfFrame();
+        Refresh();
+    });
+
+    private void Do(Action action)
+    {
+        action();
+        Refresh();
+    }
+}
