@@ -120,6 +120,25 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Contains(child, home.Children);
     }
 
+    /// <summary>The same, when the others have been put aside for that before the account is asked again.</summary>
+    [Fact]
+    public void WhoseWishWasNotTakenIsDeletedLater()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile");
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Mend();
+        Switches.ForgetsChildren = true;
+        foreach (var other in home.Children.ToArray()) home.Game.Do(() => home.Services.Get<LeftChildren>().SendAway(other));
+        home.Game.Play(() => home.Services.Get<DeletedChildren>().SendNow(default));
+        Mend();
+        home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
+        home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "a farewell");
+        Assert.DoesNotContain(child, home.Children);
+    }
+
     /// <summary>Also when the account has taken the child in, and only its answer was lost.</summary>
     [Theory]
     [InlineData(false)]

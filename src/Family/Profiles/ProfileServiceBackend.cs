@@ -6,7 +6,7 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Family;
 
 /// <summary>The children of the account that is signed in, as the server of the family knows them.</summary>
-public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children) : IProfileService
+public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, LeftChildren left) : IProfileService
 {
     public string Account => login.CurrentUserId;
 
@@ -37,7 +37,8 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         {
             var listed = await GetProfiles(token);
             if (!listed.Lacks(profile)) throw;
-            if (listed.Count == 0 && children.Any(other => other.Account == Account && !other.Equals(profile)))
+            // By then the game may have put the others aside for the same reason.
+            if (listed.Count == 0 && children.Concat(left.All).Any(other => other.Account == Account && !other.Equals(profile)))
                 throw new UnreadableAnswerException("The server knows no child of this family at the moment.");
         }
         return profile;
