@@ -186,6 +186,21 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere && File is not null);
     }
 
+    /// <summary>A parent logs in while the account is still asked for a child whom he has added.</summary>
+    [Fact]
+    public void OfTwoWhoAskAtOnceBothHaveAnAnswer()
+    {
+        var failures = new List<Exception>();
+        Game.Play(() => All(Ask(), Ask()));
+        Assert.Empty(failures);
+
+        Task Ask() => device.Sync.Synchronize(catchException: (_, failure) =>
+        {
+            failures.Add(failure);
+            return true;
+        });
+    }
+
     /// <summary>On a slow line a list is older than what a parent has done since he came to the settings.</summary>
     [Fact]
     public void AnOldListUndoesNothingThatWasDoneSince()

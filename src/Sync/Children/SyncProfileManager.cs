@@ -45,13 +45,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
     {
         var before = Profile.CopyOf(profile);
-        var synchronizer = synchronizers.GetOrCreate(profile);
-        var state = await synchronizer.Synchronize(token);
+        var (state, fault) = await Ask(profile, token);
         if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
             profiles.Update(profile);
         return state == SynchronizationState.Synchronized
             ? profile
-            : throw new ProfileSynchronizationException(profile, synchronizer.Fault ?? new SynchronizationException(state));
+            : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
     }
 
     public async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default)
@@ -155,6 +154,26 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null && ServiceFaults.Of(failure) != ServiceFault.Refused)
             throw Blame(profile, failure);
+    }
+
+    /// <summary>
+    /// Whoever is interrupted by somebody who asks for the same child asks once more after him: the other one may give up before anything is done.
+    /// </summary>
+    private async Task<(SynchronizationState State, SynchronizationException? Fault)> Ask(IProfile profile, CancellationToken token)
+    {
+        while (true)
+        {
+            var synchronizer = synchronizers.GetOrCreate(profile);
+            try
+            {
+                return (await synchronizer.Synchronize(token), synchronizer.Fault);
+            }
+            catch (OperationCanceledException) when (!token.IsCancellationRequested && synchronizer.IsSynchronizing)
+            {
+                await Until(() => !synchronizer.IsSynchronizing, token);
+                if (!profiles.Contains(profile)) throw;
+            }
+        }
     }
 
     private static bool IsSafe(ISynchronizer synchronizer) => synchronizer.State == SynchronizationState.Synchronized
