@@ -90,6 +90,23 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
+    public void AStepMayEndAllOthers()
+    {
+        var again = Speaker("again");
+        actions.Add(ActionDelegate.Create(null, () =>
+        {
+            actions.ToTheEnd();
+            return true;
+        }));
+        actions.Add(again);
+        PlayFrame();
+        Assert.Equal(("again+ again-", 0), (string.Join(' ', said), actions.Count));
+        actions.Add(new ActionWait(1));
+        PlayFrame();
+        Assert.Equal(1, actions.Count);
+    }
+
+    [Fact]
     public void AnInterpolationGoesOnWhereItRested()
     {
         var width = new ActionInterpolate(Ease.Linear, 0, 1, 1);

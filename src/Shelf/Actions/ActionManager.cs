@@ -56,6 +56,8 @@ public sealed class ActionManager(Clock clock)
             var first = running[0];
             first.Abort();
             running.Remove(first);
+            // It is out already. Should it be played once more, it must not be taken out then.
+            leaving.Remove(first);
         }
     }
 
@@ -72,7 +74,9 @@ public sealed class ActionManager(Clock clock)
     {
         for (var i = 0; i < running.Count; i++)
         {
-            if (!step(running[i])) leaving.Add(running[i]);
+            // Its step may take out others, or all.
+            var action = running[i];
+            if (!step(action)) leaving.Add(action);
         }
         foreach (var action in leaving) running.Remove(action);
         leaving.Clear();

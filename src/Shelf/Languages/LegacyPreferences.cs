@@ -4,7 +4,8 @@ namespace Pawnhollow.Shelf;
 
 /// <summary>The language of the game's older texts, and how loud it was. Nothing of it is stored: it starts in French each time.</summary>
 /// <param name="isPresent">Whether the texts of a language have been loaded.</param>
-public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent)
+/// <param name="build">Knows for whom this game was built.</param>
+public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, BuildEnv? build = null)
 {
     public const float MusicDefaultVolume = 0.4f;
 
@@ -13,7 +14,7 @@ public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent)
     public float SoundEffectVolume { get; set; }
 
     /// <summary>Whether this is a game for children, and not one for those who make it.</summary>
-    public bool IsProduction { get; init; }
+    public bool IsProduction => build is { IsDevelopment: false };
 
     public LegacyLanguage CurrentLanguage { get; private set; } = LegacyLanguage.French;
 

@@ -26,11 +26,11 @@ public sealed class LegacyTexts
     private readonly TextResources resources;
     private readonly Log log;
 
-    public LegacyTexts(TextResources resources, Log log)
+    public LegacyTexts(TextResources resources, Log log, BuildEnv? build = null)
     {
         this.resources = resources;
         this.log = log;
-        Preferences = new LegacyPreferences(IsPresent);
+        Preferences = new LegacyPreferences(IsPresent, build);
         foreach (var language in Shipped) LoadDictionary(language);
     }
 
