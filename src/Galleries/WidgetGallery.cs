@@ -138,7 +138,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image Frame(string piece, float x, Vector2 factor)
     {
         var frame = new Image("frame-well").Sized(76, 100).At(Anchor.Middle, x, -14);
-        frame.Add(new Thing("Shown", new Sprite(piece), new ScaleAndCenterToFitParent { ScaleFactor = factor }));
+        frame.Add(new Thing("Shown", new Sprite(piece), new ScaleAndCenterToFitParent { ScaleFactor = factor, Center = true }));
         return frame;
     }
 

@@ -72,6 +72,18 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
+    public void AThingGrowsAlongACurveEachWay()
+    {
+        var thing = game.Add(new Thing("Jelly"));
+        var play = game.Begin(() => thing.Scale(from: 0, to: 2, 1, Ease.Linear, Ease.QuadIn));
+        game.Wait(0.5);
+        Assert.InRange(thing.Scale.X, 0.95f, 1.1f);
+        Assert.InRange(thing.Scale.Y, 0.45f, 0.6f);
+        game.Wait(0.6);
+        Assert.Equal((new Vector2(2, 2), true), (thing.Scale, play.IsCompletedSuccessfully));
+    }
+
+    [Fact]
     public void ElementsAlsoMoveTheirAnchorsAndPolygonsTheirCorners()
     {
         var move = new TransformAnimator

@@ -17,9 +17,18 @@ public sealed class LanguageMenu : Sheet
             languages.At(Anchor.Top, 0, 118),
             MakeCross().At(Anchor.TopRight, -30, -30)));
 
+    /// <summary>Whether it closes as soon as a language has been chosen.</summary>
+    public bool ClosesAfterChoice { get; init; } = true;
+
     protected override void Created()
     {
         base.Created();
+        Show();
+    }
+
+    private void Show()
+    {
+        languages.Thing.ClearChildren();
         foreach (var locale in locales.AvailableLocales)
         {
             var name = locale.CultureName;
@@ -31,6 +40,7 @@ public sealed class LanguageMenu : Sheet
     private void Speak(string cultureName)
     {
         locales.SetLocaleUI(cultureName);
-        Close();
+        if (ClosesAfterChoice) Close();
+        else Show();
     }
 }

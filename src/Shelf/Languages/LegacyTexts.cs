@@ -22,6 +22,7 @@ public sealed class LegacyTexts
     ];
 
     private readonly OrderedDictionary<LegacyLanguage, OrderedDictionary<string, string>> dictionaries = [];
+    private readonly HashSet<LegacyLanguage> latin = [];
     private readonly HashSet<string> unknownKeys = [];
     private readonly TextResources resources;
     private readonly Log log;
@@ -44,6 +45,10 @@ public sealed class LegacyTexts
     /// <summary>The language of exactly that culture, or null.</summary>
     public static LegacyLanguage? GetLanguageFromExtension(string extension) =>
         Array.IndexOf(Extensions, extension) is >= 0 and var at ? (LegacyLanguage)at : null;
+
+    /// <summary>The language of exactly that name, or the other one.</summary>
+    public static LegacyLanguage StringToLanguage(string? name, LegacyLanguage otherwise) =>
+        name is not null && Enum.IsDefined(typeof(LegacyLanguage), name) ? Enum.Parse<LegacyLanguage>(name) : otherwise;
 
     /// <summary>Whatever else is spoken in Norway counts as Norwegian.</summary>
     public LegacyLanguage? GetLanguageFromCultureInfo(CultureInfo culture)
@@ -78,8 +83,16 @@ public sealed class LegacyTexts
         foreach (var language in languages) LoadDictionary(language);
     }
 
-    public void LoadDictionary(LegacyLanguage language) =>
+    /// <param name="language">None that has been loaded already.</param>
+    /// <param name="isLatin">Whether it is written in Latin letters.</param>
+    public void LoadDictionary(LegacyLanguage language, bool isLatin = true)
+    {
         dictionaries.Add(language, TextLines.Parse(resources.Read($"texts/Trad_{GetExtension(language)}"), log));
+        if (isLatin) latin.Add(language);
+        else latin.Remove(language);
+    }
+
+    public bool IsLatinLanguage(LegacyLanguage language) => latin.Contains(language);
 
     /// <summary>Adds texts that the language does not have yet.</summary>
     public void AddToDictionary(LegacyLanguage language, IEnumerable<KeyValuePair<string, string>> texts)

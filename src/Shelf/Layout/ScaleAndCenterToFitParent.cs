@@ -18,7 +18,7 @@ public sealed class ScaleAndCenterToFitParent : Component
     public Vector2 ScaleFactor { get; init; } = Vector2.One;
 
     /// <summary>Whether they are also moved to their place.</summary>
-    public bool Center { get; init; } = true;
+    public bool Center { get; init; }
 
     /// <summary>Where they lie in the rectangle, from -1, -1 at the lower left over 0, 0 in the middle to 1, 1.</summary>
     public Vector2 AnchorPoint { get; init; }

@@ -35,16 +35,22 @@ public class CounterView : View
     /// <summary>How much larger it grows.</summary>
     public float Growth { get; init; } = 0.1f;
 
-    /// <summary>How long it grows, and how long it shrinks again.</summary>
     public double GrowthTime { get; init; } = 0.2;
+
+    public Ease GrowthEase { get; init; } = Ease.ExpoOut;
 
     /// <summary>Between the beginning of the one and that of the other.</summary>
     public double WaitTime { get; init; } = 0.2;
 
-    public Ease Ease { get; init; } = Ease.ExpoOut;
+    public double ShrinkTime { get; init; } = 0.2;
+
+    public Ease ShrinkEase { get; init; } = Ease.ExpoOut;
 
     /// <summary>What flies up from the number when it doesn't go down.</summary>
     public Func<Thing>? Burst { get; init; }
+
+    /// <summary>How far from the number it begins, in the world.</summary>
+    public Vector2 BurstOffset { get; init; }
 
     /// <summary>Shows another number, in this colour for a moment.</summary>
     public async Task UpdateCounterAnimation(int amount, SKColor colour)
@@ -52,17 +58,17 @@ public class CounterView : View
         var isMore = amount >= Count;
         var large = originalScale.X + Growth;
         countText.Colour = colour;
-        var growing = Thing.Scale(large, GrowthTime, Ease);
+        var growing = Thing.Scale(large, GrowthTime, GrowthEase);
         Count = amount;
         if (isMore && Burst is not null)
         {
             var burst = Burst();
             Thing.Add(burst);
-            burst.WorldPosition = countText.Thing.WorldPosition;
+            burst.WorldPosition = countText.Thing.WorldPosition + BurstOffset;
         }
         await RealSeconds(WaitTime);
         await growing;
-        await Thing.Scale(originalScale.X, GrowthTime, Ease, large);
+        await Thing.Scale(originalScale.X, ShrinkTime, ShrinkEase, large);
         countText.Colour = originalColour;
     }
 
