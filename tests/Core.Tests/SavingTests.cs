@@ -201,6 +201,23 @@ public sealed class SavingTests : IDisposable
         Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, kept.Save.GetSaveEntityData("a.unreadable-1")));
     }
 
+    /// <summary>Whoever names a thing in the map, or gives it another name, takes nothing from a child. Older records know only names.</summary>
+    [Theory]
+    [InlineData("""{"name":"Coin","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]
+    [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]
+    [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 0)]
+    [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/coin"}""", 3)]
+    [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/crown"}""", 0)]
+    public void AThingIsKnownByItsTemplateWhateverItIsCalled(string record, int count)
+    {
+        kept.Save.SetSaveEntityData("a", record);
+        var coin = game.Add(new Thing("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
+        game.Step();
+        game.Do(saves.Save);
+        Assert.Equal(count, coin.Get<Jail>().Count);
+        Assert.Contains("\"template\":\"items/coin\"", kept.Save.GetSaveEntityData("a"));
+    }
+
     [Fact]
     public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
     {

@@ -26,6 +26,8 @@ public sealed class ReunionTests
     [InlineData("coin:1 seen beach/1", "coin:1 seen beach/1 | beach/1 coin:1", null)]
     [InlineData("coin:1 seen beach/1 | beach/1 coin:1", "coin:1 seen beach/1", null)]
     [InlineData("crown:1 seen hall | hall crown:1", "crown:1 seen hall", null)]
+    // An older game does not write from which template a thing was made.
+    [InlineData("crown:1 plain hall | hall crown:1", "crown:1 stamped hall", null)]
     // What lay there and is gone was taken, whoever has noted it. What was paid nobody knows.
     [InlineData("coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:2 took beach/1 took beach/3", "coin:3")]
     [InlineData("coin:2 took beach/1 took beach/3", "coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:3")]
@@ -71,6 +73,8 @@ public sealed class ReunionTests
         foreach (var (word, place) in words.Zip(words.Skip(1)))
         {
             if (word == "seen") save.SetSaveEntityData(place, "taken");
+            if (word == "plain") save.SetSaveEntityData(place, """{"name":"crown"}""");
+            if (word == "stamped") save.SetSaveEntityData(place, """{"name":"crown","template":"items/crown"}""");
             if (word == "took") save.SetSaveEntityData(place, """{"name":"coin","active":false,"fields":[{"c":"BoardPieceItem","f":"picked","d":"True"}]}""");
         }
         save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData

@@ -7,6 +7,12 @@ public abstract class SaverBase : Component, ISaver
 
     public string SaveGuid { get; set; } = "";
 
+    /// <summary>From which template its object was made, if from any.</summary>
+    public string? Template { get; set; }
+
+    /// <summary>What that template called it, whatever it is called now.</summary>
+    public string? TemplateName { get; set; }
+
     public LoadPolicy LoadPolicy { get; set; } = LoadPolicy.OnRequest;
 
     public SavePolicy SavePolicy { get; set; } = SavePolicy.OnRequest;

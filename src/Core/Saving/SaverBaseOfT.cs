@@ -7,8 +7,8 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     private ISaveCallbackReceiver[] receivers = [];
 
     /// <summary>
-    /// Whether its object may be called otherwise than when it was saved, as a king who has become a rook is. For all others a record of
-    /// another name is that of another thing, which once had the same number in its map.
+    /// Whether its object may be called otherwise than when it was saved, as a king who has become a rook is. That matters for older records,
+    /// which tell things apart by their names alone.
     /// </summary>
     public bool ChangesName { get; init; }
 
@@ -22,6 +22,7 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     {
         SaveData.Name = Thing.Name;
         SaveData.Active = Thing.Active;
+        SaveData.Template = Template!;
         foreach (var receiver in receivers) receiver.OnBeforeSave();
         // What a newer version has saved here stays, so that nothing is lost by going back to an older one.
         var unknown = SaveData.Fields.Where(field => !fields.ContainsKey((field.Component, field.Member)));
@@ -33,7 +34,7 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     public override void Load(string record)
     {
         var found = FieldJsonSerializer.Plain.Deserialize<T>(record) ?? throw new UnreadableDataException($"The record of {this} is empty.");
-        if (!ChangesName && found.Name.Length > 0 && found.Name != Thing.Name)
+        if (!IsOfThis(found))
             throw new UnreadableDataException($"The record under \"{SaveGuid}\" is that of another thing, \"{found.Name}\".");
         SaveData = found;
         var lost = new List<string>();
@@ -59,6 +60,13 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
 
     public SaveableField? GetField(Component component, string name) =>
         fields.Values.FirstOrDefault(field => field.Component == component && field.IsNamed(name));
+
+    /// <summary>
+    /// A record of another template is that of another thing, which once had the same number in its map. What the map calls it plays no part.
+    /// </summary>
+    private bool IsOfThis(SaveData record) => record.Template is { } template && Template is not null
+        ? template == Template
+        : ChangesName || record.Name.Length == 0 || record.Name == Thing.Name || record.Name == TemplateName;
 
     protected override void Created()
     {

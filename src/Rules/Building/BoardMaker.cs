@@ -46,6 +46,11 @@ public class BoardMaker(Catalogue content)
         return layer;
     }
 
+    /// <summary>Hears of each thing that was made, for what one sees of it.</summary>
+    protected virtual void Made(Thing thing, ThingPlan plan)
+    {
+    }
+
     private void AddLink<T>(Placement from, Func<T?> find, Action<T> connect, string missing) where T : class => links.Add((from, () =>
     {
         if (find().Alive() is not { } target) return false;
@@ -137,11 +142,13 @@ public class BoardMaker(Catalogue content)
             Connect();
             return again;
         };
+        if (thing.Find<SaverBase>() is { } saver) (saver.Template, saver.TemplateName) = (plan.Template, thing.Name);
         if (plan.Name.Length > 0) thing.Name = plan.Name;
         var piece = thing.Find<BoardPiece>();
         if (piece is not null) (piece.Cell, piece.Kind) = (plan.Cell, plan.Template);
         thing.Position = piece is null ? Middle(plan) : plan.Cell.Centre;
         if (plan.Id > 0) things[plan.Id] = thing;
+        Made(thing, plan);
         return thing;
     }
 

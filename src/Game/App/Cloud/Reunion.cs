@@ -45,7 +45,7 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
         return Encoding.UTF8.GetBytes(serializer.Serialize(model));
 
         bool IsSame(string place) => world.ContainsSaveEntity(place) && otherWorld.ContainsSaveEntity(place)
-            && world.GetSaveEntityData(place) == otherWorld.GetSaveEntityData(place);
+            && SaveData.AreSame(world.GetSaveEntityData(place), otherWorld.GetSaveEntityData(place));
 
         bool Hold(string name, int amount)
         {

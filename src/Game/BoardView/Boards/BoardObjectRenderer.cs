@@ -20,6 +20,17 @@ public class BoardObjectRenderer : Component, IOnLayer
     /// <summary>The tile that it stands for, if a designer painted it.</summary>
     public virtual BoardObjectTile? Tile { get; set; }
 
+    /// <summary>So much further in front it is drawn than others on its layer, or further behind.</summary>
+    public int SortOrderOffset
+    {
+        get;
+        set
+        {
+            field = value;
+            Sort();
+        }
+    }
+
     /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
     public bool WearsFlower { get; set; }
 
@@ -120,7 +131,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         {
             var order = isShadow
                 ? BoardLayer.Shadows.OrderAt(height) + (Tile?.ShadowSortingOrderOffset ?? 0)
-                : raisedTo ?? layer.OrderAt(height) + (Tile?.SortingOrderOffset ?? 0);
+                : raisedTo ?? layer.OrderAt(height) + (Tile?.SortingOrderOffset ?? 0) + SortOrderOffset;
             var sortingLayer = !isShadow && raisedTo is not null ? "Gameplay" : layer.SortingLayer;
             if (part is SortingGroup group) (group.Layer, group.Order) = (sortingLayer, order);
             else if (part is Visual visual) (visual.Layer, visual.Order) = (sortingLayer, order);

@@ -16,5 +16,11 @@ public sealed class BoardBuilder(Catalogue content) : BoardMaker(content)
         painter.Paint(renderer, plan, layers);
     }
 
+    /// <summary>A map can put anything further in front of what stands with it, or further behind.</summary>
+    protected override void Made(Thing thing, ThingPlan plan)
+    {
+        if (plan.Settings.Int("order") is not 0 and var order && thing.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
+    }
+
     protected override Thing Layer(Thing board, string name, Thing layers) => BoardPainter.Container(board.Get<BoardRenderer>(), name, layers);
 }
