@@ -27,7 +27,7 @@ public sealed class DataDumperView : Component
 
     private string Describe(Backup backup) => backup.Data is { } data
         ? $"{backup.Name}\n{data.TimeStamp.ToLocalTime().ToString("g", CultureInfo.CurrentCulture)}"
-            + (dumper.IsOfAnother(data) ? $", of the child {data.Child}, who is not here" : "")
+            + (dumper.IsOfAnother(data) ? $", of the child {dumper.ChildOf(data)}, who is not here" : "")
         : $"{backup.Name}.txt can't be read: {backup.Problem}";
 
     private void Keep()

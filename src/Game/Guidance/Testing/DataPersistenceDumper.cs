@@ -16,7 +16,14 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
     private const string OfChild = "child/";
     private const string OfPreferences = "preferences/";
 
+    /// <summary>Under which a backup says who played.</summary>
+    private const string Owner = "child";
+
     private static readonly IReadOnlyList<string> SecretKeys = new DiagnosticsFolderSettings().SecretKeys;
+
+    /// <summary>Who is here, who has left and who was deleted. A backup holds the file of only one child, so it never says that of the others.</summary>
+    private static readonly IReadOnlyList<string> ListsOfChildren =
+        [ChildrenStorer.ListKey, DeletedChildren.UsualKey, LeftChildren.UsualKey];
 
     /// <summary>Where they lie.</summary>
     public string Path => folder.PathOf(Folder);
@@ -25,77 +32,101 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
     public static bool IsName(string name) => PlainName.IsMatch(name);
 
     /// <summary>What is stored now.</summary>
-    public DataDumped DumpData(string backupName)
+    /// <param name="backupName">What it is called.</param>
+    /// <param name="keys">Only these, such as "child/Status" or "app/volumes". Without any, all.</param>
+    public DataDumped DumpData(string backupName, params IReadOnlyCollection<string> keys)
     {
         // What the child has done since its last save belongs to it as well.
         scenes.Active?.Services.Find<SaveSystem>()?.Save();
-        var dump = new DataDumped { BackupName = backupName, TimeStamp = calendar.UtcNow, Child = current.Profile.Id };
+        var all = new Dictionary<string, string>();
+        Add(Owner, Wrap(current.Profile.Id));
         Take(app, OfApp);
         files.Use(current.Profile, file => Take(file.Storage, OfChild));
-        foreach (var key in preferences.GetAllKeys().Except(SecretKeys))
-            Add(OfPreferences + key, new StringWrapper { Wrapped = preferences.GetString(key) });
-        return dump;
+        foreach (var key in preferences.GetAllKeys().Except(SecretKeys)) Add(OfPreferences + key, Wrap(preferences.GetString(key)));
+        var chosen = keys.Count == 0 ? all.Keys : keys.Append(Owner).Distinct().Where(all.ContainsKey);
+        return new DataDumped { BackupName = backupName, TimeStamp = calendar.UtcNow, Data = chosen.ToDictionary(key => key, key => all[key]) };
+
+        static StringWrapper Wrap(string text) => new() { Wrapped = text };
 
         void Take(IFullDataStorage storage, string whose)
         {
             foreach (var key in storage.GetAllKeys().Except(SecretKeys)) Add(whose + key, storage.Get(key));
         }
 
-        void Add(string name, object? value) => dump.Data[name] = serializer.Serialize(new StoredValue { Value = [value] });
+        void Add(string name, object? value) => all[name] = serializer.Serialize(new StoredValue { Value = [value] });
     }
+
+    /// <summary>Who played when a backup was made, by its id. Empty where it does not say so.</summary>
+    public string ChildOf(DataDumped backup) =>
+        backup.Data.TryGetValue(Owner, out var value) && Read(value) is StringWrapper child ? child.Wrapped : backup.OlderChild;
 
     /// <summary>Whether the child of a backup is here no more, so that another one would lose what it has for it.</summary>
     public bool IsOfAnother(DataDumped backup) =>
-        backup.Child.Length > 0 && backup.Child != current.Profile.Id && children.Get(backup.Child) is null;
+        ChildOf(backup) is { Length: > 0 } child && child != current.Profile.Id && children.Get(child) is null;
 
     /// <summary>Keeps what is stored now under a name, in place of what was kept under it.</summary>
-    public void DumpAndSave(string name)
+    public void DumpAndSave(string name, params IReadOnlyCollection<string> keys)
     {
         if (!IsName(name)) throw new ArgumentException($"A backup can't be called \"{name}\". Use letters, digits, blanks and hyphens.", nameof(name));
-        folder.Write(FileOf(name), Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(DumpData(name), indented: true)));
+        folder.Write(FileOf(name), Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(DumpData(name, keys), indented: true)));
     }
 
     /// <summary>All that lie in the folder, the newest first.</summary>
     public IReadOnlyList<Backup> GetBackups() =>
-        [.. folder.Names(Folder).Where(name => name.EndsWith(".txt", StringComparison.Ordinal)).Select(Read).OrderByDescending(backup => backup.Data?.TimeStamp)];
+        [.. folder.Names(Folder).Where(name => name.EndsWith(".txt", StringComparison.Ordinal)).Select(Open).OrderByDescending(backup => backup.Data?.TimeStamp)];
 
     /// <summary>
     /// Lets the child who played then go on with what was kept, or the one who plays now if that is not here. What has another name stays as it
-    /// is, and nothing that happened until now is saved after it. The list of children stays too: a backup holds the file of only one of them.
+    /// is, and nothing that happened until now is saved after it. The lists of children stay too.
     /// </summary>
-    public SceneAsyncOperation LoadData(DataDumped backup)
+    /// <param name="backup">What was kept.</param>
+    /// <param name="resetPersistence">Whether all else that a backup can hold is forgotten before.</param>
+    public SceneAsyncOperation LoadData(DataDumped backup, bool resetPersistence = false)
     {
         // Whatever can't be read is noticed before anything changes.
-        var values = backup.Data.Select(one => (one.Key, Value: serializer.Deserialize<StoredValue>(one.Value)!.Value.Single())).ToArray();
+        var values = backup.Data.Select(one => (one.Key, Value: Read(one.Value))).ToArray();
         var status = values.Select(one => one.Value).OfType<ProfileStatus>().FirstOrDefault();
         var scene = scenes.Active!;
         var next = scene.Services.Find<SaveSystem>() is null ? scene.Name : scene.Services.Get<StoryBookmark>().SceneOf(status?.Save);
         return current.ComeBack(next, () =>
         {
-            if (children.Get(backup.Child) is { } owner) children.Current = owner;
-            Put(OfApp, app.Set);
-            Put(OfPreferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
-            files.Use(current.Profile, file => Put(OfChild, file.Storage.Set));
+            if (children.Get(ChildOf(backup)) is { } owner) children.Current = owner;
+            Put(OfApp, app, app.Set);
+            Put(OfPreferences, preferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
+            files.Use(current.Profile, file => Put(OfChild, file.Storage, file.Storage.Set));
             return Task.CompletedTask;
         });
 
-        void Put(string whose, Action<string, object?> set)
+        void Put(string whose, IDataStorage storage, Action<string, object?> set)
         {
-            foreach (var (key, value) in values.Where(one => one.Key.StartsWith(whose, StringComparison.Ordinal)))
+            if (resetPersistence)
             {
-                if (value is not ProfileManagerState && key != OfPreferences + ChildrenStorer.ListKey) set(key[whose.Length..], value);
+                foreach (var key in storage.GetAllKeys().Except(SecretKeys).ToArray())
+                {
+                    if (!IsListOfChildren(key, (storage as IFullDataStorage)?.Get(key))) storage.DeleteKey(key);
+                }
+            }
+            foreach (var (name, value) in values.Where(one => one.Key.StartsWith(whose, StringComparison.Ordinal)))
+            {
+                if (name[whose.Length..] is var key && !IsListOfChildren(key, value)) set(key, value);
             }
         }
     }
 
     public void DeleteData(Backup backup) => folder.Delete(FileOf(backup.Name));
 
+    /// <summary>The family has one for each place where its services can be.</summary>
+    private static bool IsListOfChildren(string key, object? value) =>
+        value is ProfileManagerState || ListsOfChildren.Any(list => key.StartsWith(list, StringComparison.Ordinal));
+
     private static string FileOf(string name) => $"{Folder}/{name}.txt";
 
     [GeneratedRegex(@"^[\p{L}\p{N}_-][\p{L}\p{N} _-]{0,59}$")]
     private static partial Regex PlainName { get; }
 
-    private Backup Read(string file)
+    private object? Read(string value) => serializer.Deserialize<StoredValue>(value)!.Value.Single();
+
+    private Backup Open(string file)
     {
         var name = System.IO.Path.GetFileNameWithoutExtension(file);
         try
