@@ -68,6 +68,20 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(heard, game.Played.Count);
     }
 
+    /// <summary>It plays without a seam, and has come to its end when the round is over in which that was asked for.</summary>
+    [Fact]
+    public void OneSoundOverAndOverEndsWithItsRound()
+    {
+        var music = Music(1);
+        var sound = game.Played.Single();
+        game.Wait(sound.Sound.Length * 1.5);
+        music.Loops = false;
+        game.Wait(sound.Sound.Length * 0.3);
+        Assert.False(sound.HasEnded);
+        game.Wait(sound.Sound.Length * 0.2);
+        Assert.True(Assert.Single(game.Played).HasEnded);
+    }
+
     private AudioPlayer Music(float volume)
     {
         var music = new AudioPlayer { Sounds = ["music/beach"], Volume = volume };

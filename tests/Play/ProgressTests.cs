@@ -15,6 +15,7 @@ public sealed class ProgressTests : IDisposable
     {
         using (var child = new BeachPlayer(folder, true))
         {
+            Assert.Equal("outfit-royal", child.Scene.Services.Get<ProfileStatusManager>().Status.CurrentOutfit);
             child.Walk("9,16 10,16");
             child.Game.Do(() =>
             {

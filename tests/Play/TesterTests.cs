@@ -1,4 +1,5 @@
 using System.Numerics;
+using Newtonsoft.Json.Linq;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Scenes;
@@ -100,8 +101,33 @@ public sealed class TesterTests : IDisposable
         game.Do(() => _ = dumper.LoadData(mine));
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((first, 1, 2), (children.Current, Count(game, "coin"), children.Count));
-        mine.Child = "gone";
+        mine.Data["child"] = mine.Data["child"].Replace(first.Id, "gone");
         Assert.True(dumper.IsOfAnother(mine));
+    }
+
+    [Fact]
+    public void ABackupHoldsWhatWasChosenAndCanTakeThePlaceOfAllElse()
+    {
+        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: Testers.Install);
+        var (game, dumper) = (child.Game, child.Scene.Services.Get<DataPersistenceDumper>());
+        var (children, preferences) = (game.Game.Services.Get<IProfileManager>(), game.Game.Services.Get<IDataStorage>());
+        var first = children.Current;
+        child.Walk("9,16 10,16");
+        game.Do(() => dumper.DumpAndSave("coins", "child/Status", "child/none"));
+        var file = Path.Combine(folder, "BackupDataPersistence", "coins.txt");
+        game.UntilOutside(() => File.Exists(file));
+        var written = JObject.Parse(File.ReadAllText(file));
+        Assert.Equal(["backupName", "dateTimeSerialized", "dataKeys", "dataValues"], written.Properties().Select(member => member.Name));
+        Assert.Equal(["child/Status", "child"], written["dataKeys"]!.Values<string>());
+        game.Do(() => preferences.SetString("stray", "1"));
+        game.Do(() => _ = dumper.LoadData(Assert.Single(dumper.GetBackups()).Data!, resetPersistence: true));
+        Arrive(game, nameof(BeachChapter), 0);
+        Assert.Equal((1, false, first), (Count(game, "coin"), preferences.HasKey("stray"), children.Current));
+
+        // So it was written before.
+        File.WriteAllText(Path.Combine(folder, "BackupDataPersistence", "old.txt"), """{"backupName":"old","child":"gone","dataKeys":[],"dataValues":[]}""");
+        Assert.True(dumper.IsOfAnother(dumper.GetBackups().Single(backup => backup.Name == "old").Data!));
+        game.ExpectNoFailures();
     }
 
     [Fact]
@@ -211,6 +237,28 @@ public sealed class TesterTests : IDisposable
         game.Tap("end black");
         game.Until(() => match.Result == Winner.Black);
         game.Until(() => game.Game.Input.Find("retry") is not null);
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>The child has its seat again when it chooses anew.</summary>
+    [Fact]
+    public void TheComputerPlaysAgainstItself()
+    {
+        using var game = Start(nameof(Versus));
+        var scene = game.Game.Scenes.Active!;
+        var (match, settings) = (scene.Find<MultiplayerController>()!, scene.Services.Get<MultiplayerSettings>());
+        Open(game, "Match");
+        game.Tap("computer alone");
+        game.Until(() => match.Board?.AllGameMoves.Count >= 3);
+        game.Save("tester-computer-alone");
+        Assert.Equal(MatchType.AIVsAI, settings.MatchType);
+        game.Tap("menu");
+        game.Wait(0.6);
+        game.Tap("choose");
+        game.Wait(0.6);
+        game.Tap("choose");
+        game.Wait(1);
+        Assert.Equal((MatchType.HumanVsAI, null), (settings.MatchType, match.Board));
         game.ExpectNoFailures();
     }
 

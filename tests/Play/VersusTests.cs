@@ -22,6 +22,30 @@ public sealed class VersusTests
     public static IEnumerable<TheoryDataRow<string, int>> All =>
         Arenas.SelectMany(arena => Enumerable.Range(0, Matches.Length).Select(match => new TheoryDataRow<string, int>(arena, match)));
 
+    /// <summary>Only a match that still runs is given up by that.</summary>
+    [Theory]
+    [InlineData(true, "Finish Arena Match")]
+    [InlineData(false, "Cancel Arena Match")]
+    public void WhoGoesHomeLeavesTheMatchAsItIs(bool hasEnded, string last)
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        if (hasEnded) player.Game.Do(() => player.Match.ForceMatchEnd(Winner.White));
+        else player.Game.Tap("menu");
+        player.Game.Until(() => player.Game.Game.Input.Find("home") is not null);
+        player.Game.Wait(0.6);
+        player.Game.Tap("home");
+        if (!hasEnded)
+        {
+            // The first touch only asks.
+            player.Game.Wait(0.6);
+            player.Game.Tap("home");
+        }
+        player.Game.UntilOutside(() => player.Game.Game.Scenes.Active!.Name == "Title");
+        Assert.StartsWith(last, player.Game.Events.Last(line => line.Contains("Arena Match", StringComparison.Ordinal)));
+        player.Game.ExpectNoFailures();
+    }
+
     [Theory]
     [MemberData(nameof(All))]
     public void TapsPlayAMatchToItsEnd(string arena, int number)

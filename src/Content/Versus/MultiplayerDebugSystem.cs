@@ -8,6 +8,7 @@ public sealed class MultiplayerDebugSystem : Component
     private readonly StartGameController start;
 
     [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly MultiplayerSettings settings = null!;
 
     internal MultiplayerDebugSystem(StartGameController start) => this.start = start;
 
@@ -51,6 +52,17 @@ public sealed class MultiplayerDebugSystem : Component
     public void ForceRestartWithCustomState(string fen)
     {
         if (SetStartState("CustomState", fen)) start.ReMatch();
+    }
+
+    /// <summary>The rivals by their names.</summary>
+    public IEnumerable<string> Rivals => settings.Challengers.Select(rival => rival.Name);
+
+    /// <summary>The computer plays against itself: a rival in the place of the child, against the one that is chosen or the first.</summary>
+    public void LetComputerPlay(int rival)
+    {
+        settings.Challenger ??= settings.Challengers[0];
+        settings.Substitute = settings.Challengers[rival];
+        start.ReMatch();
     }
 
     public void ForceMatchEnd(Winner winner) => controller.ForceMatchEnd(winner);

@@ -54,6 +54,7 @@ internal sealed class StartGameController : Component
     public void Choose()
     {
         controller.StopMatch();
+        settings.Substitute = null;
         Play.Thing.Active = false;
         Choice.Open();
         Settle(isPlaying: false, GrowingTime);
@@ -83,10 +84,11 @@ internal sealed class StartGameController : Component
         });
     }
 
-    /// <summary>Leaves the match behind for good.</summary>
+    /// <summary>Leaves the match behind for good. One that was played to its end is not given up by that.</summary>
     public void GoHome()
     {
-        controller.StopMatch();
+        if (controller.Result is null) controller.StopMatch();
+        else celebration?.Stop();
         _ = scenes.LoadScene(layer.HomeScene);
     }
 

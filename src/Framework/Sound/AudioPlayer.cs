@@ -105,7 +105,7 @@ public sealed class AudioPlayer : Component
     {
         Stop();
         if (Sounds.Count == 0 || !IsActive) return;
-        if (Sounds.Count == 1 && Loops && !breathes && BreathSilence + BreathSilenceVariance <= 0) Loop(new AudioEvent(Sounds[0]));
+        if (Sounds.Count == 1 && Loops && !breathes && BreathSilence + BreathSilenceVariance <= 0) playing = Run(PlayRounds);
         else playing = Run(() => PlayAll(breathes));
     }
 
@@ -120,6 +120,15 @@ public sealed class AudioPlayer : Component
             breathes = true;
         }
         while (Loops);
+    }
+
+    /// <summary>One sound without a seam. When no other round shall follow, it has faded by the end of this one.</summary>
+    private async Task PlayRounds()
+    {
+        Begin(Sounds[0], 1, isLoop: true);
+        await RealSeconds(Math.Max(0, Source.Length - FadeTime));
+        while (Loops) await RealSeconds(Source.Length);
+        Source.Stop();
     }
 
     private float GenerateBreathSilence()

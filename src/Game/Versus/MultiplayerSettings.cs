@@ -61,6 +61,16 @@ public sealed class MultiplayerSettings
         }
     }
 
+    /// <summary>For testers: a rival who sits in the seat of the child, so that the computer plays alone; none gives it back.</summary>
+    public Challenger? Substitute
+    {
+        get => Side(IsHumanWhite).Challenger;
+        set
+        {
+            if (value != Substitute) Set(IsHumanWhite, Side(IsHumanWhite) with { Challenger = value });
+        }
+    }
+
     public BattleArena Arena
     {
         get => arena;

@@ -23,6 +23,12 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
 
     public void Unregister(BoardPieceOutfitter outfitter) => outfitters.Remove(outfitter);
 
+    /// <summary>From its first game on, a child wears something by name. One that this version doesn't know stays: a newer one does.</summary>
+    protected override void Started()
+    {
+        if (string.IsNullOrEmpty(progress.Status.CurrentOutfit)) progress.Change(status => status.CurrentOutfit = Outfit.Name);
+    }
+
     /// <summary>One that this version of the game doesn't know is the first one again, until the child chooses.</summary>
     private Outfit LoadOutfit()
     {

@@ -29,9 +29,10 @@ public sealed class BeaconCompass : Component
     /// <summary>About how many seconds it slides to another place.</summary>
     public float PositionModeCameraDuration { get; init; } = 0.3f;
 
-    /// <summary>How far it stays from the edge of the window.</summary>
+    /// <summary>How far it stays from the edge of the window, and within its radius.</summary>
     public float PositionModeCameraBorderOffset { get; init; } = 0.1f;
 
+    /// <summary>How far it goes from the child's piece.</summary>
     public float PositionModeCameraCenterRadius { get; init; } = 3;
 
     public Vector2 PositionModeTrackAgentOffset { get; init; }
@@ -119,7 +120,8 @@ public sealed class BeaconCompass : Component
             around.Inflate(PositionModeCameraBorderOffset, PositionModeCameraBorderOffset);
             if (Enter(around, here, way) is { } hit) distance = Math.Min(distance, hit);
         }
-        if (PositionMode == BeaconCompassPosition.CameraCenterRadius) distance = Math.Min(distance, PositionModeCameraCenterRadius);
+        if (PositionMode == BeaconCompassPosition.CameraCenterRadius)
+            distance = Math.Min(distance, PositionModeCameraCenterRadius - PositionModeCameraBorderOffset);
         return here + way * distance;
     }
 
