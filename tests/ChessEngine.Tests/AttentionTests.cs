@@ -51,13 +51,7 @@ public sealed class AttentionTests
     [Fact]
     public void EverybodySeesQueens()
     {
-        var blind = new SearchSettings
-        {
-            FixedSearchDepth = 1,
-            SeesChances = 0,
-            SeesThreats = 0,
-            EvaluationSettings = new EvaluationSettings { PlayerStrength = 0 },
-        };
+        var blind = new SearchSettings { FixedSearchDepth = 1, SeesChances = 0, SeesThreats = 0, Judgement = 0 };
         Assert.InRange(Share(blind, FreeQueens, (board, move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen), 0.85, 1);
     }
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class EvaluatorTests
 {
-    private readonly Evaluator exact = new(new EvaluationSettings());
+    private readonly Evaluator exact = new(new EvaluationSettings(), new Random(1));
 
     [Theory]
     [InlineData("both sides alike", FenUtility.StartPosition, 0)]
@@ -19,6 +19,20 @@ public sealed class EvaluatorTests
     {
         var score = exact.Evaluate(Positions.Load(fen));
         Assert.True(expected == score, $"{parts}: expected {expected}, found {score}");
+    }
+
+    /// <summary>Whoever is half as strong takes a lone rook for 250 to 750, and each time for something else.</summary>
+    [Theory]
+    [InlineData(100, 500, 500, 1)]
+    [InlineData(50, 250, 750, 50)]
+    [InlineData(0, 0, 1000, 50)]
+    public void AWeakPlayerMisjudgesEachPart(int strength, int least, int most, int different)
+    {
+        var settings = new EvaluationSettings { PlayerStrength = strength, PositionWeight = 0, KingAttackWeight = 0, PawnWeight = 0 };
+        var (weak, board) = (new Evaluator(settings, new Random(2)), Positions.Load("k7/8/8/8/8/8/8/1R2K3 w - - 0 1"));
+        int[] scores = [.. Enumerable.Range(0, 200).Select(_ => weak.Evaluate(board))];
+        Assert.All(scores, score => Assert.InRange(score, least, most));
+        Assert.True(scores.Distinct().Count() >= different);
     }
 
     [Fact]

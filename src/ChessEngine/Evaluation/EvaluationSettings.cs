@@ -4,8 +4,8 @@ namespace Pawnhollow.ChessEngine;
 public sealed record EvaluationSettings
 {
     /// <summary>
-    /// 100 judges exactly. Below that each of its moves seems better or worse than it is, by up to four pawns at 0, whatever is left on the
-    /// board.
+    /// 100 judges exactly. Below that it misjudges the pieces of each side, where they stand, the pawns and the chase, each by itself and anew each
+    /// time: at 50 by up to a half, at 0 by up to all of it.
     /// </summary>
     public int PlayerStrength { get; init; } = 100;
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.ChessEngine;
 /// Judges a position without looking ahead, in hundredths of a pawn: the pieces, where they stand, the pawns, and how close a winning side
 /// is to cornering the enemy king.
 /// </summary>
-internal sealed class Evaluator(EvaluationSettings settings)
+internal sealed class Evaluator(EvaluationSettings settings, Random random)
 {
     /// <summary>By the steps that are left to promotion.</summary>
     private static readonly int[] PassedPawnBonuses = [0, 120, 80, 50, 30, 15, 15];
@@ -17,15 +17,22 @@ internal sealed class Evaluator(EvaluationSettings settings)
         var white = new MaterialInfo(board, Piece.White);
         var black = new MaterialInfo(board, Piece.Black);
 
-        var pieces = white.MaterialScore - black.MaterialScore;
-        var squares = EvaluatePieceSquareTables(board, Piece.White, black.EndgameT)
-            - EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT);
-        var chase = MopUpEval(board, Board.WhiteIndex, white, black) - MopUpEval(board, Board.BlackIndex, black, white);
-        var pawns = EvaluatePawns(board, isWhite: true) - EvaluatePawns(board, isWhite: false);
-
-        var score = pieces * settings.MaterialWeight + squares * settings.PositionWeight
-            + chase * settings.KingAttackWeight + pawns * settings.PawnWeight;
+        var score = Judge(white.MaterialScore * settings.MaterialWeight) - Judge(black.MaterialScore * settings.MaterialWeight);
+        score += Judge(EvaluatePieceSquareTables(board, Piece.White, black.EndgameT) * settings.PositionWeight)
+            - Judge(EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT) * settings.PositionWeight);
+        score += Judge(MopUpEval(board, Board.WhiteIndex, white, black) * settings.KingAttackWeight)
+            - Judge(MopUpEval(board, Board.BlackIndex, black, white) * settings.KingAttackWeight);
+        score += Judge(EvaluatePawns(board, isWhite: true) * settings.PawnWeight)
+            - Judge(EvaluatePawns(board, isWhite: false) * settings.PawnWeight);
         return board.IsWhiteToMove ? score : -score;
+    }
+
+    /// <summary>What a part of the score seems to be to a player of this strength.</summary>
+    private int Judge(int score)
+    {
+        if (settings.PlayerStrength == 100) return score;
+        var error = (int)((100 - settings.PlayerStrength) / 100.0 * random.NextDouble() * score);
+        return random.Next(2) == 0 ? score - error : score + error;
     }
 
     private static int EvaluatePieceSquareTables(Board board, int colour, float endgameT)

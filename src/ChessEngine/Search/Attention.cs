@@ -6,17 +6,17 @@ namespace Pawnhollow.ChessEngine;
 /// </summary>
 internal sealed class Attention(SearchSettings settings, Random random)
 {
-    /// <summary>How far a player without any strength is off, in hundredths of a pawn.</summary>
+    /// <summary>How far a player without any judgement is off, in hundredths of a pawn.</summary>
     private const int WorstError = 400;
 
     /// <summary>How easily the capture of a piece is overlooked, by its type. Everybody keeps an eye on the queens.</summary>
     private static readonly double[] Modesty = [0, 1, 0.9, 0.9, 0.7, 0, 0];
 
-    private readonly double error = WorstError * (1 - settings.EvaluationSettings.PlayerStrength / 100.0);
+    private readonly double error = WorstError * (1 - settings.Judgement);
     private bool isWhite;
     private uint turn;
 
-    public bool IsPerfect { get; } = settings is { SeesChances: >= 1, SeesThreats: >= 1, EvaluationSettings.PlayerStrength: >= 100 };
+    public bool IsPerfect { get; } = settings is { SeesChances: >= 1, SeesThreats: >= 1, Judgement: >= 1 };
 
     /// <summary>Looks at the board anew, for the side to move.</summary>
     public void Begin(Board board)

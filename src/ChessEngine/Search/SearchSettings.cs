@@ -14,5 +14,11 @@ public sealed record SearchSettings
     /// <summary>The same for those of the enemy.</summary>
     public double SeesThreats { get; init; } = 1;
 
+    /// <summary>
+    /// How well the player weighs its moves, from 0 to 1. Below 1 each of them seems better or worse than it is, by up to four pawns at 0, whatever
+    /// is left on the board.
+    /// </summary>
+    public double Judgement { get; init; } = 1;
+
     public EvaluationSettings EvaluationSettings { get; init; } = new();
 }

@@ -44,7 +44,7 @@ public sealed class Searcher
         this.settings = settings;
         this.random = random ?? new Random();
         attention = new Attention(settings, this.random);
-        evaluator = new Evaluator(settings.EvaluationSettings);
+        evaluator = new Evaluator(settings.EvaluationSettings, this.random);
     }
 
     /// <summary>The depth that the last search has looked through to its end.</summary>

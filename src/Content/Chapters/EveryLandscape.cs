@@ -75,7 +75,7 @@ public static class EveryLandscape
         BoardPieceBehavior[] habits = plan.Settings.Flag("hunts") ? [new BehaviorAggressive(), stroll] : [stroll];
         var piece = Creature(placement, habits);
         // A pawn that could only go on would soon stand at the edge.
-        (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).MoveProviders);
+        (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).AttackProviders);
         return new Thing("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
             new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("coin") }, Gone(placement)])
         {

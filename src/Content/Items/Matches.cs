@@ -19,10 +19,10 @@ public static class Matches
     [
         ("pawn", "royal", [0.3f, 0.2f, 0.2f], Play(ahead: 1, chances: 0.05, threats: 0, judgement: 0)),
         ("knight", "gardener", [0.5f, 0.3f, 0.4f], Play(ahead: 1, chances: 0.11, threats: 0, judgement: 0)),
-        ("bishop", "stargazer", [0.4f, 0.6f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 10)),
-        ("rook", "pirate", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 15)),
-        ("queen", "winter", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 20) with { Book = Openings, MaxBookPly = 10 }),
-        ("king", "bee", [1, 1, 1], Play(ahead: 3, chances: 0.45, threats: 0.5, judgement: 35) with { Book = Openings }),
+        ("bishop", "stargazer", [0.4f, 0.6f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 0.1)),
+        ("rook", "pirate", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 0.15)),
+        ("queen", "winter", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 0.2) with { Book = Openings, MaxBookPly = 10 }),
+        ("king", "bee", [1, 1, 1], Play(ahead: 3, chances: 0.45, threats: 0.5, judgement: 0.35) with { Book = Openings }),
     ];
 
     /// <summary>From the weakest to the strongest.</summary>
@@ -65,14 +65,14 @@ public static class Matches
         return items;
     }
 
-    private static AISettings Play(int ahead, double chances, double threats, int judgement) => new()
+    private static AISettings Play(int ahead, double chances, double threats, double judgement) => new()
     {
         SearchSettings = new SearchSettings
         {
             FixedSearchDepth = ahead,
             SeesChances = chances,
             SeesThreats = threats,
-            EvaluationSettings = new EvaluationSettings { PlayerStrength = judgement },
+            Judgement = judgement,
         },
     };
 }

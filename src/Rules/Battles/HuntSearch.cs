@@ -18,7 +18,7 @@ public sealed class HuntSearch(BoardSimulator board, string team, bool atRandom,
         // In check only those moves count that end it.
         var states = kingState is { Hunters.Count: > 0 }
             ? PieceAnalysis.ComputePieceStates(kingState.Savers, board, king)
-            : [.. pieces.Select(piece => PieceAnalysis.ComputePieceState(piece, board, king))];
+            : [.. pieces.Select(piece => piece == king ? kingState! : PieceAnalysis.ComputePieceState(piece, board, king))];
         return new HuntResult(kingState, PieceAnalysis.GetBestMove(states, atRandom ? EvaluateRandomMoves : EvaluateMoves, random));
     }
 

@@ -26,7 +26,9 @@ public static class ChessPieces
     /// <summary>The pawns of a battle get their way forward when it is set up.</summary>
     public static readonly IReadOnlyList<BoardPieceConfig> Black = All(BlackTeam, [], ChessRules.PawnUpAttack);
 
-    public static readonly IReadOnlyList<BoardPieceConfig> White = All(WhiteTeam, [], ChessRules.PawnDownAttack);
+    /// <summary>Its king looks after itself. For that of the child the rules of the battle do so, and tell it.</summary>
+    public static readonly IReadOnlyList<BoardPieceConfig> White =
+        [.. All(WhiteTeam, [], ChessRules.PawnDownAttack).Select(piece => piece.PieceName == "k" ? piece with { MoveProviders = [ChessRules.CarefulKing] } : piece)];
 
     /// <summary>Each is named after its team and its letter: "player k", "black p".</summary>
     /// <param name="content">Where they are looked up.</param>

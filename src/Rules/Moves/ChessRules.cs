@@ -14,6 +14,9 @@ public static class ChessRules
 
     public static readonly BoardPieceMoveProvider King = new() { RelativesPositions = [.. Straight, .. Slanted] };
 
+    /// <summary>A king that never steps to where it could be taken.</summary>
+    public static readonly BoardPieceMoveProvider CarefulKing = new() { RelativesPositions = King.RelativesPositions, RemoveWeakCell = true };
+
     public static readonly BoardPieceMoveProvider Knight = new()
     {
         RelativesPositions = [new(1, 2), new(2, 1), new(2, -1), new(1, -2), new(-1, -2), new(-2, -1), new(-2, 1), new(-1, 2)],
