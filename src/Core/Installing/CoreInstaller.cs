@@ -16,6 +16,7 @@ public sealed class CoreInstaller : Installer
         container.Bind<BuildEnv>();
         container.Bind<AppInfo>();
         container.Bind<DeviceInfo>();
+        container.Bind<MemoryInfoSystem>();
         container.Bind<WebRequests>();
         container.Bind<Secrets>();
         container.Bind<ApplicationEventManager>().As<IApplicationEventManager>();

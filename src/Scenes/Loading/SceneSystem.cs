@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Scenes;
 
 /// <summary>
@@ -39,6 +41,7 @@ public sealed class SceneSystem : IDisposable
     public SceneAsyncOperation LoadScene(string name, bool additive = false, string? from = null, bool setActive = false)
     {
         var operation = new SceneAsyncOperation(name);
+        LogMemory("Start Process");
         _ = routines.Run(async () =>
         {
             try
@@ -123,6 +126,7 @@ public sealed class SceneSystem : IDisposable
         }
         if (screen is not null) await Uncover(screen, operation.IsDone);
         if (operation.IsDone) operation.EndOutro();
+        LogMemory("End Process");
     }
 
     private async Task Load(SceneAsyncOperation operation, bool additive, bool setActive)
@@ -132,10 +136,13 @@ public sealed class SceneSystem : IDisposable
         if (operation.Decide is { } decide) name = decide();
         if (operation.AutoUnload)
         {
-            var active = game.Scenes.Active;
+            var (active, before) = (game.Scenes.Active, game.Scenes.Loaded.ToArray());
+            LogMemory("Start AutoUnload");
             game.Scenes.MakeRoom(name, scene => scene == active || ExclusionList.Contains(scene));
+            LogMemory($"End AutoUnload scene -> {string.Join(", ", before.Except(game.Scenes.Loaded).Select(scene => scene.Name))}");
         }
         operation.EndIntro();
+        LogMemory($"Start Load scene -> {name}");
         var scene = await game.Scenes.Load(name, How(additive) with
         {
             MayBegin = () => operation.AllowSceneActivation,
@@ -145,6 +152,13 @@ public sealed class SceneSystem : IDisposable
         operation.Arrive(scene);
         if (setActive) game.Scenes.Active = scene;
         operation.Settle();
+        LogMemory($"End Load scene -> {name}");
+    }
+
+    /// <summary>Whoever looks for a scene that takes too much, or gives nothing back, finds it in the log.</summary>
+    private void LogMemory(string step)
+    {
+        if (game.Services.Find<MemoryInfoSystem>() is { } memory) game.Log.Info(memory.DumpMemoryInfo($" {nameof(LoadScene)} : {step}"));
     }
 
     private async Task<string> Pass(string name) => game.Services.Find<ISceneGate>() is { } gate ? await gate.Pass(name) : name;

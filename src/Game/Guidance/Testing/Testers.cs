@@ -20,7 +20,6 @@ public static class Testers
         services.Bind(monitor);
         services.Bind<Shortcut>();
         services.Bind<DataPersistenceDumper>();
-        services.Bind<MemoryInfoSystem>();
         game.Scenes.Home.Add(new Thing("Testers", system, monitor)
         {
             Page("Boards", "map", 100, () => new WorldDebugMenu()),

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Pawnhollow;
+namespace Pawnhollow.Core;
 
 /// <summary>Tells how much memory the game takes.</summary>
 public sealed class MemoryInfoSystem(DeviceInfo device)
