@@ -53,6 +53,42 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>A stall without a counter sells to whoever steps there, and a key that is only shown stays the child's.</summary>
+    [Fact]
+    public void AStallWithoutACounterSellsAndAKeyCanBeShown()
+    {
+        var scene = game.Load(new MoreTrades());
+        var (king, world) = (scene.Find<BoardPiecePlayer>()!.BoardPiece, scene.Find<LeaderModeRules>()!);
+        var bag = scene.Services.Get<InventorySystem>().Inventory;
+        game.Wait(0.5);
+        game.Save("trade-10-stall");
+        Go("5,0 6,0 7,0 7,1");
+        game.Wait(3);
+        Assert.Equal("1 acorn, 0 coin, 1 key", Held());
+        game.Save("trade-11-bought");
+        Go("6,1 5,1");
+        game.Wait(0.5);
+        game.Save("trade-12-fight");
+        Go("4,0 3,1");
+        game.Wait(2);
+        Assert.Equal("1 acorn, 0 coin, 1 key", Held());
+        Assert.True(scene.Find<BoardDoor>()!.Open);
+        game.ExpectNoFailures();
+
+        string Held() => string.Join(", ", new[] { "acorn", "coin", "key" }.Select(name => $"{bag.Count(game.Game.Content.Get<Item>(name))} {name}"));
+
+        void Go(string cells)
+        {
+            foreach (var cell in cells.Split(' ').Select(one => one.Split(',')).Select(one => new Cell(int.Parse(one[0]), int.Parse(one[1]))))
+            {
+                game.Until(() => world.PlayerTurn);
+                game.Tap(cell);
+                game.Until(() => king.Cell == cell);
+            }
+            game.Until(() => world.PlayerTurn);
+        }
+    }
+
     [Fact]
     public void NoPriceStaysOverADoorThatWasPaidAtAnotherPlace()
     {

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Doors and jails, and the places where they are paid. A map gives them their price: <c>price = 3 coins</c> or
-/// <c>price = 5 coins, 1 key</c>.
+/// <c>price = 5 coins, 1 key</c>. What is only <c>shown</c>, as in <c>5 coins, 1 key shown</c>, stays the child's.
 /// </summary>
 public static partial class Traders
 {
@@ -84,7 +84,11 @@ public static partial class Traders
 
     private static Thing Spot(Sprite? plate, Placement placement)
     {
-        var spot = new BoardTradingSpot { RelativePositions = Near(placement) };
+        var spot = new BoardTradingSpot
+        {
+            RelativePositions = Near(placement),
+            TradingBubbleType = placement.Plan.Settings.Text("bubble") == "battle" ? TradingBubbleType.Battle : TradingBubbleType.Trading,
+        };
         placement.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
         var thing = new Thing("Price",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
@@ -94,7 +98,7 @@ public static partial class Traders
 
     /// <summary>
     /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices:
-    /// <c>card-rook: 3 coins; knight: 9 coins</c>.
+    /// <c>card-rook: 3 coins; knight: 9 coins</c>. With <c>counter = false</c> it sells only the first of them, to whoever steps there.
     /// </summary>
     private static Thing Shop(Placement placement)
     {
@@ -115,9 +119,27 @@ public static partial class Traders
             if (offer.Length != 2 || item is null) throw Wrong(placement, "sells", "card-rook: 3 coins; knight: 9 coins");
             return new ShopOffer(item, Price(placement, offer[1]));
         });
+        if (!placement.Plan.Settings.Flag("counter", true)) return Stall(placement, offers.First(), body);
         return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) },
             new GladOfCoins { Near = placement.Board.Navigation }) { body };
+    }
+
+    private static Thing Stall(Placement placement, ShopOffer offer, Thing body)
+    {
+        var (goods, till) = (new Thing("Goods") { Position = new(-0.35f, 0.42f) }, new Thing("Till") { Position = new(0.35f, 0.42f) });
+        body.Add(goods);
+        body.Add(till);
+        return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardShop
+            {
+                Payments = offer.Payments,
+                Sells = [new TradeOutput(offer.Item)],
+                TradeMultiplicity = offer.Item.Multiplicity,
+                PaymentRoot = till,
+                SellRoot = goods,
+            },
+            new Saver(placement.StoredName)) { body };
     }
 
     /// <summary>He stands with his feet at the place of the object.</summary>
@@ -160,7 +182,10 @@ public static partial class Traders
             var name = match.Groups[2].Value;
             var item = match.Success ? placement.Content.Find<Item>(name) ?? placement.Content.Find<Item>(name.TrimEnd('s')) : null;
             if (item is null) throw Wrong(placement, "price", "3 coins, 1 key");
-            return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture));
+            return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture))
+            {
+                RemoveFromInventory = !match.Groups[3].Success,
+            };
         }
     }
 
@@ -168,6 +193,6 @@ public static partial class Traders
         $"{placement.StoredName} ({placement.Plan.Template}): \"{setting}\" is \"{placement.Plan.Settings.Text(setting)}\", "
         + $"but something like \"{expected}\" was expected.");
 
-    [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)\s*$")]
+    [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)( shown)?\s*$")]
     private static partial Regex Amount();
 }

@@ -69,7 +69,7 @@ public sealed class CardView : Element
         if (Card is not { } card) return;
         if (card.Power > 0) badges.Add(new Tag($"{card.Power}"));
         if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));
-        if (card.PieceCounter > 0 && card.PieceIcon is { } icon) badges.Add(new Image(icon) { KeepsShape = true }.Sized(40, 40));
+        if (card.PieceIcon is { } icon) badges.Add(new Image(icon) { KeepsShape = true }.Sized(40, 40));
         if (card.Piece is not { } piece || Game.Content.Find<BoardPieceConfig>($"player {piece.Id}") is not { } config) return;
         _ = Run(() => WalkAbout(piece, config));
     }

@@ -21,7 +21,7 @@ public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
     /// <inheritdoc cref="Power"/>
     public int PieceCounter { get; init; }
 
-    /// <summary>The picture beside <see cref="PieceCounter"/>.</summary>
+    /// <summary>A picture beside <see cref="PieceCounter"/>, or where that would stand.</summary>
     public string? PieceIcon { get; init; }
 
     /// <summary>The piece whose ways it shows. It walks about on the large card.</summary>

@@ -62,6 +62,7 @@ public sealed class BoardShop : BoardTrader
 
     protected override void Created()
     {
+        base.Created();
         if (Front is null) return;
         var touches = new TouchArea(Front);
         touches.Pressed += touch => Come(touch.Clicks);
@@ -72,6 +73,22 @@ public sealed class BoardShop : BoardTrader
     {
         seller.HasGoods = () => IsTradeMultiplicable;
         if (!IsTradeMultiplicable) seller.Sleep();
+        else if (SellRoot is not null && Sells.Count > 0) LayOut(Sells[0].Item, SellRoot);
+    }
+
+    /// <summary>Without a counter one sees what it sells first. Only its picture lies there: nobody can pick it up.</summary>
+    private void LayOut(Item item, Thing root)
+    {
+        if (item.ItemTemplate is not { } template)
+        {
+            Game.Log.Warn($"{this} sells {item.Name}, of which there is nothing to see on a board.");
+            return;
+        }
+        foreach (var part in template().Children.ToArray())
+        {
+            part.Position = default;
+            root.Add(part);
+        }
     }
 
     /// <summary>Leads the child's piece to the counter. One that stands there already needs no step.</summary>

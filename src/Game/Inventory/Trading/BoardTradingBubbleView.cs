@@ -15,7 +15,10 @@ public sealed class BoardTradingBubbleView : Element
     public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price of " + spot.Trader.Thing.Name)
     {
         price = new PriceView(spot.Trader.Payments);
-        this.Holding(new Bubble(price)).Sized(0, 0).Over(spot.TradingRoot ?? spot.Trader.Thing, Above);
+        Element words = spot.TradingBubbleType == TradingBubbleType.Battle
+            ? new Row(10, "Battle") { new Image("interface/icons#match-ink").Sized(34, 34), price }
+            : price;
+        this.Holding(new Bubble(words)).Sized(0, 0).Over(spot.TradingRoot ?? spot.Trader.Thing, Above);
         Thing.Active = false;
     }
 

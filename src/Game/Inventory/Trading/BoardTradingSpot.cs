@@ -13,6 +13,8 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
     /// <summary>Over which thing the price hangs; without one, over the trader.</summary>
     public Thing? TradingRoot { get; set; }
 
+    public TradingBubbleType TradingBubbleType { get; init; }
+
     /// <summary>A trade begins.</summary>
     public event Action<BoardTradingSpot>? Traded;
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Shows how a seller feels about the child: he wakes up, calls, chats, is glad of a trade, and sleeps alone.</summary>
@@ -5,7 +7,7 @@ public sealed class Seller : Component
 {
     private static readonly string[] Triggers = ["Call", "Talk", "Awake", "Idle", "Cheer", "Happy", "Sleep"];
 
-    [Self] private readonly Animator animator = null!;
+    [Self(Optional = true)] private readonly Animator? animator = null;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     private IPlayingSound? voice;
@@ -23,8 +25,12 @@ public sealed class Seller : Component
     /// <summary>Whether there is still anything to sell.</summary>
     public Func<bool> HasGoods { get; set; } = () => true;
 
-    /// <summary>The child comes near.</summary>
-    public void CallIn() => Act(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+    /// <summary>The child comes near. Who can't move his limbs hops.</summary>
+    public void CallIn()
+    {
+        if (animator is null) _ = Run(Hop);
+        else Act(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+    }
 
     /// <summary>It goes away.</summary>
     public void CallOut() => Act(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
@@ -35,11 +41,19 @@ public sealed class Seller : Component
     /// <summary>It can't buy what it wants.</summary>
     public void Fail() => Act(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
 
-    public void Sleep() => animator.Trigger("Sleep");
+    public void Sleep() => animator?.Trigger("Sleep");
+
+    private async Task Hop()
+    {
+        var ground = Thing.Position;
+        await Thing.Move(ground + Vector2.UnitY, 0.2, Ease.BackOut);
+        await Thing.Move(ground, 0.2, Ease.BackOut);
+    }
 
     /// <summary>Does one thing after the other, instead of what he was doing. In the end he chats or falls asleep.</summary>
     private void Act(params (string Trigger, AudioEvent? Sound, double Seconds)[] acts)
     {
+        if (animator is null) return;
         StopRoutines();
         foreach (var trigger in Triggers) animator.Reset(trigger);
         _ = Run(async () =>

@@ -1,0 +1,19 @@
+namespace Pawnhollow.Galleries;
+
+/// <summary>What a map can also ask of traders: a stall without a counter, a key that is only shown, and a price for a fight.</summary>
+public sealed class MoreTrades : BoardScene
+{
+    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
+        .Thing('K', "Leader").Thing('o', "items/coin").Thing('y', "items/key")
+        .Thing('D', "beach/door", plan => plan.With("price", "1 coin, 1 key shown")).Thing('$', "beach/price-2", plan => plan.With("bubble", "battle"))
+        .Thing('S', "shop", plan => plan.With("sells", "acorn: 2 coins").With("counter", "false")).Thing('s', "shop/entry");
+
+    private const string Drawing = """
+        ~~~~~~~~~~
+        ~~~~~~S~~~
+        ~.D$.K.s.~
+        ~~~.ooyo~~
+        """;
+
+    public MoreTrades() : base(Legend.Read("Market", Drawing) with { Rules = "World" }) => HasBelongings = true;
+}
