@@ -123,7 +123,7 @@ public sealed class SessionTests
             game.Content.Add<RulesTemplate>("cave", _ => new Thing("Rules", cave));
         });
         game.Game.Step(5);
-        game.Game.Play(() => game.Scene.Services.Get<BoardManager>().HandOver(game.Find("Cave"), game.Board).AsTask());
+        game.Game.Play(() => HandOver(game.Board, game.Find("Cave")));
         game.Game.Step(5);
         Assert.Equal(["set up", "set down"], steps);
         Assert.Equal(BoardController.State.Playing, game.Find("Cave").Controller!.CurrentState);
@@ -143,7 +143,7 @@ public sealed class SessionTests
         Assert.Equal((false, true), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
 
         game.Game.Do(() => game.Leader.Thing.WorldPosition = new Cell(1, 0).Centre);
-        game.Game.Play(() => game.Scene.Services.Get<BoardManager>().HandOver(beach, cave).AsTask());
+        game.Game.Play(() => HandOver(cave, beach));
         Walk(beach, new Cell(0, 0));
         Assert.Equal((true, false), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
         game.Game.ExpectNoFailures();
@@ -155,6 +155,13 @@ public sealed class SessionTests
             game.Tap(to.X, to.Y);
             game.Game.Until(() => game.Leader.Cell == to);
         }
+    }
+
+    /// <summary>As a door does.</summary>
+    private static async Task HandOver(Board from, Board to)
+    {
+        await from.Controller!.SetDown();
+        to.Controller!.LaunchSession();
     }
 
     private static BoardController Controller(BoardGame game) => game.Board.Controller!;

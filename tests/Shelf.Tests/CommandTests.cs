@@ -19,6 +19,14 @@ public sealed class CommandTests
         Assert.Contains(new LogEntry(LogKind.Warning, "hello (king)"), game.Lines);
     }
 
+    [Fact]
+    public void RoutinesHandValuesOn()
+    {
+        using var game = new TestGame();
+        game.Play(game.Add(new ScTest()).Prout);
+        Assert.Equal(["START", "0", "1", "4", "9", "FINISH", "END"], game.Lines.Select(line => line.Message).SkipWhile(line => line != "START"));
+    }
+
     private sealed class Beach : SceneTemplate
     {
         public override void Build(Scene scene)

@@ -41,6 +41,19 @@ public sealed class FlowTests : IDisposable
     }
 
     [Fact]
+    public void AGateCanAnswerToOtherWords()
+    {
+        var gate = new ParentalGate(() => Screen("gate")) { SuccessTrigger = "grown", FailTrigger = "small" };
+        wishes["mail"] = new(["parents", "parents"]);
+        wishes["gate"] = new(["small", "grown"]);
+        wishes["account"] = new(["done"]);
+        game.Add(new FlowController(Flow(), gate));
+        game.Until(() => seen.Count == 5);
+        Assert.Equal(["mail", "gate", "mail", "gate", "account"], seen);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void AScreenThatFailsAndATriggerThatLeadsNowhereLeaveTheChildWhereItIs()
     {
         var controller = game.Add(new FlowController(Flow(), new ParentalGate(() => Screen("gate"))));

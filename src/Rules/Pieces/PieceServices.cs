@@ -7,6 +7,5 @@ public static class PieceServices
     {
         services.Bind<PlayerPieceSystem>();
         services.Bind<BoardPieceEnemySystem>();
-        services.Bind<BoardManager>();
     }
 }

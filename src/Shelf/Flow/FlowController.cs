@@ -100,7 +100,9 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
     {
         gate.Screen.Show(true);
         await gate.Screen.Run(this);
-        var passed = TriggerRequested == ParentalGate.Success;
+        var passed = TriggerRequested == gate.SuccessTrigger;
+        if (!passed && TriggerRequested.Length > 0 && TriggerRequested != gate.FailTrigger)
+            Game.Log.Error($"The gate asked for \"{TriggerRequested}\", but only for \"{gate.SuccessTrigger}\" and \"{gate.FailTrigger}\" there is an answer.");
         gate.Answer(passed);
         // The new screen comes before the old one goes, so that nothing flashes between them.
         if (passed) wanted.Enter();

@@ -1,0 +1,71 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// A menu of several layers, of which one is seen at a time: one goes on, goes back, and begins on the last. Back from the first layer leads out.
+/// </summary>
+/// <param name="layers">From the first to the last.</param>
+public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button nextButton, Button precButton, Button startButton) : View
+{
+    public int CurrentViewIndex { get; private set; }
+
+    public event Action? GameStarted;
+
+    /// <summary>Another layer has come, with this number.</summary>
+    public event Action<int>? LayerChanged;
+
+    public event Action? Cancelled;
+
+    public void NextLayer()
+    {
+        if (CurrentViewIndex < layers.Count - 1) Turn(CurrentViewIndex + 1);
+    }
+
+    public void PrecLayer()
+    {
+        if (CurrentViewIndex == 0) Cancelled.Raise();
+        else Turn(CurrentViewIndex - 1);
+    }
+
+    public void StartGame() => GameStarted.Raise();
+
+    protected override void Created()
+    {
+        nextButton.Clicked += NextLayer;
+        precButton.Clicked += PrecLayer;
+        startButton.Clicked += StartGame;
+        VisibleAnimated += Follow;
+        RefreshNavigationButtons();
+    }
+
+    protected override void Destroyed()
+    {
+        nextButton.Clicked -= NextLayer;
+        precButton.Clicked -= PrecLayer;
+        startButton.Clicked -= StartGame;
+        VisibleAnimated -= Follow;
+    }
+
+    private void Turn(int index)
+    {
+        Show(CurrentViewIndex, false);
+        CurrentViewIndex = index;
+        Show(index, true);
+        LayerChanged.Raise(index);
+        RefreshNavigationButtons();
+    }
+
+    /// <summary>The layer comes and goes with the menu.</summary>
+    private void Follow(bool visible)
+    {
+        Show(CurrentViewIndex, visible);
+        RefreshNavigationButtons();
+    }
+
+    private void Show(int index, bool visible) => _ = layers[index].Run(() => layers[index].AnimateVisible(visible));
+
+    private void RefreshNavigationButtons()
+    {
+        nextButton.Thing.Active = CurrentViewIndex < layers.Count - 1;
+        startButton.Thing.Active = CurrentViewIndex == layers.Count - 1;
+    }
+}

@@ -1,0 +1,89 @@
+using Pawnhollow.Shelf;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What the shelf knows of boards beside what the rules of play need.</summary>
+public sealed class BoardShelfTests : IDisposable
+{
+    private static readonly BoardPlan Plan = BoardGame.Read("#..n/K.r.", "none")
+        .With(BoardGame.Read("..", "", "Cave", new Cell(4, 0)))
+        .With(BoardGame.Read("p.", "none", "Step", new Cell(0, 2)) with { Composite = true });
+
+    private readonly BoardGame game = new(Plan, game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
+
+    public void Dispose()
+    {
+        game.Game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void ABoardTellsItsSquaresAndItsParts()
+    {
+        var (board, cave, step) = (game.Board, game.Find("Cave"), game.Find("Step"));
+        Assert.Equal((true, false), (board.IsSubBoardComposite(step), board.IsSubBoardComposite(cave)));
+        Assert.Equal([step.Controller!], board.Controller!.SubControllers(includeNonComposite: true));
+        Assert.Equal("0,0 0,2 1,0 1,1 1,2 2,0 2,1 3,0 3,1", string.Join(' ', board.GetCells()));
+        Assert.Equal([new Cell(3, 0).Centre, new Cell(3, 1).Centre], board.GetCellCenteredPositions(within: Area.Box(1, 9, new(3.5f, 1))));
+        game.Game.Do(() => board.SetAlpha(0.5f));
+        Assert.Equal((0.5f, 0.5f, 1), (board.Renderer!.Alpha, step.Renderer!.Alpha, cave.Renderer!.Alpha));
+    }
+
+    [Fact]
+    public void ABoardIsPeopledAsItWas()
+    {
+        var (board, before) = (game.Board, game.Board.Obtain());
+        var rook = game.PieceAt(2, 0);
+        game.Game.Do(() => board.RemovePiece(rook));
+        Assert.DoesNotContain(rook, board.GetOperationalPieces(ChessPieces.WhiteTeam).Keys);
+        game.Game.Do(() => board.Load(before));
+        Assert.Equal(before.Pieces, board.Pieces);
+        // Only the real board has a cave that it can enter.
+        Assert.Equal(6, board.GetOperationalPieces(ChessPieces.WhiteTeam)[rook].Count);
+        Assert.Equal(4, new BoardSimulator(board).GetOperationalPieces(ChessPieces.WhiteTeam).Single(one => one.Key.Source == rook).Value.Count);
+    }
+
+    [Fact]
+    public void ASensorNoticesMoreSquaresAndFewer()
+    {
+        var sensor = new BoardPieceSensor { RelativePositions = [new(1, 0)] };
+        game.Game.Do(() => game.Leader.Thing.Add(sensor));
+        sensor.AddSensors(new Cell(2, 1).Centre);
+        sensor.AddSensors(new Cell(2, 1).Centre);
+        sensor.RemoveSensor(new Cell(1, 0).Centre);
+        Assert.Equal([new Cell(2, 1)], sensor.GetCells());
+        Assert.True(sensor.IsInSensors(new Cell(2, 1)));
+    }
+
+    [Fact]
+    public void PlayGoesFromBoardToBoardUntilItEnds()
+    {
+        var (boards, board, step) = (game.Scene.Services.Create<BoardManager>(), game.Board, game.Find("Step"));
+        boards.Add(board);
+        boards.Add(step);
+        boards.PushBoard(board);
+        boards.SetBoard(step);
+        Assert.Equal(step, boards.PopBoard());
+        Routine play = null!;
+        game.Game.Do(() => play = boards.HandOver(step, board));
+        game.Game.Wait(0.2);
+        Assert.Equal((false, true, true), (board.Controller!.Enabled, step.Controller!.Enabled, play.IsRunning));
+        game.Game.Do(step.Controller.SetDownPlaySession);
+        game.Game.Until(() => !play.IsRunning);
+        boards.Remove(step);
+        Assert.Null(boards.GetController(step));
+    }
+
+    [Fact]
+    public void ATileSaysWhereOneCanStandAroundIt()
+    {
+        var bridge = new BoardNavigationTile("bridge") { PreferredLayers = [BoardLayer.GroundOver] };
+        bridge.AddNavigationCell(new(1, -1), true);
+        bridge.AddNavigationCell(new(0, 1), false);
+        bridge.AddNavigationCell(new(0, 1), true);
+        Assert.Equal([new Cell(6, 1)], bridge.GetNavigationCells(new(5, 2), navigable: true));
+        bridge.RemoveNavigationCell(new(1, -1));
+        Assert.Equal([new NavigationCell(new(0, 1), false)], bridge.NavigationCells);
+        Assert.Equal((BoardLayer.GroundOver, null), (bridge.GetPreferredLayer(null, new(1)), bridge.GetPreferredLayer(BoardLayer.Pieces, new(1), strict: true)));
+    }
+}
