@@ -52,7 +52,7 @@ public sealed class FirstGamesGalleryTests : IDisposable
         game.Tap("validate");
         game.Wait(1.5);
         game.Save("first-intro-3");
-        game.Tap("the right shape");
+        foreach (var digit in new GrownUp(game).ReadGate()) game.Tap($"{digit}");
         game.Wait(1.5);
         game.Do(() => scene.Find<EmailRegistrationView>()!.InputField.Value = "anna");
         game.Tap("validate");

@@ -25,7 +25,7 @@ public sealed class FirstIntroGallery : SceneTemplate
         var stars = new Particles("effects/star") { Rate = 3, Area = new(14, 8), Speed = (0.1f, 0.3f), Life = (1.5f, 2.5f), Size = (0.3f, 0.7f), KeepsObject = true };
         var all = new Veil { Colour = Sea }.Holding(new Stage(new Thing("Stars", stars)).At(Anchor.Middle));
         var end = new IntroFlowTransition { CanvasGroup = all, Particles = stars };
-        var flow = new FlowController(MakeFlow(), new ParentalGate(() => new Thing("Gate", new Gate())));
+        var flow = new FlowController(MakeFlow(), new ParentalGate(() => new Thing("Gate", new ParentalGateController())));
         flow.FlowEnded += end.Launch;
         scene.Add(new Canvas("Intro", InFront)
         {
@@ -103,13 +103,4 @@ public sealed class FirstIntroGallery : SceneTemplate
     }
 
     private static Label Small() => new(fontSize: 22) { FontName = "HollowRound-Medium" };
-
-    /// <summary>Asks by coloured shapes whether a parent is there.</summary>
-    private sealed class Gate : Component, IRunnable
-    {
-        [Inject] private readonly Screens screens = null!;
-
-        public async Task Run(ITriggerHandler handler) =>
-            handler.TriggerRequested = await screens.Ask(new ShapesGate()) ? ParentalGate.Success : ParentalGate.Fail;
-    }
 }
