@@ -15,13 +15,19 @@ public sealed class Device : IDisposable
     private readonly string path;
     private readonly IProfileService service;
     private readonly IChildrenCloud cloud;
+    private readonly double interval;
     private readonly Log log = new();
     private readonly Events events = new();
     private Container services = null!;
 
-    public Device(TestGame game, string path, IProfileService service, IChildrenCloud cloud)
+    /// <param name="game">Keeps the time.</param>
+    /// <param name="path">Where its disk lies.</param>
+    /// <param name="service">Names the children.</param>
+    /// <param name="cloud">Has what they have found.</param>
+    /// <param name="interval">At least so many seconds lie between two messages about a child who plays.</param>
+    public Device(TestGame game, string path, IProfileService service, IChildrenCloud cloud, double interval = 0.1)
     {
-        (this.game, this.path, this.service, this.cloud) = (game, path, service, cloud);
+        (this.game, this.path, this.service, this.cloud, this.interval) = (game, path, service, cloud, interval);
         log.Written += Lines.Add;
         Start();
     }
@@ -48,6 +54,8 @@ public sealed class Device : IDisposable
 
     public IProfileSessionManager Sessions => services.Get<IProfileSessionManager>();
 
+    public ChildrenSafety Safety => services.Get<ChildrenSafety>();
+
     public Framework.Screens Screens => services.Get<Framework.Screens>();
 
     public ISyncProfileManager Sync => services.Get<ISyncProfileManager>();
@@ -68,6 +76,8 @@ public sealed class Device : IDisposable
     public ProfileStatus? StatusOf(byte[]? file) => file is null ? null
         : Serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file))!.Data.GetValueOrDefault("Status")
             as ProfileStatus is { Save: not null } status ? status : null;
+
+    public void PutAway() => game.Do(events.Sleep);
 
     public void ComeBack(double after) => game.Do(() => events.Resume(TimeSpan.FromSeconds(after)));
 
@@ -123,6 +133,7 @@ public sealed class Device : IDisposable
         services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 80, BackendIssuePauseDuration = 80 });
         // A busy machine needs much more than a child would wait.
         services.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 60 });
+        services.Bind(new ProfileSyncStorageOnStateChangedSettings { Interval = interval });
         var list = new FileBaseDataStorage(new ObjectFileStorer(services.Get<ISerializer<string>>(), Folder, "list.json", log), log);
         services.Bind(list).As<IFullDataStorage>();
         new CloudInstaller().Install(services);
@@ -145,9 +156,14 @@ public sealed class Device : IDisposable
 
         public void Remove(IApplicationEventHandler handler) => handlers.Remove(handler);
 
+        public void Sleep()
+        {
+            foreach (var handler in handlers.OfType<IApplicationSleepHandler>().ToArray()) handler.OnApplicationSleep();
+        }
+
         public void Resume(TimeSpan inactivity)
         {
-            foreach (var handler in handlers.ToArray()) ((IApplicationResumeHandler)handler).OnApplicationResume(inactivity);
+            foreach (var handler in handlers.OfType<IApplicationResumeHandler>().ToArray()) handler.OnApplicationResume(inactivity);
         }
     }
 

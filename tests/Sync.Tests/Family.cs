@@ -36,7 +36,8 @@ public sealed class Family : IDisposable
         (this.seed, this.game, random) = (seed, game, new Random(seed));
         Bag.AddTo(game.Game.Content);
         devices = [.. Enumerable.Range(0, Devices).Select(number =>
-            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, child, cloud(child)), () => isSignedIn[number], listing, game))
+            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, child, cloud(child)), () => isSignedIn[number], listing, game),
+                interval: number == 0 ? 15 : 0.1)
             { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
         // However busy the machine is, a disk that works has all before the next frame, so the same seed tells the same story.
         game.IsServed = () => devices.Any(device => !device.Disk.IsFull && !device.Folder.Flush());

@@ -28,9 +28,9 @@ public sealed class Household : IDisposable, IChildrenCloud
         new UnreliableStorage(new CloudStorageServiceStub("eva", Network, Cloud), new Random(0)) { LosesAnswers = () => LosesAnswers }, profile.Id);
 
     /// <summary>A device that knows the children, with what they have elsewhere.</summary>
-    public Device Open(string name)
+    public Device Open(string name, double interval = 0.1)
     {
-        var device = new Device(Game, Path.Combine(folder, name), Children, this);
+        var device = new Device(Game, Path.Combine(folder, name), Children, this, interval);
         devices.Add(device);
         Game.Play(() => device.Sync.Synchronize());
         return device;

@@ -44,6 +44,77 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(2, home.Open("other").Read("nora")!.Progression.Crowns);
     }
 
+    /// <summary>Each move is saved here, but a server hears of all of them together. Until then nobody calls them safe.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoPlaysOnIsSentNowAndThenAndWhoLeavesAtOnce(bool isPutAway)
+    {
+        var one = home.Open("one", interval: 15);
+        var nora = home.Begin(one, "nora");
+        Earn();
+        Assert.Equal((1, Safety.Safe), (InCloud(), Safe()));
+        for (var second = 0; second < 13; second++) Earn();
+        Assert.Equal((1, Safety.OnItsWay), (InCloud(), Safe()));
+        Game.Wait(2);
+        Assert.Equal((14, Safety.Safe), (InCloud(), Safe()));
+        Earn();
+        Assert.Equal(14, InCloud());
+        if (isPutAway) one.PutAway();
+        else Game.Play(nora.Quit);
+        Game.Wait(0.5);
+        Assert.Equal((15, Safety.Safe), (InCloud(), Safe()));
+
+        void Earn()
+        {
+            nora.Earn(0, 1);
+            one.Storages.PersistChanges();
+            Game.Wait(1);
+        }
+
+        int InCloud() => one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Coins ?? 0;
+
+        Safety Safe() => one.Safety.Of(nora.Profile);
+    }
+
+    /// <summary>A child may find nothing more today, and go on elsewhere tomorrow.</summary>
+    /// <param name="status">What the storage answers; nothing when there is no network.</param>
+    /// <param name="isAskedByOther">Whether the child has left before, and somebody else has asked.</param>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(0, true)]
+    [InlineData(503, false)]
+    public void WhatCouldNotBeSentIsSentWithoutAnotherFind(int status, bool isAskedByOther)
+    {
+        var one = home.Open("one", interval: 15);
+        var nora = home.Begin(one, "nora");
+        Fail(true);
+        nora.Earn(4, 0);
+        if (isAskedByOther)
+        {
+            Game.Play(nora.Quit);
+            Assert.True(one.Folder.Flush());
+            one.Kill();
+            one.Begin(() => one.Sync.Synchronize());
+        }
+        else
+        {
+            one.Storages.PersistChanges();
+        }
+        Game.Wait(20);
+        Assert.Null(home.Cloud.Get("nora/state"));
+        Assert.Equal(Safety.OnlyHere, one.Safety.Of(one.Profiles.Get("nora")!));
+        Fail(false);
+        Game.Wait(16);
+        Assert.Equal(4, one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Crowns);
+
+        void Fail(bool value)
+        {
+            if (status == 0) home.Network.NetworkError = value;
+            else home.Network.HttpStatusCode = value ? (HttpStatusCode)status : HttpStatusCode.OK;
+        }
+    }
+
     /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
     [Fact]
     public void WhatAChildHasWhenTheGameEndsIsSentToo()

@@ -14,12 +14,13 @@ public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizer
         if (!synchronizers.IsInCloud(child)) return Safety.OnlyHere;
         var synchronizer = synchronizers.GetOrCreate(child);
         if (synchronizer.IsSynchronizing || storages.IsDirty(child.Id)) return Safety.OnItsWay;
-        return synchronizer.State switch
+        var safety = synchronizer.State switch
         {
             SynchronizationState.Synchronized => Safety.Safe,
             SynchronizationState.Faulted => synchronizer.Fault is { IsAllSent: true } || HasLessThanCloud(synchronizer) ? Safety.Safe : Safety.OnlyHere,
             _ => Safety.NotYet,
         };
+        return safety == Safety.Safe && synchronizer.HasMore ? Safety.OnItsWay : safety;
     }
 
     public Safety Of(IEnumerable<IProfile> some) => some.Select(Of).DefaultIfEmpty(Safety.Safe).Min();

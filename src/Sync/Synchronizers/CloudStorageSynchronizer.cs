@@ -23,12 +23,14 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
 
     protected abstract string RemoteResourcePath { get; }
 
-    /// <summary>While the storage is left alone, nothing happens.</summary>
-    public override Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
+    /// <summary>While the storage is left alone, nothing is asked.</summary>
+    public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
-        if (!IsPaused) return base.Synchronize(fromState, token);
+        if (!IsPaused) return await base.Synchronize(fromState, token);
         Debug("The storage is left alone for now.");
-        return Task.FromResult(fromState);
+        // The child may have gone on since it was.
+        if (!IsSynchronizing && Fault is { IsAllSent: true } fault) fault.IsAllSent = await HasSentAll();
+        return fromState;
     }
 
     /// <summary>What this device has; null when it has nothing.</summary>

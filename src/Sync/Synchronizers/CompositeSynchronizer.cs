@@ -22,6 +22,8 @@ public sealed class CompositeSynchronizer : ISynchronizer
 
     public SynchronizationState State => Synchronizers.Min(synchronizer => synchronizer.State);
 
+    public bool HasMore => Synchronizers.Any(synchronizer => synchronizer.HasMore) || triggers.Any(trigger => trigger.HasMore);
+
     /// <summary>That of the first one that has any.</summary>
     public SynchronizationException? Fault => Synchronizers.Select(synchronizer => synchronizer.Fault).FirstOrDefault(fault => fault is not null);
 

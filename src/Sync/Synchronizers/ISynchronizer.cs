@@ -10,6 +10,9 @@ public interface ISynchronizer : IDisposable
 
     SynchronizationState State { get; }
 
+    /// <summary>Whether something has changed here since, and waits until it is time to synchronise it.</summary>
+    bool HasMore { get; }
+
     /// <summary>Why the last request failed. It stays until one succeeds.</summary>
     SynchronizationException? Fault { get; }
 

@@ -28,6 +28,8 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         }
     } = SynchronizationState.None;
 
+    public bool HasMore => triggers.Any(trigger => trigger.HasMore);
+
     public SynchronizationException? Fault { get; private set; }
 
     protected SynchronizerServices Services => services;

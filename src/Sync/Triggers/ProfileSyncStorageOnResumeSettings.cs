@@ -7,5 +7,5 @@ public sealed record ProfileSyncStorageOnResumeSettings
     public int InactivityTimeBeforeTrigger { get; init; } = 5;
 
     /// <summary>How long the child waits for the cloud at most, each time.</summary>
-    public int Timeout { get; init; } = 5;
+    public int Timeout { get; init; } = 20;
 }

@@ -13,6 +13,8 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>().Add<UnnamedSince>();
         if (!container.Has<LeftChildren>()) container.Bind<LeftChildren>();
         if (!container.Has<DeletedChildren>()) container.Bind<DeletedChildren>();
+        // A child who comes back waits no longer than that.
+        if (!container.Has<ProfileSyncStorageOnResumeSettings>()) container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 5 });
         container.Bind<SynchronizerServices>();
         container.Bind<Reunion>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
@@ -30,7 +32,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         var states = container.Create<ProfileStateManager>(child);
         ISynchronizationTrigger[] triggers =
         [
-            new ProfileSyncStorageOnStateChanged(states, services),
+            container.Create<ProfileSyncStorageOnStateChanged>(child, states),
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
         var progress = new ProfileStateCloudSynchronizer(
