@@ -17,7 +17,8 @@ internal sealed class FirstChildrenDesk : Group
 
     public FirstChildrenDesk() : base("Desk")
     {
-        view = new ProfileManagementView(cards, MakeCard, () => Paper("Free").Holding(new Button(icon: "plus", name: "add", clicked: Add).At(Anchor.Middle)));
+        view = new ProfileManagementView(cards, MakeCard,
+            () => Paper("Free").Holding(new Button(icon: "plus", name: "add", clicked: Add).At(Anchor.Middle)));
         var places = new Row(16, "Places");
         Element[] displayed = [.. Enumerable.Range(0, Places).Select(MakePlace)];
         var (label, data) = (new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 16 }, new TextField(name: "data"));

@@ -13,7 +13,7 @@ internal static class FirstGames
 
     public static void Install(Container services)
     {
-        services.Bind<IDataStorage>(new DataPersistence(services.Get<Preferences>(), Prefix));
+        new DataStorageInstaller(Prefix).Install(services);
         services.Bind(new ParentsService(services.Get<WebRequests>(), services.Get<Log>()));
         services.Bind<AccountManager>();
         new LegacyProfileInstaller().Install(services);

@@ -22,7 +22,15 @@ public sealed class FirstIntroGallery : SceneTemplate
     {
         scene.Game.Display.Background = Sea;
         scene.Add(new Thing("Camera", new Camera()));
-        var stars = new Particles("effects/star") { Rate = 3, Area = new(14, 8), Speed = (0.1f, 0.3f), Life = (1.5f, 2.5f), Size = (0.3f, 0.7f), KeepsObject = true };
+        var stars = new Particles("effects/star")
+        {
+            Rate = 3,
+            Area = new(14, 8),
+            Speed = (0.1f, 0.3f),
+            Life = (1.5f, 2.5f),
+            Size = (0.3f, 0.7f),
+            KeepsObject = true,
+        };
         var all = new Veil { Colour = Sea }.Holding(new Stage(new Thing("Stars", stars)).At(Anchor.Middle));
         var end = new IntroFlowTransition { CanvasGroup = all, Particles = stars };
         var flow = new FlowController(MakeFlow(), new ParentalGate(() => new Thing("Gate", new ParentalGateController())));
@@ -91,8 +99,9 @@ public sealed class FirstIntroGallery : SceneTemplate
         return view;
     }
 
-    private static void Show(View view, string name, params Element[] lines) => new Image("paper", name) { Solid = true }.Sized(760, 520).At(Anchor.Middle)
-        .With(view, new GroupViewAnimator()).Add(new Column(18, "Lines").Holding(lines).At(Anchor.Middle));
+    private static void Show(View view, string name, params Element[] lines) =>
+        new Image("paper", name) { Solid = true }.Sized(760, 520).At(Anchor.Middle).With(view, new GroupViewAnimator())
+            .Add(new Column(18, "Lines").Holding(lines).At(Anchor.Middle));
 
     private static ErrorDisplayer MakeError(out Row row)
     {

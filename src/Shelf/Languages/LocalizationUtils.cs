@@ -19,8 +19,9 @@ public static class LocalizationUtils
     public static IReadOnlyList<Type> LocalizableBundleTypes { get; } = Fill(typeof(LocalizationBundle<>));
 
     /// <summary>The installers that let a game have values of another type.</summary>
-    public static IReadOnlyList<Type> LocalizablePluginTypes => field ??= Sort(ReflectionUtils.GetAllTypesExtendingGeneric(Rooms.Value, typeof(Installer<>))
-        .Where(type => !type.IsAbstract && type.BaseType!.GetGenericArguments()[0].IsAssignableTo(typeof(ILocalizationTypeManager))));
+    public static IReadOnlyList<Type> LocalizablePluginTypes => field ??=
+        Sort(ReflectionUtils.GetAllTypesExtendingGeneric(Rooms.Value, typeof(Installer<>)).Where(type => !type.IsAbstract
+            && type.BaseType!.GetGenericArguments().FirstOrDefault()?.IsAssignableTo(typeof(ILocalizationTypeManager)) == true));
 
     public static IReadOnlyList<Type> SupportedLocalizationBundleParserTypes =>
         field ??= Sort(ReflectionUtils.GetAllTypesImplementing(Rooms.Value, typeof(ILocalizationBundleParser)));

@@ -88,7 +88,8 @@ public sealed class LegacyProfile
     /// <summary>The new place is not used yet.</summary>
     public void AddSaveSlot()
     {
-        if (SaveSlotCount >= MaxSaveSlot) throw new LegacyProfileException($"Trying to add a save slot to a profile that is above the maximum. Profile: {this}");
+        if (SaveSlotCount >= MaxSaveSlot)
+            throw new LegacyProfileException($"Trying to add a save slot to a profile that is above the maximum. Profile: {this}");
         raw.SaveSlots.Add(new RawSaveSlot { Id = raw.NextIdToUse++, TicksAtCreation = calendar.Now.Ticks });
         SaveRequested.Raise();
     }
@@ -202,7 +203,10 @@ public sealed class LegacyProfile
     private void Check(uint index)
     {
         if (index >= MaxSaveSlot)
-            throw new LegacyProfileException($"Trying to access a save slot to a profile that is above the maximum authorised. Index: {index} Profile: {this}");
+        {
+            throw new LegacyProfileException("Trying to access a save slot to a profile that is above the maximum authorised. "
+                + $"Index: {index} Profile: {this}");
+        }
         if (index >= SaveSlotCount) throw new LegacyProfileException($"Trying to access a save slot that is empty. Index: {index} Profile: {this}");
     }
 

@@ -127,8 +127,9 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
     public void DestroyProfile(uint index) =>
         Destroy(Exists(index) ? index : throw new LegacyProfileException($"Trying to destroy an unexisting profile. Index requested: {index}"));
 
-    public void DestroyProfile(string name) =>
-        Destroy(Exists(name) ? FindProfileIndex(name) : throw new LegacyProfileException($"Trying to destroy an unexisting profile. Name requested: {name}"));
+    public void DestroyProfile(string name) => Destroy(Exists(name)
+        ? FindProfileIndex(name)
+        : throw new LegacyProfileException($"Trying to destroy an unexisting profile. Name requested: {name}"));
 
     /// <summary>Nobody plays. Nobody hears of it, and it is not saved.</summary>
     public void NullifyCurrentProfile() => CurrentProfileIndex = RawProfiles.None;
@@ -143,7 +144,8 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
     public void ChangeProfile(string? name)
     {
         if (name is null) NullifyCurrentProfile();
-        else Select(Exists(name) ? FindProfileIndex(name) : throw new LegacyProfileException($"Trying to ChangeProfile to an unexisting profile. Name requested: {name}"));
+        else if (Exists(name)) Select(FindProfileIndex(name));
+        else throw new LegacyProfileException($"Trying to ChangeProfile to an unexisting profile. Name requested: {name}");
     }
 
     public IEnumerator<LegacyProfile> GetEnumerator() => profiles.GetEnumerator();
