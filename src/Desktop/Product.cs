@@ -15,9 +15,15 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
 {
     public static readonly Product Alone = new("Pawnhollow", nameof(Title));
 
-    public static readonly Product School = new("Pawnhollow School", nameof(Login), SchoolProduct.Install);
+    public static readonly Product School = new("Pawnhollow School", nameof(Login), SchoolProduct.Install)
+    {
+        Scenes = [nameof(Login), nameof(MainMenu)],
+    };
 
-    public static readonly Product Family = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install);
+    public static readonly Product Family = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install)
+    {
+        Scenes = [nameof(FamilyIntro), nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub), nameof(FamilySettings)],
+    };
 
     /// <summary>The one for which this program was handed out, so that a double click starts it.</summary>
     public static Product OfThisProgram => (AppContext.GetData("Pawnhollow.Product") as string)?.ToLowerInvariant() switch
@@ -26,4 +32,10 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
         "family" => Family,
         _ => Alone,
     };
+
+    /// <summary>Those that no other product has.</summary>
+    public IReadOnlyList<string> Scenes { get; private init; } = [];
+
+    /// <summary>The only one in which a scene can be seen. Null when it is in all of them.</summary>
+    public static Product? Of(string scene) => new[] { School, Family }.FirstOrDefault(product => product.Scenes.Contains(scene));
 }

@@ -6,7 +6,6 @@ namespace Pawnhollow.Desktop;
 /// <summary>What stood behind the program's name.</summary>
 internal sealed class StartOptions
 {
-
     private readonly ArgumentReader arguments;
 
     public StartOptions(string[] words)
@@ -14,14 +13,14 @@ internal sealed class StartOptions
         arguments = new ArgumentReader(words);
         var isSchool = arguments.Has("--school", "play as on a school's computer: pupils, teachers, classes");
         var isFamily = arguments.Has("--family", "play as one of the maker's family of games: an account for all of them");
-        Product = isSchool ? Product.School : isFamily ? Product.Family : Product.OfThisProgram;
+        var scene = arguments.Find("--scene", "NAME", "begin in this scene, such as BeachChapter");
+        Product = Product.Of(scene ?? "") ?? (isSchool ? Product.School : isFamily ? Product.Family : Product.OfThisProgram);
         DataFolder = arguments.Find("--data", "FOLDER", "keep there what the children reach") ?? UsualFolder(Product.Folder);
         CacheFolder = arguments.Find("--cache", "FOLDER", "keep there what only makes the next start quicker") ?? UsualCache();
         Services = arguments.Find("--services", "FILE", "the addresses of the services, if not in services.json beside the program");
         if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = DrawnBy.Card;
         if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = DrawnBy.Processor;
         IsTester = arguments.Has(Testers.Word, "add the drawer of those who test, at the left edge");
-        var scene = arguments.Find("--scene", "NAME", "begin in this scene, such as BeachChapter");
         Scene = scene ?? Product.FirstScene;
         Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
         if (IsTester) Parts = [.. Parts, Testers.Install];

@@ -12,8 +12,6 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
 {
-    private const int ProfileCapacity = 60;
-
     protected override void InstallBindings(Container container)
     {
         container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<AwaitedBy>().Add<GroupInfo>()
@@ -22,7 +20,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Unbind<IProfileSessionManager>();
         container.Unbind<IProfileLanguage>();
         container.Unbind<IAppContextServiceLayer>();
-        container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
+        container.Bind<IProfileManager>().From(new ProfileManager(container.Get<SchoolSettings>().ProfileCapacity));
         container.Bind<ProfileManagerStorer>();
         container.Bind<PupilImport>();
         container.Bind<NextPlay>();

@@ -7,6 +7,8 @@ public static class SchoolProduct
     {
         game.Content.Add<SceneTemplate>(nameof(Login), () => new Login());
         game.Content.Add<SceneTemplate>(nameof(MainMenu), () => new MainMenu());
+        if (!game.Services.Has<SchoolSettings>())
+            game.Services.Bind(new SchoolSettings { ProfileCapacity = 60, ImportMode = ProfileImportMode.Multiple });
         new SchoolInstaller().Install(game.Services);
     }
 }

@@ -228,6 +228,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             computer.Game.Game.Scenes.All<Button>(), button => button.Thing.Name is "log out" or "delete account" or "delete-account");
     }
 
+    /// <summary>Also when the device speaks another language, or one was chosen that is offered no more.</summary>
+    [Fact]
+    public void AGameOfTheFamilyOffersOnlyTheLanguagesOfItsMaker()
+    {
+        using var computer = new FamilyComputer();
+        computer.Services.Get<Localisation.IProfileLanguage>().CultureName = "nb";
+        computer.Settings = new LaunchSettings { LocaleFilter = new ProjectLocaleFilter("fr-CA", "fi"), MinAge = 7, ProfileCapacity = 3 };
+        computer.Restart();
+        computer.WaitForBloom();
+        var languages = computer.Services.Get<Localisation.LocaleManager>();
+        Assert.Equal(["fr", "fi"], languages.AvailableLocales.Select(locale => locale.CultureName));
+        Assert.Equal(("fr", 3), (languages.CurrentLocaleUI.CultureName, computer.Children.Capacity));
+    }
+
     /// <summary>Nobody who has closed the page is left alone with a flower.</summary>
     [Fact]
     public void AParentWhoLeavesThePageIsAskedAgain()
@@ -573,17 +587,18 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.True(computer.Login.LoggedIn);
         // A no stays one, also for who touches everything twice.
         computer.Game.Wait(0.7);
-        var no = computer.Game.Game.Input.Find("Pebblecap.Cancel")!.Value;
+        var no = computer.Game.Game.Input.Find("close")!.Value;
         computer.Game.Tap(no);
         computer.Game.Wait(0.4);
         computer.Game.Tap(no);
         computer.Game.Wait(1.5);
         Assert.Empty(computer.Services.Get<Framework.Screens>().Open);
         Assert.True(computer.Login.LoggedIn);
+        // Who knows that there is no connection does not have to try it again.
         computer.Tap("log out");
         computer.Tap("logout");
-        computer.Tap("Pebblecap.TryAgain");
-        computer.WaitFor("Pebblecap.Login.LogoutAnyways");
+        computer.Tap("Pebblecap.Login.LogoutAnyways");
+        computer.WaitFor("Pebblecap.Cancel");
         computer.Game.Wait(1);
         computer.Game.Save("family-log-out-anyway");
         computer.Tap("Pebblecap.Login.LogoutAnyways");

@@ -115,12 +115,27 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.BeginToPlay();
         computer.Game.Do(() => computer.Game.Game.Preferences.Set("mine", "kept"));
         computer.Game.Game.Preferences.Flush();
-        computer.Game.Play(computer.Services.Get<RemoteContent>().Load);
+        computer.Game.Play(() => computer.Services.Get<RemoteContent>().Load());
         ExpectUsualLook(computer);
         Assert.Empty(computer.Game.Game.Data.Names("remoteFiles"));
         Assert.InRange(ToldOf(computer).Sum(one => one.Key.Length + $"{one.Value}".Length), 0, 5000);
         Assert.Contains("kept", File.ReadAllText(Path.Combine(computer.Game.Folder, "preferences.json")));
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A tester who wants all files anew loses none of them when nobody answers.</summary>
+    [Fact]
+    public void AFileThatCantBeFetchedAnewStays()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        var (files, name) = (computer.Services.Get<RemoteFileService>(), "icon-chess-winter.png");
+        Assert.True(Load(false));
+        Switches.Trouble = Trouble.Down;
+        Assert.False(Load(true));
+        Assert.True(Load(false));
+
+        bool Load(bool skipCache) => computer.Game.Play(() => files.Load(name, name, bytes => bytes.Length, skipCache)).SuccessValueOr(0) > 0;
     }
 
     [Fact]

@@ -77,6 +77,31 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>Each pupil has a button then, and whoever runs the game can let them play elsewhere.</summary>
+    [Fact]
+    public void WithUsualSettingsPupilsComeOneByOne()
+    {
+        var elsewhere = new Elsewhere();
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<SchoolSettings>();
+            game.Services.Bind(new SchoolSettings());
+            game.Services.Bind<IProfileLauncher>(elsewhere);
+        });
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.WaitFor("pupil pupil-mia");
+        computer.Save("school-one-by-one");
+        computer.Tap("pupil pupil-mia");
+        computer.WaitFor("bring in");
+        Assert.Equal(["pupil-mia"], computer.Children.Select(child => child.Id));
+        computer.Tap("back");
+        computer.Tap("launch");
+        Assert.Equal(("pupil-mia", "MainMenu"), (elsewhere.Child?.Id, computer.Scene));
+    }
+
     /// <summary>Where there is something that reads aloud, it reads only to those who play with the keyboard.</summary>
     [Fact]
     public void ATeacherSetsHowTheGameIsRead()
@@ -579,5 +604,16 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Choir");
         computer.Tick("pupil singer-");
         return computer;
+    }
+
+    private sealed class Elsewhere : IProfileLauncher
+    {
+        public IProfile? Child { get; private set; }
+
+        public Task LaunchProfile(IProfile profile)
+        {
+            Child = profile;
+            return Task.CompletedTask;
+        }
     }
 }

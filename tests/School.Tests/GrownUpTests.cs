@@ -171,6 +171,18 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     /// <summary>In the morning the school tells something about each of them, mostly what it has told before.</summary>
+    /// <summary>Many share the computer, so a school may want to hear as whom somebody is signed in.</summary>
+    [Fact]
+    public void WhereItIsWantedALoginIsConfirmed()
+    {
+        using var computer = new SchoolComputer(fixture.Services, more: game => game.Services.Bind(new LoginQuestionsSettings { ConfirmsLogin = true }));
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForWords("Pebblecap.Login.LogIn.SuccessDialog.Message", "Ada Berg");
+        computer.Save("school-confirmed");
+        computer.Tap("Pebblecap.Ok");
+        computer.WaitForScene("MainMenu");
+    }
+
     [Fact]
     public void WhoeverLooksForAChildIsNotBroughtBackToAnother()
     {

@@ -6,7 +6,6 @@ namespace Pawnhollow.Family;
 /// <summary>Binds all that the family of games has in place of the game alone: accounts, children on all devices, and the way to them.</summary>
 public sealed class FamilyInstaller : Installer<LaunchController>
 {
-    private const int ProfileCapacity = 10;
     private const string Profiles = "Profiles";
 
     protected override void InstallBindings(Container container)
@@ -16,11 +15,17 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();
         var backend = container.Get<BackendSettings>();
+        var settings = container.Find<LaunchSettings>() ?? new();
+        if (container.Find<LocaleSettings>() is { } languages)
+        {
+            container.Unbind<LocaleSettings>();
+            container.Bind(settings.LocaleFilter.Choose(languages));
+        }
         container.Unbind<IProfileManager>();
         container.Unbind<IProfileSessionManager>();
         container.Unbind<IProfileLanguage>();
         container.Unbind<IAppContextServiceLayer>();
-        container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
+        container.Bind<IProfileManager>().From(new ProfileManager(settings.ProfileCapacity));
         container.Bind<ProfileManagerStorer>().With(backend.KeyOf(Profiles));
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<DeviceLanguage>().As<IProfileLanguage>();

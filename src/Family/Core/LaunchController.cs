@@ -32,7 +32,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         State = LaunchState.Initialize;
         report.Open();
         questions.Begin();
-        var (start, work, content) = (game.Clock.RealTime, routines.Run(() => steps.Run(state => State = state)), routines.Run(remote.Load));
+        var (start, work, content) = (game.Clock.RealTime, routines.Run(() => steps.Run(state => State = state)), routines.Run(() => remote.Load()));
         try
         {
             await Until(() => !work.IsRunning && !content.IsRunning

@@ -18,6 +18,21 @@ public sealed record LaunchSettings
     /// <summary>Whether several children are asked who plays when the window comes back to the front.</summary>
     public bool QuickGameProfileOnFocusEnabled { get; init; } = true;
 
+    /// <summary>While one of these scenes is there, they are not asked.</summary>
+    public IReadOnlyList<string> QuickMenuLauncherUnaffectedScenes { get; init; } = [];
+
+    /// <summary>How many children there is room for.</summary>
+    public int ProfileCapacity { get; init; } = 10;
+
+    /// <summary>How old a child is at least, in years.</summary>
+    public int MinAge { get; init; } = 1;
+
+    /// <summary>How old it is at most.</summary>
+    public int MaxAge { get; init; } = 115;
+
+    /// <summary>Which languages a parent can choose.</summary>
+    public ProjectLocaleFilter LocaleFilter { get; init; } = new();
+
     /// <summary>Whether the pages of the account offer to log out.</summary>
     public bool LogoutEnabled { get; init; } = true;
 
@@ -29,4 +44,7 @@ public sealed record LaunchSettings
 
     /// <summary>What it tells in place of all that, unless it is empty.</summary>
     public string Tracking { get; init; } = "";
+
+    /// <summary>Whether a child can be so old.</summary>
+    public bool IsValidAge(int years) => years >= MinAge && years <= MaxAge;
 }

@@ -4,10 +4,4 @@ namespace Pawnhollow.Family;
 /// <param name="Name">What it is called.</param>
 /// <param name="Age">In years.</param>
 /// <param name="Face">The name of its face.</param>
-public sealed record ChildWish(string Name, int Age, string Face)
-{
-    public const int MinAge = 1;
-    public const int MaxAge = 115;
-
-    public static bool IsAge(int years) => years is >= MinAge and <= MaxAge;
-}
+public sealed record ChildWish(string Name, int Age, string Face);

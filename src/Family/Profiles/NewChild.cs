@@ -28,7 +28,9 @@ public sealed class NewChild : Sheet<IProfile?>
     private readonly Button skip = new Button("answer-word", text: "", name: "skip").Says("skip").Sized(180, 72).At(Anchor.TopRight, 28, 28);
     private readonly NameField name;
     private Action? back;
-    private int age = UsualAge;
+    private int age;
+
+    [Inject(Optional = true)] private readonly LaunchSettings settings = new();
 
     /// <param name="others">The names of the other children, which are taken.</param>
     /// <param name="make">Adds the child. When that does not work, it has said so, and what was written stays.</param>
@@ -54,6 +56,7 @@ public sealed class NewChild : Sheet<IProfile?>
     protected override void Created()
     {
         base.Created();
+        age = Math.Clamp(UsualAge, settings.MinAge, settings.MaxAge);
         skip.Thing.Active = Skip is not null;
         skip.Clicked += () => _ = Run(async () =>
         {
@@ -140,14 +143,14 @@ public sealed class NewChild : Sheet<IProfile?>
 
         void Step(int by)
         {
-            Set(Math.Clamp(age + by, ChildWish.MinAge, ChildWish.MaxAge));
+            Set(Math.Clamp(age + by, settings.MinAge, settings.MaxAge));
             number.SetQuietly(Text(age));
         }
 
         void Set(int years)
         {
             age = years;
-            next.IsBud = number.IsWrong = !ChildWish.IsAge(years);
+            next.IsBud = number.IsWrong = !settings.IsValidAge(years);
             cake.Years = years;
         }
     }

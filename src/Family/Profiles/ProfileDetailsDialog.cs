@@ -11,6 +11,8 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     private readonly NameField name;
     private readonly TextField age;
 
+    [Inject(Optional = true)] private readonly LaunchSettings settings = new();
+
     /// <param name="child">Who it is about.</param>
     /// <param name="years">How old it is today; 0 when it is not known.</param>
     /// <param name="others">The names of the other children, which are taken.</param>
@@ -43,7 +45,7 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
 
     /// <summary>Without an age it keeps the one that it has.</summary>
     private int? Age => age.Value.Length == 0 ? years
-        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var entered) && ChildWish.IsAge(entered) ? entered : null;
+        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var entered) && settings.IsValidAge(entered) ? entered : null;
 
     protected override Task Come()
     {

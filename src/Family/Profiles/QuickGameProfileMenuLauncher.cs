@@ -7,13 +7,14 @@ namespace Pawnhollow.Family;
 /// not asked, nor are several on screens where they choose anyway.
 /// </summary>
 public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines,
-    LaunchSettings? settings = null) : IStarted, IDisposable
+    LaunchSettings? launch = null) : IStarted, IDisposable
 {
-    private readonly bool isEnabled = (settings ?? new LaunchSettings()).QuickGameProfileOnFocusEnabled;
+    private readonly LaunchSettings settings = launch ?? new();
     private Routine? menu;
 
     private bool IsPlaying => game.Scenes.Find(nameof(ProfileContext)) is { } child && game.Scenes.Active is { } active
-        && child.Services.Get<WorldSystem>().Find(active.Name) is not null;
+        && child.Services.Get<WorldSystem>().Find(active.Name) is not null
+        && settings.QuickMenuLauncherUnaffectedScenes.All(name => game.Scenes.Find(name) is null);
 
     public void Started() => game.Paused += OnApplicationPaused;
 
@@ -21,7 +22,7 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
 
     private void OnApplicationPaused(bool isPaused)
     {
-        if (isEnabled && !isPaused && menu is not { IsRunning: true }) menu = routines.Run(Ask);
+        if (settings.QuickGameProfileOnFocusEnabled && !isPaused && menu is not { IsRunning: true }) menu = routines.Run(Ask);
     }
 
     /// <summary>What the child has reached elsewhere meanwhile comes first.</summary>

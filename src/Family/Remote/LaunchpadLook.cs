@@ -28,12 +28,13 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     public string? Music { get; private set; }
 
     /// <summary>Gets all of it ready. It never fails: what does not come is as always.</summary>
-    public async Task LoadLaunchpadAssets()
+    /// <param name="skipCache">Whether its files are fetched anew.</param>
+    public async Task LoadLaunchpadAssets(bool skipCache = false)
     {
         season = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityManager.Launchpad);
         (Animation, Music) = (null, null);
         Changed.Raise();
-        if (season is not null) await All(LoadBackgroundAnimation(season), LoadBackgroundAudio(season));
+        if (season is not null) await All(LoadBackgroundAnimation(season, skipCache), LoadBackgroundAudio(season, skipCache));
     }
 
     /// <summary>The season goes on without its animation, which has turned out to hold up the game. The next start fetches it anew.</summary>
@@ -51,10 +52,10 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
         foreach (var animation in owned) animation.Dispose();
     }
 
-    private async Task LoadBackgroundAnimation(LaunchpadSeason wanted)
+    private async Task LoadBackgroundAnimation(LaunchpadSeason wanted, bool skipCache)
     {
         if (wanted.BackGroundAnimation is not { Length: > 0 } address) return;
-        var loaded = await files.Load(address, RemoteFileService.NameOf(address), SeasonAnimation.Read);
+        var loaded = await files.Load(address, RemoteFileService.NameOf(address), SeasonAnimation.Read, skipCache);
         loaded.Match(animation =>
         {
             owned.Add(animation);
@@ -64,10 +65,10 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
         }, problem => log.Warn($"The season has no animation: {problem.Message}"));
     }
 
-    private async Task LoadBackgroundAudio(LaunchpadSeason wanted)
+    private async Task LoadBackgroundAudio(LaunchpadSeason wanted, bool skipCache)
     {
         if (wanted.AudioFile is not { Length: > 0 } address) return;
-        var loaded = await files.GetAudioFile(address, wanted.AudioFilePath);
+        var loaded = await files.GetAudioFile(address, wanted.AudioFilePath, skipCache);
         loaded.Match(music =>
         {
             if (!content.Has<Sound>(music.Name)) content.Add(music.Name, music);

@@ -34,11 +34,11 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     public void Forget(string fileName) => data.Delete(PlaceOf(fileName));
 
     /// <summary>A PNG or JPEG file. The caller disposes the picture when it is not shown any more.</summary>
-    public Task<Result<Picture, Exception>> GetSprite(string url, string fileName) =>
-        Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes));
+    public Task<Result<Picture, Exception>> GetSprite(string url, string fileName, bool skipCache = false) =>
+        Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes), skipCache);
 
     /// <summary>Music from an MP3 file, which is kept as WAV.</summary>
-    public Task<Result<Sound, Exception>> GetAudioFile(string url, string fileName)
+    public Task<Result<Sound, Exception>> GetAudioFile(string url, string fileName, bool skipCache = false)
     {
         // Its folder says how loud it is.
         var name = $"music/{fileName}";
@@ -46,29 +46,30 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         {
             var isKept = Keep(path, file => WavWriter.Write(file, bytes));
             return new Sound(name, () => isKept ? File.OpenRead(path) : new MemoryStream(bytes));
-        });
+        }, skipCache);
     }
 
     /// <summary>What a file holds. The reader is called on another thread, and fails when it can make nothing of the bytes.</summary>
     /// <param name="url">Where it lies. What all addresses of files have in common can be left away.</param>
     /// <param name="fileName">Under which it is kept. A new file needs a new name.</param>
     /// <param name="read">Makes something of its bytes.</param>
+    /// <param name="skipCache">Fetches it also when it is here. Where that does not work, the old file stays for the next time.</param>
     /// <param name="isFilm">Whether it may be large, and the parent waits for it.</param>
-    public Task<Result<T, Exception>> Load<T>(string url, string fileName, Func<byte[], T> read, bool isFilm = false) =>
+    public Task<Result<T, Exception>> Load<T>(string url, string fileName, Func<byte[], T> read, bool skipCache = false, bool isFilm = false) =>
         Load(url, fileName, path => read(File.ReadAllBytes(path)), (bytes, path) =>
         {
             var made = read(bytes);
             Keep(path, file => file.Write(bytes));
             return made;
-        }, isFilm);
+        }, skipCache, isFilm);
 
     private async Task<Result<T, Exception>> Load<T>(
-        string url, string fileName, Func<string, T> fromStore, Func<byte[], string, T> fromUrl, bool isFilm = false)
+        string url, string fileName, Func<string, T> fromStore, Func<byte[], string, T> fromUrl, bool skipCache = false, bool isFilm = false)
     {
         try
         {
             var path = data.PathOf(PlaceOf(fileName));
-            if (File.Exists(path))
+            if (!skipCache && File.Exists(path))
             {
                 try
                 {

@@ -11,20 +11,20 @@ public sealed class TivoroAppsIconUpdater(SplitToolService splitTool, RemoteFile
     private const string Versions = "mobile.family.app_icons";
     private const string Folder = "folder";
 
-    public async Task UpdateIcons()
+    public async Task UpdateIcons(bool skipCache = false)
     {
         var told = (await splitTool.Get<Dictionary<string, JToken?>>(Versions)).SuccessValueOr([]);
         if (told.Count == 0) log.Info("Nobody names newer icons.");
-        else await All(Enum.GetValues<TivoroAppType>().Select(type => Update(type, Find(Folder), Find(type.ToString()))));
+        else await All(Enum.GetValues<TivoroAppType>().Select(type => Update(type, Find(Folder), Find(type.ToString()), skipCache)));
 
         string Find(string name) =>
             (told.FirstOrDefault(one => string.Equals(one.Key, name, StringComparison.OrdinalIgnoreCase)).Value as JValue)?.Value as string ?? "";
     }
 
-    private async Task Update(TivoroAppType type, string folder, string file)
+    private async Task Update(TivoroAppType type, string folder, string file, bool skipCache)
     {
         if (file.Length == 0) return;
-        var found = await files.GetSprite(folder + file, file);
+        var found = await files.GetSprite(folder + file, file, skipCache);
         found.Match(icon => icons.Replace(type, icon), problem => log.Warn($"{type} keeps its icon: {problem.Message}"));
     }
 }

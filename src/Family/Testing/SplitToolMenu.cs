@@ -27,7 +27,8 @@ public sealed class SplitToolMenu : DebuggerMenu
             {
                 new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
                 Act("Ask again", () => _ = Run(remote.FetchData), "refresh"),
-                Act("Fetch season and icons anew", FetchFiles, "fetch files"),
+                Act("Fetch season and icons anew", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
+                Act("Forget them", files.ClearCacheDirectory, "forget files"),
             },
             new Row(12, "Change") { customKey, customValue, Act("Change it here", SetCustomField, "set value") },
             value.High(200).FillWidth(),
@@ -39,12 +40,6 @@ public sealed class SplitToolMenu : DebuggerMenu
     private void GetValue()
     {
         if (key.Value.Length > 0) value.Text = remote.GetSplitToolString(key.Value) ?? "No value found";
-    }
-
-    private void FetchFiles()
-    {
-        files.ClearCacheDirectory();
-        _ = Run(content.Load);
     }
 
     private void Choose(int environment)

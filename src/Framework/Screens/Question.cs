@@ -24,6 +24,9 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Whether yes takes something away for good.</summary>
     public bool IsGrave { get; init; }
 
+    /// <summary>Whether the no itself was touched, where leaving the question means something else.</summary>
+    public bool IsDeclined { get; private set; }
+
     /// <summary>
     /// What yes begins. The question stays until it is done: its answers go, and the bud waits. A user who does not want to wait any longer can
     /// cancel it, or leave it alone once it can't turn back. The answer is no then.
@@ -42,7 +45,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         base.Created();
         if (IsGrave) AddAnswer(Yes, () => _ = Run(Agree), "interface/children#answer-red");
-        if (No is not null) AddAnswer(No, Close, IsGrave ? "answer-gold" : "answer-word");
+        if (No is not null) AddAnswer(No, Decline, IsGrave ? "answer-gold" : "answer-word");
         // The one button of a message that waits gives up, and that is nobody's first wish.
         if (!IsGrave) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
         if (Work is null) return;
@@ -56,6 +59,12 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         if (attempt is not null || MayLeave) Leave();
         else _ = Run(Agree);
+    }
+
+    private void Decline()
+    {
+        IsDeclined = true;
+        Close();
     }
 
     private async Task Agree()

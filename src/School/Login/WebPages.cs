@@ -3,10 +3,10 @@ using Pawnhollow.Backend;
 namespace Pawnhollow.School;
 
 /// <summary>The pages of the school, which open in the browser. Where none comes up, the user reads where it is.</summary>
-public sealed class WebPages(ServiceAddresses addresses, Browser browser, Screens screens)
+public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings, Browser browser, Screens screens)
 {
     /// <summary>On which teachers and parents look after their classes.</summary>
-    public string Classes => addresses.School.Host + "/classes";
+    public string Classes => $"{addresses.School.Host}/{settings.ImportPath}";
 
     /// <summary>On which a user changes what the school knows of him.</summary>
     public string Account => addresses.School.Host + "/users/edit";

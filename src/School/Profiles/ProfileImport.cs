@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once. A teacher who comes back from the web
-/// page finds there what he has changed.
+/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once, or one by one. A teacher who comes back
+/// from the web page finds there what he has changed.
 /// </summary>
 public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
@@ -20,9 +20,10 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private readonly HashSet<string> ticked = [];
     private readonly Dictionary<string, UserStudentInfo> pupils = [];
 
-    /// <summary>Those who are not here yet: the box, the name, and what is said when there is no room for them.</summary>
-    private readonly List<(Toggle Box, Label Name, Label Full)> rows = [];
+    /// <summary>Those who are not here yet: by what they are chosen, the name, and what is said when there is no room for them.</summary>
+    private readonly List<(Control Choice, Label Name, Label Full)> rows = [];
 
+    [Inject] private readonly SchoolSettings settings = null!;
     [Inject] private readonly WebPages web = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
@@ -35,6 +36,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     private Routine? asking;
 
+    private bool ComeTogether => settings.ImportMode == ProfileImportMode.Multiple;
+
     /// <summary>As the school has told them last.</summary>
     private Told<GroupInfo> classes = [];
 
@@ -43,7 +46,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     public ProfileImport() : base("Bring in")
     {
-        bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
+        bringIn = new Button("answer-gold", "class", "", () => _ = Run(() => Import(ticked)), "import") { Locked = true };
         Page.Holding(
             new Label(fontSize: 40).Says(Title).At(Anchor.TopLeft, 32, 42),
             new Button("answer-word", "link", "", () => _ = Run(OpenClasses), "web page") { FontSize = 26 }.Says("Pebblecap.UnconventionalOnboardingMenu.Open")
@@ -60,6 +63,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     protected override void Created()
     {
         base.Created();
+        bringIn.Thing.Active = ComeTogether;
         ShowCount();
         events.Add(this);
     }
@@ -128,10 +132,26 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         place.Add(pages);
     }
 
-    /// <summary>Who is in two classes has a tick in both.</summary>
     private Image MakeRow(UserStudentInfo pupil)
     {
         var isHere = children.Get(pupil.Id) is not null;
+        Control choice = ComeTogether ? MakeBox(pupil, isHere) : MakeButton(pupil, isHere);
+        var name = new Label(pupil.UserName, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
+        var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
+        if (!isHere) rows.Add((choice, name, note));
+        // The whole row can be touched, since a class is thirty of them.
+        var touches = new TouchArea();
+        touches.Clicked += _ => choice.Activate();
+        return new Image("paper", "row " + pupil.Id).With(touches).Holding(choice.At(Anchor.Left, 22, 2),
+            name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
+    }
+
+    private Button MakeButton(UserStudentInfo pupil, bool isHere) =>
+        new Button(icon: "plus", clicked: () => _ = Run(() => Import([pupil.Id])), name: "pupil " + pupil.Id) { Locked = isHere }.Sized(56, 59);
+
+    /// <summary>Who is in two classes has a tick in both.</summary>
+    private Toggle MakeBox(UserStudentInfo pupil, bool isHere)
+    {
         var box = new Toggle("check-box", isHere || ticked.Contains(pupil.Id), name: "pupil " + pupil.Id) { Locked = isHere };
         box.Changed += isOn =>
         {
@@ -143,14 +163,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             }
             ShowCount();
         };
-        var name = new Label(pupil.UserName, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
-        var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
-        if (!isHere) rows.Add((box, name, note));
-        // The whole row can be touched, since a class is thirty of them.
-        var touches = new TouchArea();
-        touches.Clicked += _ => box.Activate();
-        return new Image("paper", "row " + pupil.Id).With(touches).Holding(box.At(Anchor.Left, 22, 2),
-            name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
+        return box;
     }
 
     /// <summary>When all places are taken, no other pupil gets a tick before one has lost it.</summary>
@@ -159,10 +172,10 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         bringIn.Locked = ticked.Count == 0;
         bringIn.Says("Pebblecap.Profiles.Import.Count", ticked.Count);
         var isFull = children.Count + ticked.Count >= children.Capacity;
-        foreach (var (box, name, full) in rows)
+        foreach (var (choice, name, full) in rows)
         {
-            box.Locked = isFull && !box.Value;
-            (name.Opacity, full.Opacity) = box.Locked ? (0.5f, 0.5f) : (1, 0);
+            choice.Locked = isFull && choice is not Toggle { Value: true };
+            (name.Opacity, full.Opacity) = choice.Locked ? (0.5f, 0.5f) : (1, 0);
         }
     }
 
@@ -171,11 +184,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         if (await StatusMenu.Confirm(screens, "Pebblecap.StatusMenu.ClassManagementDialogMessage")) await web.Open(web.Classes);
     }
 
-    private async Task Import()
+    private async Task Import(IReadOnlyCollection<string> ids)
     {
         // A new look at the classes that fails now would end this halfway.
         asking?.Stop();
-        UserStudentInfo[] wanted = [.. ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
+        UserStudentInfo[] wanted = [.. ids.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
         IReadOnlyList<string> troubles = [];
         Attempt? begun = null;
         var isDone = await waiting.For(async attempt =>
@@ -190,7 +203,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         });
         if (!isDone && begun is not { IsCommitted: true })
         {
-            // Nobody is here, and all still have their ticks.
+            // Nobody is here, and nothing has changed.
             Show(classes);
             ShowCount();
             return;

@@ -29,6 +29,7 @@ public sealed class MainMenuController : Group
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject(Optional = true)] private readonly IProfileLauncher? launcher = null;
     [Inject] private readonly NextPlay play = null!;
     [Inject] private readonly GrownUpDoor door = null!;
     [Inject] private readonly Screens screens = null!;
@@ -209,7 +210,7 @@ public sealed class MainMenuController : Group
         Locked = true;
         try
         {
-            await sessions.Start(child);
+            await (launcher?.LaunchProfile(child) ?? sessions.Start(child));
         }
         finally
         {

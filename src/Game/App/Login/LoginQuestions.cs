@@ -8,8 +8,8 @@ namespace Pawnhollow;
 /// Leads a user through signing in and out, in schools and in families alike: with questions, a waiting sign and messages. The user can give up
 /// waiting, and each message names the true cause.
 /// </summary>
-public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null, ChildrenSafety? safety = null,
-    LoginQuestionsSettings? settings = null)
+public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Routines routines, Log log, IOAuthManager? oAuth = null,
+    ChildrenSafety? safety = null, LoginQuestionsSettings? settings = null)
 {
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
@@ -42,14 +42,13 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         var (user, failure) = await WaitFor(waiting, attempt => login.Login(attempt));
         if (failure is not null) await Tell(LogInTitle, failure);
         // Nobody waits until it is read.
-        if (user is not null && settings is { ConfirmsLogin: true })
-            _ = screens.Ask(new Question("Pebblecap.Login.LogIn.SuccessDialog.Message", user.UserName) { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Guests = Company });
+        if (user is not null && settings is { ConfirmsLogin: true }) _ = routines.Run(() => Confirm(user));
         return user;
     }
 
     /// <summary>
-    /// Asks whether the user wants to sign out, and does it. Where something could not be sent he can try again, and at last leave it on
-    /// this device. Ends with whether he has gone.
+    /// Asks whether the user wants to sign out, and does it. Where something could not be sent he can try again, or leave it on this device, once he
+    /// has read what that means. Ends with whether he has gone.
     /// </summary>
     /// <param name="ask">Words the question. Its yes begins what it is given.</param>
     /// <param name="leave">Fails, and leaves everybody where he is, when something could not be sent.</param>
@@ -64,11 +63,12 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         {
             Title = LogOutTitle,
             Yes = "Pebblecap.TryAgain",
-            No = "Pebblecap.Cancel",
+            No = "Pebblecap.Login.LogoutAnyways",
+            HasCross = true,
             Guests = Company,
             Work = async attempt => failure = await Try(() => leave(attempt)),
         };
-        if (!await screens.Ask(again)) return false;
+        if (!await screens.Ask(again) && !again.IsDeclined) return false;
         if (failure is null) return true;
         var isSafe = safety?.OfLeaving == Safety.Safe;
         var anyway = new Question(!isSafe ? "Pebblecap.Login.ForceLogoutWarning"
@@ -114,6 +114,17 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         }
         var failure = await Try(() => attempt.IsRunning ? waiting.Accompany(attempt.Ended) : attempt.Ended());
         return (result, failure);
+    }
+
+    /// <summary>It goes with the scene in which it is, and comes again in the next one until it has been read.</summary>
+    private async Task Confirm(IUserInfo user)
+    {
+        Question message;
+        do
+        {
+            message = new Question("Pebblecap.Login.LogIn.SuccessDialog.Message", user.UserName) { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Guests = Company };
+        }
+        while (!await screens.Ask(message));
     }
 
     /// <summary>What stood in the way; null when nothing did.</summary>
