@@ -53,6 +53,7 @@ public sealed class Game : IDisposable
                 foreach (var part in settings.Parts) part(this);
                 Services.Start();
             });
+            Log.IsStarting = false;
         }
         catch
         {
@@ -69,7 +70,7 @@ public sealed class Game : IDisposable
     public TimeProvider Calendar => Settings.Calendar;
 
     public RandomNumbers Random { get; }
-    public Log Log { get; } = new();
+    public Log Log { get; } = new() { IsStarting = true };
     public Catalogue Content { get; }
     public SceneList Scenes { get; }
     public Display Display { get; }

@@ -87,6 +87,16 @@ public sealed class LoggingTests : IDisposable
         Assert.Contains("The disk is full", File.ReadAllText(Current));
     }
 
+    /// <summary>Such as a slip in a settings file, which is read before anything else.</summary>
+    [Fact]
+    public void WhatIsSaidBeforeTheFileOfTheLogIsThereIsWrittenToo()
+    {
+        using var game = new TestGame(folder, game => game.Log.Warn("early"), game => new CoreInstaller().Install(game.Services), game => game.Log.Warn("later"));
+        game.Game.Log.Warn("at last");
+        var log = File.ReadAllText(Path.Combine(folder, "data", "debugger.log"));
+        Assert.Equal(["early", "later", "at last"], Regex.Matches(log, "Warning: (.+)").Select(match => match.Groups[1].Value));
+    }
+
     private Log Log(int maxSize)
     {
         var log = new Log();

@@ -1,7 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Hands every line of the log to all appenders, from the moment in which it is made until all others in its container have ended.
+/// Hands every line of the log to all appenders, also those that were written while the game was built and it was not there yet, until all others
+/// in its container have ended.
 /// </summary>
 public sealed class ApplicationLogger : ILateDisposed
 {
@@ -11,7 +12,7 @@ public sealed class ApplicationLogger : ILateDisposed
     {
         this.log = log;
         LogAppenders = [.. logAppenders];
-        log.Written += Hear;
+        log.Follow(Hear);
     }
 
     public IReadOnlyList<ILogAppender> LogAppenders { get; }
