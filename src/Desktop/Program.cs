@@ -62,6 +62,7 @@ Game? MakeGame()
             {
                 DataFolder = options.DataFolder,
                 CacheFolder = options.CacheFolder,
+                KeyFolder = StartOptions.UsualKeys(),
                 Arguments = options.Others,
                 Parts = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
             });

@@ -77,6 +77,14 @@ internal sealed class StartOptions
 
     private bool IsTester { get; }
 
+    /// <summary>Outside all data folders, so that who copies one has no key to it. Null when the system names no place for such things.</summary>
+    public static string? UsualKeys()
+    {
+        var home = Environment.GetFolderPath(
+            OperatingSystem.IsMacOS() ? Environment.SpecialFolder.UserProfile : Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        return home.Length == 0 ? null : Path.Combine(home, OperatingSystem.IsMacOS() ? "Library/Preferences" : "", "Pawnhollow");
+    }
+
     /// <summary>
     /// Where this system keeps what belongs to a program and a user. A guest may have no such place, or not be allowed to write there: the
     /// game plays all the same.

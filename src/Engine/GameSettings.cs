@@ -16,6 +16,11 @@ public sealed record GameSettings
     /// </summary>
     public string? CacheFolder { get; init; }
 
+    /// <summary>
+    /// Where keys of this user lie, apart from all that they open. Without it, secrets lie in the data folder as they are. Windows has a place of its own.
+    /// </summary>
+    public string? KeyFolder { get; init; }
+
     /// <summary>The same seed and the same taps give the same frames.</summary>
     public int Seed { get; init; } = Environment.TickCount;
 

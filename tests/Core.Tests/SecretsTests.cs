@@ -42,6 +42,27 @@ public sealed class SecretsTests : IDisposable
         Assert.Equal(Token, Secrets(game).Find("token"));
     }
 
+    /// <summary>Whoever finds a copy of the data folder, such as on a stick, is not signed in by it. A login of an earlier version lasts.</summary>
+    [Fact]
+    public void NobodyReadsASecretWithoutTheKeyOfItsUser()
+    {
+        var file = Path.Combine(path, "secrets", "token");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, Token);
+        using (var game = Start()) Assert.Equal(Token, Secrets(game).Find("token"));
+        Assert.DoesNotContain(Token, Encoding.UTF8.GetString(File.ReadAllBytes(file)));
+        using (var game = Start()) Assert.Equal(Token, Secrets(game).Find("token"));
+        using var stranger = new Game(new GameSettings
+        {
+            DataFolder = path,
+            KeyFolder = Path.Combine(path, "keys"),
+            Parts = [game => new CoreInstaller().Install(game.Services)],
+        });
+        Assert.Null(stranger.Services.Get<Secrets>().Find("token"));
+        stranger.Services.Get<Secrets>().Set("token", "anew");
+        Assert.Equal("anew", stranger.Services.Get<Secrets>().Find("token"));
+    }
+
     /// <summary>Damaged or not, no copy of the storage may sign somebody in again.</summary>
     [Fact]
     public void WhatAStorageForgetsIsGoneFromAllItsCopies()

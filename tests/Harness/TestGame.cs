@@ -48,6 +48,7 @@ public sealed partial class TestGame : IDisposable
             Arguments = arguments,
             Calendar = Calendar,
             CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
+            KeyFolder = Path.Combine(AppContext.BaseDirectory, "keys"),
             Seed = 1,
             WorksInLine = true,
             Language = CultureInfo.GetCultureInfo("en"),

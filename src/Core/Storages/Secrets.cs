@@ -1,16 +1,16 @@
 using System.Security.Cryptography;
-using System.Text;
 
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// The one place for what would let others sign in as the user, such as tokens. The system protects it where it offers that; elsewhere
-/// it lies in files that only the user can read. It is in no report, has no copies, and is gone from the disk when it is deleted.
+/// The one place for what would let others sign in as the user, such as tokens. It lies in files that only the user can read, and is encrypted
+/// there. It is in no report, has no copies, and is gone from the disk when it is deleted.
 /// </summary>
 /// <param name="folder">Where its files lie.</param>
+/// <param name="box">Encrypts them.</param>
 /// <param name="log">Hears of what can't be read.</param>
 /// <param name="owner">Begins the names of all its files, so that others with the same names keep theirs.</param>
-public sealed class Secrets(DataFolder folder, Log log, string owner = "")
+public sealed class Secrets(DataFolder folder, SecretLock box, Log log, string owner = "")
 {
     private const string Folder = "secrets/";
 
@@ -23,8 +23,9 @@ public sealed class Secrets(DataFolder folder, Log log, string owner = "")
         if (folder.ReadOrLeave(FileOf(name)) is not { } bytes) return null;
         try
         {
-            return Encoding.UTF8.GetString(
-                OperatingSystem.IsWindows() ? ProtectedData.Unprotect(bytes, null, DataProtectionScope.CurrentUser) : bytes);
+            var secret = box.Open(FileOf(name), bytes);
+            if (box.IsOutdated(bytes)) Set(name, secret);
+            return secret;
         }
         catch (CryptographicException exception)
         {
@@ -33,11 +34,7 @@ public sealed class Secrets(DataFolder folder, Log log, string owner = "")
         }
     }
 
-    public void Set(string name, string secret)
-    {
-        var bytes = Encoding.UTF8.GetBytes(secret);
-        folder.WriteSoon(FileOf(name), OperatingSystem.IsWindows() ? ProtectedData.Protect(bytes, null, DataProtectionScope.CurrentUser) : bytes);
-    }
+    public void Set(string name, string secret) => folder.WriteSoon(FileOf(name), box.Close(FileOf(name), secret));
 
     public void Delete(string name) => folder.Delete(FileOf(name));
 

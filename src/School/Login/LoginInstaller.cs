@@ -60,7 +60,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
     {
         container.Unbind<IFullDataStorage>();
         container.Bind<MemoryDataStorage>().As<IFullDataStorage>();
-        var secrets = new Secrets(container.Get<DataFolder>(), container.Get<Log>(), "sample.");
+        var secrets = container.Create<Secrets>("sample.");
         secrets.Delete(LoginAccessController.Key);
         container.Unbind<Secrets>();
         container.Bind(secrets);
