@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
@@ -22,6 +23,8 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         var place = $"/family/{child["id"]}";
         await stub.Ask("PUT", $"{family.Children}/{id}{place}",
             JsonNode.Parse("""{"nickname":"Star" , "birthday":[2018, 4, 9], "avatar": { "emoteId": "e1" }}"""));
+        var (file, bytes) = ($"{family.Storage}/v1/storage/{child["id"]}/chess/state", "three crowns"u8.ToArray());
+        await stub.Ask("POST", file, new { File = bytes, Md5HashOfFileToReplace = Convert.ToBase64String(MD5.HashData(bytes)) });
         Assert.Equal(204, (await stub.Ask("POST", $"{family.Users}/stub/{id}/migrate?destUserId=parent-eva")).Status);
 
         using var eva = await Caller.LogIn(family.Login, "parent-eva");
@@ -30,6 +33,7 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         var children = (await eva.Ask("GET", $"{family.Children}/parent-eva/family")).Json!["profiles"]!.AsArray();
         Assert.Equal(["Nora", "Emil", "Star"], children.Select(one => (string?)one!["nickname"]));
         Assert.Equal("""{"emoteId":"e1"}[2018,4,9]""", children[2]!["avatar"]!.ToJsonString() + children[2]!["birthday"]!.ToJsonString());
+        Assert.Equal(Convert.ToBase64String(bytes), (string?)(await eva.Ask("GET", file)).Json!["file"]);
         var star = $"{family.Children}/parent-eva{place}";
         Assert.Equal(200, (await eva.Ask("POST", $"{star}/report/chess", new { crowns = 3 })).Status);
         Assert.Equal(404, (await eva.Ask("GET", $"{star}/storage/chess/LEARNING_PATH")).Status);

@@ -6,7 +6,7 @@ using OpenIddict.Abstractions;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The accounts of the family, also those that are made on the spot and have no name yet.</summary>
-internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
+internal sealed class FamilyAccounts(Town town, Keys keys, StorageOwners owners) : IPart, IDisposable
 {
     private const string StubName = "stub_user_";
 
@@ -46,15 +46,19 @@ internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
         return Results.Ok(new { access_token = code, expires = 0, user = User(person) });
     }
 
-    /// <summary>The children go along, and the account without a name is gone.</summary>
-    private IResult Migrate(ClaimsPrincipal who, string id, string destUserId) => town.Change(all =>
+    /// <summary>The children go along with all that they have found, and the account without a name is gone.</summary>
+    private async Task<IResult> Migrate(ClaimsPrincipal who, string id, string destUserId)
     {
         if (IdOf(who) != id) return Results.Forbid();
-        if (all.People.Find(person => person.Id == destUserId) is not { Role: Role.Parent }) return Results.NotFound();
-        foreach (var child in all.Children.Where(child => child.Parent == id)) child.Parent = destUserId;
-        all.People.RemoveAll(person => person.Id == id);
+        if (town.Find(destUserId) is not { Role: Role.Parent }) return Results.NotFound();
+        await owners.HandOn(id, destUserId);
+        town.Change(all =>
+        {
+            foreach (var child in all.Children.Where(child => child.Parent == id)) child.Parent = destUserId;
+            return all.People.RemoveAll(person => person.Id == id);
+        });
         return Results.NoContent();
-    });
+    }
 
     private static string? IdOf(ClaimsPrincipal who) => who.GetClaim(OpenIddictConstants.Claims.Subject);
 

@@ -8,7 +8,7 @@ namespace Pawnhollow.LocalServices;
 /// Knows whose files somebody may reach. In the family a path begins with the id of a child, and the token is that of its parent. At
 /// school all pupils have the same paths, and the token names the pupil.
 /// </summary>
-internal sealed class StorageOwners(Town town, Keys keys, Switches switches)
+internal sealed class StorageOwners(Town town, Keys keys, Switches switches, BlobStore store)
 {
     public static readonly string[] Products = ["school", "family"];
 
@@ -27,4 +27,16 @@ internal sealed class StorageOwners(Town town, Keys keys, Switches switches)
     /// <summary>Whether a path there belongs to one of his children, or to himself at school.</summary>
     public bool Owns(string start, string path) => start.Split('/') is not ["family", var parent, ..]
         || town.Ask(all => all.Children.Exists(child => !switches.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
+
+    /// <summary>Gives all that the children of a parent have to the next one.</summary>
+    public async Task HandOn(string parent, string heir)
+    {
+        var (blobs, start) = (await store.Open(), $"family/{parent}/");
+        foreach (var name in (await blobs.List(start)).Keys)
+        {
+            if (await blobs.Find(name) is not { } found) continue;
+            await blobs.Put($"family/{heir}/{name[start.Length..]}", found.Bytes, found.Notes);
+            await blobs.Put(name, null, found.Notes);
+        }
+    }
 }
