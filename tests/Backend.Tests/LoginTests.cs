@@ -32,17 +32,17 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         token.Refresh(login.Game.Play(() => login.Manager.RefreshToken(token)), login.Game.Calendar);
         Services.Switches.SchoolTokens = TimeSpan.FromHours(1);
         await Task.Delay(2100, TestContext.Current.CancellationToken);
-        Assert.True(login.Controller.SessionExpired);
+        Assert.True(login.Controller.TokenExpired);
         var refusal = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
         Assert.Equal(HttpStatusCode.Unauthorized, refusal.StatusCode);
-        Assert.Equal(user, login.Game.Play(() => login.Controller.CheckOrRefreshSession()));
-        Assert.False(login.Controller.SessionExpired);
+        Assert.Equal(user, login.Game.Play(() => login.Controller.CheckOrRefreshToken()));
+        Assert.False(login.Controller.TokenExpired);
         login.Game.Play(() => login.Groups.GetGroupsInfo());
 
         var (given, access) = (new AuthorizationToken { RefreshToken = token.RefreshToken }, token.AccessToken);
         login.Game.Play(() => login.Manager.RefreshToken(given));
         login.Game.Play(() => login.Controller.Logout());
-        Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.SessionExpired));
+        Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.TokenExpired));
         login.Game.UntilOutside(() => IsWorthless(login, given));
         using var finder = new Caller();
         finder.Show(access);
@@ -90,10 +90,10 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Switch(Trouble.None);
             login.LogIn("Ada Berg", "user");
             Switch(trouble);
-            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshSession())).IsRefused);
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshToken())).IsRefused);
             Assert.Equal("Ada Berg", login.Controller.CurrentUser!.UserName);
             Switch(Trouble.None);
-            login.Game.Play(() => login.Controller.RefreshSession());
+            login.Game.Play(() => login.Controller.RefreshToken());
 
             // Whatever the server makes of it, who wants to be signed out is.
             Services.Switches.Only = "";
@@ -121,14 +121,14 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         {
             using var login = new SchoolLogin(Services.Addresses, folder);
             Assert.Equal("Mia", login.Controller.CurrentUser!.UserName);
-            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshSession())).IsRefused);
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshToken())).IsRefused);
             Assert.Throws<BackendNetworkException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
             Assert.True(login.Controller.LoggedIn);
         });
         using (var login = new SchoolLogin(Services.Addresses, folder))
         {
             login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] = "profile";
-            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshSession()).UserName);
+            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshToken()).UserName);
             login.Game.Play(() => login.Controller.Logout());
         }
         var files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
@@ -148,12 +148,12 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             login.LogIn("Mia", "profile");
             before = login.Controller.AuthorizationToken!.RefreshToken;
             login.Game.Game.PatienceAtEnd = 60;
-            login.Game.Do(() => _ = login.Controller.RefreshSession());
+            login.Game.Do(() => _ = login.Controller.RefreshToken());
         }
         using (var login = new SchoolLogin(Services.Addresses, folder))
         {
             Assert.NotEqual(before, login.Controller.AuthorizationToken!.RefreshToken);
-            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshSession()).UserName);
+            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshToken()).UserName);
         }
         Directory.Delete(folder, true);
     }
@@ -167,7 +167,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var token = login.Controller.AuthorizationToken!;
         var answer = new TaskCompletionSource();
         (Services.Switches.Only, Services.Switches.Gate) = ("/token", answer.Task);
-        var late = login.Game.Begin(() => login.Controller.RefreshSession());
+        var late = login.Game.Begin(() => login.Controller.RefreshToken());
         login.Game.UntilOutside(() => Services.Switches.Waiting > 0);
         fixture.Mend();
         login.Game.Play(() => login.Controller.Logout());

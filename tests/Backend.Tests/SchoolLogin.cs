@@ -23,7 +23,7 @@ public sealed class SchoolLogin : IDisposable
         });
         Patience = 60;
         Game.Game.Browser.Opener = Visitor.Open;
-        Game.Do(Controller.LoadSession);
+        Game.Do(Controller.LoadLogin);
     }
 
     public TestGame Game { get; }

@@ -27,8 +27,8 @@ public sealed class TokenAnswerTests : IDisposable
         for (var day = 1; day <= 2; day++)
         {
             controller.AuthorizationToken!.IssuedAt = 1;
-            game.Play(() => controller.CheckOrRefreshSession());
-            Assert.False(controller.SessionExpired);
+            game.Play(() => controller.CheckOrRefreshToken());
+            Assert.False(controller.TokenExpired);
         }
     }
 

@@ -414,7 +414,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Earn(5);
         var (anna, child) = (computer.Login.CurrentUserId, computer.Children.Current!.Id);
         if (isDeleted) fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
-        else computer.Services.Get<Session>().Data.Token.RefreshToken = "of an older password";
+        else computer.Services.Get<KeptLogin>().Data.Token.RefreshToken = "of an older password";
         computer.EndToken();
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (answer, "/data");
         computer.Restart();

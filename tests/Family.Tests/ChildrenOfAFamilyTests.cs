@@ -305,7 +305,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.LetPlay(mia.Id);
         Switches.Trouble = Trouble.Down;
         home.Earn(7);
-        home.Services.Get<Session>().Data.Token.RefreshToken = "of an older password";
+        home.Services.Get<KeptLogin>().Data.Token.RefreshToken = "of an older password";
         home.EndToken();
         home.Restart(fixture.Mend);
         home.WaitForScene("IslandsOverview");
@@ -439,7 +439,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
     {
         using var home = BringFullAccountToWhoeverPlayed(Trouble.Down);
-        home.Services.Get<Session>().Data.Token.RefreshToken = "refused";
+        home.Services.Get<KeptLogin>().Data.Token.RefreshToken = "refused";
         home.EndToken();
         home.Tap("log out");
         home.Tap("logout");

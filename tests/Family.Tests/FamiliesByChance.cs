@@ -100,7 +100,7 @@ internal sealed class FamiliesByChance : IDisposable
                 {
                     if (game.Login.AuthorizationToken is not { } token) return;
                     (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = ("worthless", 1, TimeSpan.TicksPerDay);
-                    game.Services.Get<Family.Session>().Save();
+                    game.Services.Get<KeptLogin>().Save();
                 });
                 break;
             case < 18:

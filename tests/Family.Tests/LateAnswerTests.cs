@@ -21,11 +21,11 @@ public sealed class LateAnswerTests : IDisposable
         var login = computer.Services.Create<FamilyLoginAccessController>(server, new Accounts());
         SignIn("ada");
         Task<IUserInfo>? late = null;
-        computer.Game.Do(() => late = login.RefreshSession());
+        computer.Game.Do(() => late = login.RefreshToken());
         SignIn("bo");
         Assert.Equal("bo anew", computer.Game.Play(async () =>
         {
-            await login.RefreshSession();
+            await login.RefreshToken();
             return login.AuthorizationToken!.AccessToken;
         }));
         server.HasTime = true;

@@ -73,7 +73,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Meet(Trouble.None, Switches);
         computer.Restart();
         computer.WaitForScene("Title");
-        Assert.Equal((account, false, 5), (computer.Login.CurrentUserId, computer.Login.SessionExpired, computer.Progress.Status.Crowns));
+        Assert.Equal((account, false, 5), (computer.Login.CurrentUserId, computer.Login.TokenExpired, computer.Progress.Status.Crowns));
     }
 
     /// <summary>The account is gone on the server. Nothing else may be.</summary>

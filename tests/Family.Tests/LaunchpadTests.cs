@@ -42,7 +42,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         // In its first starts it does not even have to touch anything.
         computer.Game.Do(() => _ = computer.Services.Get<FamilyNavigator>().GoToIslands());
         computer.WaitForScene("BeachChapter");
-        Start(computer, new LaunchSettings().SessionsBeforeShowingAppsHub);
+        Start(computer, new LaunchSettings().StartsBeforeShowingAppsHub);
         computer.Restart();
         computer.WaitForScene(nameof(IslandsOverview));
         computer.Game.Wait(1);
@@ -128,7 +128,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.PlayADay();
         // A family that has just come gets to know this game first.
         Assert.Null(computer.Game.Game.Input.Find("other games"));
-        Start(computer, new LaunchSettings().SessionsBeforeShowingAppsHub + 1);
+        Start(computer, new LaunchSettings().StartsBeforeShowingAppsHub + 1);
         computer.Game.Load("Title");
         computer.Game.Wait(1);
         computer.Game.Save($"launchpad-title-{width}");
@@ -223,8 +223,8 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     /// <summary>As if the game had been started so often.</summary>
     private static void Start(FamilyComputer computer, int times) => computer.Game.Do(() =>
     {
-        var session = computer.Services.Get<Session>();
-        session.Data.SessionCount = times;
-        session.Save();
+        var kept = computer.Services.Get<KeptLogin>();
+        kept.Data.StartCount = times;
+        kept.Save();
     });
 }

@@ -14,7 +14,7 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
         computer.LogIn("Eva Lind");
         var told = 0;
         var report = computer.Services.Get<ProblemReport>();
-        report.OnSendDiagnosticReport += () => told++;
+        report.ReportSent += () => told++;
 
         Send("cancel");
         Assert.Empty(Reports);

@@ -23,14 +23,14 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
             if (isTester) computer.Arguments = ["--tester"];
             computer.Restart();
             computer.WaitForScene("Title");
-            var (scenes, session) = (computer.Game.Game.Scenes, computer.Services.Get<Session>());
-            Assert.NotEqual("", session.Data.DeviceSecret);
+            var (scenes, kept) = (computer.Game.Game.Scenes, computer.Services.Get<KeptLogin>());
+            Assert.NotEqual("", kept.Data.DeviceSecret);
             computer.Game.Game.Links.Open(link);
             if (isTester && happens == "gone") computer.Await(() => computer.Game.Game.WantsToQuit, "the end of the game");
             else computer.Game.Wait(1);
             Assert.Equal(isTester && isShown, scenes.Home.All<QAGUI>().Any(gui => gui.Active));
             Assert.Equal(isTester && happens == "send_diagnostics_message", computer.Services.Get<Screens>().Open.OfType<Question>().Any());
-            Assert.Equal(isTester && happens == "gone", session.Data.DeviceSecret.Length == 0);
+            Assert.Equal(isTester && happens == "gone", kept.Data.DeviceSecret.Length == 0);
             computer.Game.ExpectNoFailures();
         }
     }

@@ -184,9 +184,9 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>The login that is stored has run out, and has to be renewed.</summary>
     public void EndToken() => Game.Do(() =>
     {
-        var session = Services.Get<Session>();
-        session.Data.Token.IssuedAt = Game.Calendar.Now.AddDays(-31).Ticks;
-        session.Save();
+        var kept = Services.Get<KeptLogin>();
+        kept.Data.Token.IssuedAt = Game.Calendar.Now.AddDays(-31).Ticks;
+        kept.Save();
     });
 
     /// <summary>A week of play in one moment.</summary>

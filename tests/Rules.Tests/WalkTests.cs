@@ -86,5 +86,5 @@ public sealed class WalkTests
     }
 
     private static void Walk(BoardGame game, Cell to) =>
-        game.Game.Play(() => new BoardPieceInteractorManager(game.Board).UpdateInteractors(game.Leader, game.Leader.Cell, to));
+        game.Game.Play(() => new BoardPieceInteractorManager(game.Board).WalkPiece(game.Leader, game.Leader.Cell, to));
 }

@@ -76,11 +76,11 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
             computer.Restart();
             computer.WaitForScene("MainMenu");
             computer.Game.Wait(3);
-            Assert.Equal((name, true), (login().CurrentUser!.UserName, login().SessionExpired));
+            Assert.Equal((name, true), (login().CurrentUser!.UserName, login().TokenExpired));
         });
         computer.Restart();
         computer.WaitForScene("MainMenu");
-        computer.Game.UntilOutside(() => !login().SessionExpired);
+        computer.Game.UntilOutside(() => !login().TokenExpired);
 
         computer.Tap("menu");
         computer.Tap("Pebblecap.Login.LogOut");
@@ -107,7 +107,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         var sign = computer.Services.Get<Scenes.WaitingSign>().View;
         computer.Game.UntilOutside(() => sign.Visible);
         computer.Game.Until(() => !sign.Visible, within: 5.1);
-        Assert.True(computer.Services.Get<ILoginAccessController>().SessionExpired);
+        Assert.True(computer.Services.Get<ILoginAccessController>().TokenExpired);
         fixture.Mend();
     }
 

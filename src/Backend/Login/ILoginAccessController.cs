@@ -4,7 +4,7 @@ namespace Pawnhollow.Backend;
 public interface ILoginAccessController
 {
     /// <summary>With null when the user has signed out.</summary>
-    event Action<IUserInfo?> OnCurrentUserChanged;
+    event Action<IUserInfo?> CurrentUserChanged;
 
     IUserInfo? CurrentUser { get; }
 
@@ -14,13 +14,13 @@ public interface ILoginAccessController
     bool LoggingIn { get; }
 
     /// <summary>Whether the token has run out. The user is still signed in: it is refreshed before the next request.</summary>
-    bool SessionExpired { get; }
+    bool TokenExpired { get; }
 
     /// <summary>
     /// Gets a new token. Fails with a <see cref="LoginAccessException"/>, and the user stays signed in. Only when that is refused may the caller
     /// sign him out.
     /// </summary>
-    Task<IUserInfo> RefreshSession(CancellationToken token = default);
+    Task<IUserInfo> RefreshToken(CancellationToken token = default);
 
     /// <summary>Lets a user sign in.</summary>
     Task<IUserInfo> Login(CancellationToken token = default);
@@ -29,5 +29,5 @@ public interface ILoginAccessController
     Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false);
 
     /// <summary>Signs in again the user of the last time.</summary>
-    void LoadSession();
+    void LoadLogin();
 }

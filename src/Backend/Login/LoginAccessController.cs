@@ -16,7 +16,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
     private readonly SharedRefresh refreshing = new(routines, game);
 
-    public event Action<IUserInfo?>? OnCurrentUserChanged;
+    public event Action<IUserInfo?>? CurrentUserChanged;
 
     public IUserInfo? CurrentUser { get; private set; }
 
@@ -24,11 +24,11 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     public bool LoggingIn { get; private set; }
 
-    public bool SessionExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
+    public bool TokenExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
     public AuthorizationToken? AuthorizationToken { get; private set; }
 
-    void IStarted.Started() => LoadSession();
+    void IStarted.Started() => LoadLogin();
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
@@ -56,13 +56,13 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
     }
 
-    public async Task<IUserInfo> RefreshSession(CancellationToken token = default)
+    public async Task<IUserInfo> RefreshToken(CancellationToken token = default)
     {
         var current = AuthorizationToken;
         try
         {
             if (CurrentUser is null || current is null) throw new LoginException("No session to refresh");
-            await refreshing.Join(current, () => RefreshToken(current), token);
+            await refreshing.Join(current, () => FetchToken(current), token);
             var user = await FetchUser(token);
             return AuthorizationToken == current ? Remember(user) : throw new LoginException("Somebody has signed out meanwhile");
         }
@@ -84,13 +84,13 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         secrets.Delete(Key);
         AuthorizationToken = null;
         CurrentUser = null;
-        OnCurrentUserChanged.Raise(null);
+        CurrentUserChanged.Raise(null);
         if (given is not null) _ = routines.Run(() => oAuthManager.GiveBack(given, log));
         if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return Task.FromResult(user);
     }
 
-    public void LoadSession()
+    public void LoadLogin()
     {
         TakeFromStorage();
         if (secrets.Find(Key) is not { } text) return;
@@ -107,10 +107,10 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
             secrets.Delete(Key);
             return;
         }
-        OnCurrentUserChanged.Raise(CurrentUser);
+        CurrentUserChanged.Raise(CurrentUser);
     }
 
-    private async Task RefreshToken(AuthorizationToken current)
+    private async Task FetchToken(AuthorizationToken current)
     {
         current.Refresh(await oAuthManager.RefreshToken(current), game.Calendar);
         // The old one may be worthless already, whatever happens next.
@@ -127,7 +127,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     {
         CurrentUser = user;
         Save();
-        OnCurrentUserChanged.Raise(user);
+        CurrentUserChanged.Raise(user);
         return user;
     }
 

@@ -3,10 +3,10 @@ namespace Pawnhollow.Backend;
 public static class LoginAccessControllerExtensions
 {
     /// <summary>Before work that needs a token: refreshes it if it has run out, and sends no request otherwise.</summary>
-    public static Task<IUserInfo> CheckOrRefreshSession(this ILoginAccessController controller, CancellationToken token = default)
+    public static Task<IUserInfo> CheckOrRefreshToken(this ILoginAccessController controller, CancellationToken token = default)
     {
         if (!controller.LoggedIn) return Task.FromException<IUserInfo>(new LoginException("No session to refresh"));
-        return controller.SessionExpired ? controller.RefreshSession(token) : Task.FromResult(controller.CurrentUser!);
+        return controller.TokenExpired ? controller.RefreshToken(token) : Task.FromResult(controller.CurrentUser!);
     }
 
     /// <summary>

@@ -33,7 +33,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<Lawn>();
         container.Bind<Tracking>();
         container.Bind<FamilyRequests>();
-        container.Bind<Session>();
+        container.Bind<KeptLogin>();
         container.Bind<SharedKeystore>();
         if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
         if (backend.HasSamples) BindSamples(container, backend);

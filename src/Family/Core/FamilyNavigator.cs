@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>The ways of children: into the game, to its title, and to the islands of all games.</summary>
 public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoPlay play, PlayDoor door, LaunchLink link, IProfileManager children,
-    Session session, StartReport report, IAnalytics analytics, LaunchSettings? launch = null)
+    KeptLogin kept, StartReport report, IAnalytics analytics, LaunchSettings? launch = null)
 {
     private readonly LaunchSettings settings = launch ?? new();
 
@@ -40,7 +40,7 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     public Task GoOn()
     {
         if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.Get(id) is not null)) return GoToGame();
-        if (settings.ShowAppsHubAtStart && (children.Count > 1 || session.Data.SessionCount > settings.SessionsBeforeShowingAppsHub)) return GoToIslands();
+        if (settings.ShowAppsHubAtStart && (children.Count > 1 || kept.Data.StartCount > settings.StartsBeforeShowingAppsHub)) return GoToIslands();
         return ways.Go(async () =>
         {
             report.Begin();

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>What the screens of the game ask when the family of games stands around it.</summary>
 public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<RateAppManager> rating,
-    Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, Session session, LaunchSettings? settings = null)
+    Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, KeptLogin kept, LaunchSettings? settings = null)
     : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
@@ -26,7 +26,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
 
     /// <summary>A family that has just come gets to know this game first. The language is that of the child, so nothing takes the place.</summary>
-    public Element MakeBesideWhoPlays() => session.Data.SessionCount > (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub
+    public Element MakeBesideWhoPlays() => kept.Data.StartCount > (settings ?? new LaunchSettings()).StartsBeforeShowingAppsHub
         ? new SmallWorld(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");
 

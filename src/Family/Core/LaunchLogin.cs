@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Makes sure at the start that an account is signed in: the one of the last time, one to which a link leads, one that another game here uses,
 /// or a new one without a name.
 /// </summary>
-public sealed class LaunchLogin(FamilyLoginAccessController login, Session session, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
+public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
     LaunchQuestions questions, NamelessAccount nameless, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
@@ -20,11 +20,11 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
     public void Begin()
     {
         atStart = login.CurrentUserId;
-        var data = session.Data;
+        var data = kept.Data;
         if (!login.LoggedIn || data.DeviceSecret.Length > 0 || string.IsNullOrWhiteSpace(data.Token.DeviceSecret)) return;
         // Without it no other game could greet the account.
         (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
-        session.Save();
+        kept.Save();
     }
 
     /// <summary>Signs in an account if one can be had.</summary>
@@ -39,12 +39,12 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
     }
 
     /// <summary>Renews a token that has run out. When the server refuses that, another account is looked for.</summary>
-    public async Task VerifySession()
+    public async Task VerifyToken()
     {
-        if (!login.LoggedIn || !login.SessionExpired) return;
+        if (!login.LoggedIn || !login.TokenExpired) return;
         try
         {
-            await login.RefreshSession();
+            await login.RefreshToken();
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
@@ -56,7 +56,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
     public async Task Refresh()
     {
         if (login.CurrentUserId != atStart) return;
-        await Try(() => login.RefreshLogin());
+        await Try(() => login.RefreshUser());
         if (!login.LoggedIn) await Verify();
     }
 
@@ -122,7 +122,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
         if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown)) is null) return;
         // A link that came with an account has said all that is to be said about accounts.
         if (login.LoggedIn && link.UserId is not null) return;
-        await menu.Open(known.Users.Where(user => !session.HasDeclined(user.Uuid) && refused.Add(user.Uuid)), questions.Ask);
+        await menu.Open(known.Users.Where(user => !kept.HasDeclined(user.Uuid) && refused.Add(user.Uuid)), questions.Ask);
     }
 
     /// <summary>Gives why it did not work, if so.</summary>

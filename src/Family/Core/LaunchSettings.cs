@@ -13,7 +13,7 @@ public sealed record LaunchSettings
     public bool ShowAppsHubAtStart { get; init; } = true;
 
     /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
-    public int SessionsBeforeShowingAppsHub { get; init; } = 10;
+    public int StartsBeforeShowingAppsHub { get; init; } = 10;
 
     /// <summary>Whether several children are asked who plays when the window comes back to the front.</summary>
     public bool QuickGameProfileOnFocusEnabled { get; init; } = true;

@@ -12,7 +12,7 @@ public enum LaunchState
     VerifyLogin,
 
     /// <summary>Its token has not run out.</summary>
-    VerifySession,
+    VerifyToken,
 
     /// <summary>The children are those of the account, with what they have elsewhere.</summary>
     RefreshLoginAndOnboarding,

@@ -12,7 +12,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
         await testers.HearFirst();
         await Do(LaunchState.ApplyPatchesAndFixes, FindForgotten);
         await Do(LaunchState.VerifyLogin, launch.Verify);
-        await Do(LaunchState.VerifySession, launch.VerifySession);
+        await Do(LaunchState.VerifyToken, launch.VerifyToken);
         await Do(LaunchState.RefreshLoginAndOnboarding, FetchChildren);
         begun(LaunchState.ReadyToLaunchApp);
 

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Counts the starts, and tells those who make the game when it was opened, begun and closed.</summary>
-public sealed class StartReport(Game game, Session session, AppInfo app, IAnalytics analytics)
+public sealed class StartReport(Game game, KeptLogin kept, AppInfo app, IAnalytics analytics)
 {
     private bool hasOpened;
     private bool hasStarted;
@@ -18,23 +18,23 @@ public sealed class StartReport(Game game, Session session, AppInfo app, IAnalyt
     /// <summary>The start is over, and the family can do something.</summary>
     public void Count()
     {
-        session.Data.SessionCount++;
-        session.Save();
+        kept.Data.StartCount++;
+        kept.Save();
     }
 
     /// <summary>Called when a child goes into the game.</summary>
     public void Begin()
     {
-        analytics.SetUserProperty("is_stub_user", session.Data.IsStubUser);
+        analytics.SetUserProperty("is_stub_user", kept.Data.IsStubUser);
         if (hasStarted) return;
         hasStarted = true;
-        analytics.LogEvent("Start Game", new Dictionary<string, object> { ["session_count"] = session.Data.SessionCount });
+        analytics.LogEvent("Start Game", new Dictionary<string, object> { ["session_count"] = kept.Data.StartCount });
     }
 
     private void Tell(string what) => analytics.LogEvent(what, new Dictionary<string, object>
     {
         ["app_name"] = Tracking.AppName,
         ["app_version"] = app.Version ?? "",
-        ["session_count"] = session.Data.SessionCount,
+        ["session_count"] = kept.Data.StartCount,
     });
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Lets the games of the maker on this computer sign in each other's accounts, without a page in the browser.</summary>
-public sealed class AccountSharing(IOAuthManager oAuth, SharedKeystore accounts, Session session, BackendSettings backend, Log log)
+public sealed class AccountSharing(IOAuthManager oAuth, SharedKeystore accounts, KeptLogin kept, BackendSettings backend, Log log)
 {
     private const int MostExchanges = 3;
 
@@ -12,7 +12,7 @@ public sealed class AccountSharing(IOAuthManager oAuth, SharedKeystore accounts,
     /// <param name="isChecked">Whether it is left out when no game could sign it in.</param>
     public async Task Share(bool isChecked = true)
     {
-        var data = session.Data;
+        var data = kept.Data;
         if (data.UserData.User is not { } user || data.IdToken.Length == 0) return;
         if (!Proves(data.IdToken, user.Uuid))
         {

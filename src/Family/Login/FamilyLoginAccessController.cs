@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// Signs a family in and out, whichever way it comes. A parent who was signed in stays so until the next one is completely there: nothing that
 /// fails on the way, and no server that keeps silent, costs a family its account.
 /// </summary>
-public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, AccountSharing sharing,
+public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, KeptLogin kept, AccountSharing sharing,
     Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
@@ -16,37 +16,37 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private readonly SharedRefresh refreshing = new(routines, game);
     private CancellationTokenSource? attempt;
 
-    public event Action<IUserInfo?>? OnCurrentUserChanged;
+    public event Action<IUserInfo?>? CurrentUserChanged;
 
     /// <summary>The account that was signed in here is gone: it can never be signed in again.</summary>
-    public event Action<AccountGone>? OnAccountGone;
+    public event Action<AccountGone>? AccountGone;
 
-    public IUserInfo? CurrentUser => LoggedIn ? session.Data.UserData.User : null;
+    public IUserInfo? CurrentUser => LoggedIn ? kept.Data.UserData.User : null;
 
     /// <summary>Empty while no account is signed in.</summary>
-    public string CurrentUserId => session.Data.UserId;
+    public string CurrentUserId => kept.Data.UserId;
 
     /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
-    public string AccountName => session.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
+    public string AccountName => kept.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
 
     /// <summary>Whether the account has no name yet.</summary>
-    public bool CurrentUserIsStubUser => session.Data.IsStubUser;
+    public bool CurrentUserIsStubUser => kept.Data.IsStubUser;
 
     public bool LoggedIn => CurrentUserId.Length > 0;
 
     public bool LoggingIn { get; private set; }
 
-    public bool SessionExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
+    public bool TokenExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
     /// <summary>How a parent has signed in last, or has tried to.</summary>
     public LoginWay Way { get; private set; } = LoginWay.Browser;
 
-    public AuthorizationToken? AuthorizationToken => LoggedIn ? session.Data.Token : null;
+    public AuthorizationToken? AuthorizationToken => LoggedIn ? kept.Data.Token : null;
 
-    public void LoadSession()
+    public void LoadLogin()
     {
-        session.Load();
-        OnCurrentUserChanged.Raise(CurrentUser);
+        kept.Load();
+        CurrentUserChanged.Raise(CurrentUser);
     }
 
     /// <summary>On a page in the browser.</summary>
@@ -107,34 +107,34 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>Asks anew who it is that is signed in: in another game the account may have got a name. Whatever fails changes nothing.</summary>
-    public async Task<IUserInfo> RefreshLogin(CancellationToken token = default)
+    public async Task<IUserInfo> RefreshUser(CancellationToken token = default)
     {
         if (!LoggedIn) throw new LoginAccessException("Can't refresh login if not logged in! Please Login First.");
         Way = LoginWay.Browser;
-        var data = session.Data;
+        var data = kept.Data;
         try
         {
             var user = await GetUserData(data.Token, token);
-            if (session.Data != data || data.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
+            if (kept.Data != data || data.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
             data.UserData = new UserData { User = user };
-            session.Save();
+            kept.Save();
             await sharing.Share();
-            OnCurrentUserChanged.Raise(user);
+            CurrentUserChanged.Raise(user);
             Tell("Authenticate");
             return user;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Nobody has told who is signed in", exception) { IsRefused = session.Data == data && await IsOver(exception) };
+            throw new LoginAccessException("Nobody has told who is signed in", exception) { IsRefused = kept.Data == data && await IsOver(exception) };
         }
     }
 
-    public async Task<IUserInfo> RefreshSession(CancellationToken token = default)
+    public async Task<IUserInfo> RefreshToken(CancellationToken token = default)
     {
         try
         {
             if (CurrentUser is not { } user) throw new LoginException("No session to refresh");
-            await refreshing.Join(session.Data.Token, RefreshToken, token);
+            await refreshing.Join(kept.Data.Token, FetchToken, token);
             return CurrentUserId == user.Id ? CurrentUser : throw new LoginException("Somebody has signed out meanwhile");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -146,9 +146,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>For those who test what a game does that can't tell others of its account.</summary>
     public async Task DeleteDeviceSecret(CancellationToken token = default)
     {
-        await RefreshSession(token);
-        session.Data.DeviceSecret = session.Data.Token.DeviceSecret = "";
-        session.Save();
+        await RefreshToken(token);
+        kept.Data.DeviceSecret = kept.Data.Token.DeviceSecret = "";
+        kept.Save();
         await sharing.Share(isChecked: false);
     }
 
@@ -159,9 +159,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
         if (CurrentUser is not { } user) throw new LoginAccessException("No user to sign out");
-        var (given, isStub) = (session.Data.Token, CurrentUserIsStubUser);
+        var (given, isStub) = (kept.Data.Token, CurrentUserIsStubUser);
         await Forget();
-        if (!isStub) session.Decline(user.Id);
+        if (!isStub) kept.Decline(user.Id);
         _ = routines.Run(() => oAuth.GiveBack(given, log));
         if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return user;
@@ -182,7 +182,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task SetTokenAndUser(AuthorizationToken given, ServiceUser user)
     {
-        var before = session.Data;
+        var before = kept.Data;
         var previous = before.UserId;
         var isSame = previous == user.Uuid;
         if (before.IsStubUser && !isSame) await Migrate(user.Uuid);
@@ -191,25 +191,25 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (given.DeviceSecret.Length > 0 || !isSame) (before.DeviceSecret, before.IdToken) = (given.DeviceSecret, given.IdToken);
         before.Declined.Remove(user.Uuid);
         if (!user.IsStub) before.MovedFrom = "";
-        session.Save();
+        kept.Save();
         log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
         await sharing.Share();
         if (previous.Length > 0 && !isSame) await sharing.Withdraw(previous);
-        OnCurrentUserChanged.Raise(user);
+        CurrentUserChanged.Raise(user);
     }
 
     /// <summary>Fails, and leaves everything as it is, unless the children are with the new account.</summary>
     private async Task Migrate(string destination)
     {
-        var source = session.Data.UserId;
+        var source = kept.Data.UserId;
         // Should the game end before the answer is here, the next start knows where the children may be.
-        session.Data.MovedFrom = source;
-        session.Save();
+        kept.Data.MovedFrom = source;
+        kept.Save();
         try
         {
-            if (SessionExpired) await refreshing.Join(session.Data.Token, RefreshToken, default);
-            await service.MigrateStubUser(source, session.Data.Token.AccessToken, destination);
-            OnAccountGone.Raise(new AccountGone(source, destination));
+            if (TokenExpired) await refreshing.Join(kept.Data.Token, FetchToken, default);
+            await service.MigrateStubUser(source, kept.Data.Token.AccessToken, destination);
+            AccountGone.Raise(new AccountGone(source, destination));
         }
         catch (Exception exception) when (exception is BackendException or OAuthException)
         {
@@ -217,7 +217,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
             log.Info($"The account without a name has gone before: {exception.Message}");
             // Or the server has given it up itself: then they are here alone, and join the new one.
-            OnAccountGone.Raise(new AccountGone(source));
+            AccountGone.Raise(new AccountGone(source));
         }
     }
 
@@ -225,7 +225,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         try
         {
-            await refreshing.Join(session.Data.Token, RefreshToken, default);
+            await refreshing.Join(kept.Data.Token, FetchToken, default);
             return false;
         }
         catch (OAuthException exception)
@@ -234,28 +234,28 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    private async Task RefreshToken()
+    private async Task FetchToken()
     {
-        var (data, token) = (session.Data, session.Data.Token);
+        var (data, token) = (kept.Data, kept.Data.Token);
         try
         {
             var given = await oAuth.RefreshToken(token);
             token.Refresh(given, game.Calendar);
             // It belongs to a user who has signed out, or has signed in anew.
-            if (session.Data.Token != token) return;
+            if (kept.Data.Token != token) return;
             // Other games can't come in with the one before it.
             if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, token.IdToken);
             // The old one may be worthless already, whatever happens next.
-            session.Save();
+            kept.Save();
             await sharing.Share();
         }
-        catch (OAuthException exception) when (exception.IsRefused && session.Data.Token == token && !LoggingIn)
+        catch (OAuthException exception) when (exception.IsRefused && kept.Data.Token == token && !LoggingIn)
         {
             log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
             // An account without a name has no password that a parent could know.
             var isGone = data.IsStubUser || await IsUnknown(token);
-            if (session.Data != data || data.Token != token) throw;
-            if (isGone) OnAccountGone.Raise(new AccountGone(data.UserId));
+            if (kept.Data != data || data.Token != token) throw;
+            if (isGone) AccountGone.Raise(new AccountGone(data.UserId));
             await Forget();
             throw;
         }
@@ -267,7 +267,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (failure is not BackendException { StatusCode: < HttpStatusCode.InternalServerError }) return false;
         try
         {
-            await RefreshSession();
+            await RefreshToken();
             return false;
         }
         catch (LoginAccessException exception)
@@ -293,8 +293,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private async Task Forget()
     {
         var id = CurrentUserId;
-        session.Delete();
-        OnCurrentUserChanged.Raise(null);
+        kept.Delete();
+        CurrentUserChanged.Raise(null);
         await sharing.Withdraw(id);
     }
 

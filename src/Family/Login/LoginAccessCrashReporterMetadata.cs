@@ -5,7 +5,7 @@ public sealed class LoginAccessCrashReporterMetadata(CrashReportMetadata metadat
 {
     public void Started()
     {
-        login.OnCurrentUserChanged += Tell;
+        login.CurrentUserChanged += Tell;
         Tell(login.CurrentUser);
     }
 

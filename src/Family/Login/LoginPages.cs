@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>The pages of the family on which a parent signs in, or gets an account.</summary>
-public sealed class LoginPages(BackendSettings backend, Session session, LocaleManager locales, Texts texts, Game game, AppInfo app,
+public sealed class LoginPages(BackendSettings backend, KeptLogin kept, LocaleManager locales, Texts texts, Game game, AppInfo app,
     Tracking tracking, WebRequests web, Browser browser, Links links) : ILoginPages
 {
     private const string UsualLanguage = "en";
@@ -14,7 +14,7 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
 
     public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
-        var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, session.Data.IsStubUser);
+        var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, kept.Data.IsStubUser);
         open = new OAuthManager(backend.Addresses.Login with
         {
             RedirectHtmlPage = ReturnPage.Make(game, texts, language),
@@ -28,7 +28,7 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
                 ["prompt"] = choice == AuthenticationChoice.Login && !pages.Login.Contains("prompt=", StringComparison.Ordinal) ? "login" : "",
                 // Its token does not belong in an address: the game itself brings the children along.
                 ["stubUser"] = isNameless ? "true" : "",
-                ["stubUserId"] = isNameless ? session.Data.UserId : "",
+                ["stubUserId"] = isNameless ? kept.Data.UserId : "",
             },
         }, web, browser, links)
         { Sign = tracking.Sign, Timeout = FamilyRequests.LoginPatience };

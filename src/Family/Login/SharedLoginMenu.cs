@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session session, SharedKeystore accounts, Screens screens, Log log,
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, Screens screens, Log log,
     IAnalytics analytics)
 {
     /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now; null when he has given up waiting for it.</summary>
@@ -30,7 +30,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
             isFirst = false;
             if (await ask(new AccountFound(user)) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
-            if (!isWanted) session.Decline(user.Uuid);
+            if (!isWanted) kept.Decline(user.Uuid);
             else if (await LogIn(user, ask, sign) is not false and var isIn) return isIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");

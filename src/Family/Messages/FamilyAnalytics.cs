@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Tells which account and which child plays, by their ids and never by their names. What is only tried is counted apart.</summary>
-public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProfileManager children, BackendSettings backend,
+public sealed class FamilyAnalytics(IAnalytics analytics, KeptLogin kept, IProfileManager children, BackendSettings backend,
     ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
 {
     public void Started()
@@ -10,18 +10,18 @@ public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProf
         if (sending is not null && backend.Name != addresses.Family.Environment) sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
         TellChild(children.Current);
         children.Selected += TellChild;
-        TellAccount(session.UserIdOrDefault);
-        session.OnUserIdModified += TellAccount;
+        TellAccount(kept.UserIdOrDefault);
+        kept.UserIdChanged += TellAccount;
     }
 
     public void Dispose()
     {
         children.Selected -= TellChild;
-        session.OnUserIdModified -= TellAccount;
+        kept.UserIdChanged -= TellAccount;
     }
 
     private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
 
     /// <summary>Once a family has signed out, nothing more is counted as its own.</summary>
-    private void TellAccount(string id) => analytics.SetUserId(SessionData.IsDefaultUserId(id) ? "" : id);
+    private void TellAccount(string id) => analytics.SetUserId(KeptLoginData.IsDefaultUserId(id) ? "" : id);
 }

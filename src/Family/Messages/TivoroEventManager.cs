@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// Tells the service of the family what its children have reached. That is told only with the login of the child's own account: until that is
 /// back, it waits as the child does.
 /// </summary>
-public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, Session session,
+public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, KeptLogin kept,
     IProfileManager children, LonelyChildren alone, ISyncProfileManager sync, AppInfo app, Game game, Routines routines) : IMilestoneEvents, IStarted
 {
     /// <summary>In seconds. Play does not wait for the answer, and giving up too early would send the same again.</summary>
@@ -24,9 +24,9 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         if (backend.IsOffline) return;
         outbox = new Outbox<TivoroUserEvent>($"{backend.KeyOf("queuedTivoroEvents")}.json", Send, game, routines, IsDue);
         // The first account may come long after the first milestone.
-        login.OnCurrentUserChanged += _ => outbox.Send();
-        login.OnAccountGone += gone =>
-            outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.Heir.Length > 0 ? gone.Heir : session.Data.DefaultUserId);
+        login.CurrentUserChanged += _ => outbox.Send();
+        login.AccountGone += gone =>
+            outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.Heir.Length > 0 ? gone.Heir : kept.Data.DefaultUserId);
         alone.Joined += HandOn;
         sync.Deleted += child => outbox.Forget(one => IsOf(child, one));
         outbox.Send();
@@ -42,7 +42,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
     {
         EventType = "Milestone Reached",
-        UserId = child.Account.Length > 0 ? child.Account : session.Data.DefaultUserId,
+        UserId = child.Account.Length > 0 ? child.Account : kept.Data.DefaultUserId,
         EventProperties = new()
         {
             [ChildId] = child.Id,
@@ -55,7 +55,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
 
     /// <summary>What a child has reached before it had an account belongs to the first one that it gets. The service does not know the child earlier.</summary>
     private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && (one.UserId == login.CurrentUserId
-        || SessionData.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
+        || KeptLoginData.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
 
     private void HandOn(ChildJoined child)
     {

@@ -13,8 +13,8 @@ public sealed class AccountChange(IProfileManager children, LeftChildren left, D
     public void Started()
     {
         (before, isTaken) = (login.CurrentUserId, !login.CurrentUserIsStubUser);
-        login.OnAccountGone += Release;
-        login.OnCurrentUserChanged += Change;
+        login.AccountGone += Release;
+        login.CurrentUserChanged += Change;
         scenes.SceneLoaded += Look;
     }
 

@@ -30,8 +30,8 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
             if (!one.IsUnwanted) screens.News.Add(Late, NameRule.Shorten(one.Name));
             Changed.Raise();
         };
-        login.OnAccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.Heir);
-        login.OnCurrentUserChanged += _ => SendAgain();
+        login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.Heir);
+        login.CurrentUserChanged += _ => SendAgain();
         outbox.Send();
     }
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// a child is filled at once, or taken back: in an empty one a sibling could begin to play on another computer.
 /// </summary>
 public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
-    IProfileSessionManager sessions, Session session, ProfileCare care, StandIns standIns, DataFolder folder,
+    IProfileSessionManager sessions, KeptLogin kept, ProfileCare care, StandIns standIns, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Game game, Routines routines, Log log)
 {
     private Routine? joining;
@@ -20,7 +20,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     {
         // The start may still be at it, for the account before.
         while (joining is { IsRunning: true }) await Until(() => joining is not { IsRunning: true });
-        if (session.Data.AwaitsParent) return;
+        if (kept.Data.AwaitsParent) return;
         joining = routines.Run(JoinAll);
         // Whoever closes the window leaves no child half way.
         game.Finish(joining);
@@ -66,7 +66,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     /// </summary>
     private async Task<IProfile?> FindPlace(IProfile child, IProfileStateManager before)
     {
-        if (child.Find<PlaceInAccount>() is not { } place || children.Get(place.Id) is not { } other || other.Account != session.Data.UserId) return null;
+        if (child.Find<PlaceInAccount>() is not { } place || children.Get(place.Id) is not { } other || other.Account != kept.Data.UserId) return null;
         using var states = createStateManager(other);
         // Where the cloud could not be asked, it may have a lot.
         if (await states.GetState() is null) await sync.Synchronize(other);
@@ -114,7 +114,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         await Work(folder.Flush);
         // Servers and disks take their time.
         before.ExpectRest();
-        if (place.Account != session.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
+        if (place.Account != kept.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
         if (!children.Contains(place))
         {
             children.MakeRoomFor(children.Count + 1);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Children who were only made because those of the account could not be named, so that somebody can play. One who has never played goes when the
 /// others are back, and whoever played before plays on.
 /// </summary>
-public sealed class StandIns(IProfileManager children, IProfileSessionManager sessions, Newcomers newcomers, ProfileCare care, Session session,
+public sealed class StandIns(IProfileManager children, IProfileSessionManager sessions, Newcomers newcomers, ProfileCare care, KeptLogin kept,
     Func<IProfile, IProfileStateManager> createStateManager)
 {
     /// <summary>A new one, which lives on this computer alone.</summary>
@@ -19,7 +19,7 @@ public sealed class StandIns(IProfileManager children, IProfileSessionManager se
     /// <summary>Ends with whether the child was one of them, and has gone.</summary>
     public async Task<bool> Dismiss(IProfile child)
     {
-        var account = session.Data.UserId;
+        var account = kept.Data.UserId;
         if (child.Account.Length > 0 || child.Nickname != newcomers.Name || sessions.IsPlaying(child)) return false;
         if (account.Length == 0 || children.All(other => other.Account != account)) return false;
         using (var states = createStateManager(child))

@@ -14,7 +14,7 @@ public sealed class ABTestManager(
     private const int LongestName = 100;
 
     /// <summary>Asks for the groups of each account that signs in.</summary>
-    public void Started() => login.OnCurrentUserChanged += user =>
+    public void Started() => login.CurrentUserChanged += user =>
     {
         if (user is not null) _ = routines.Run(() => FetchExperiments());
     };

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// The accounts with which testers see the screens of the family where there are no services. Signing in opens no page: it gives the first
 /// account, and a tester who wants a new one gets that. What they change is forgotten with the game.
 /// </summary>
-public sealed class SampleFamily(BackendSettings backend, Session session) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
+public sealed class SampleFamily(BackendSettings backend, KeptLogin kept) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
 {
     private const string First = "sample-eva";
     private const string Second = "sample-jon";
@@ -68,7 +68,7 @@ public sealed class SampleFamily(BackendSettings backend, Session session) : IFa
     public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) =>
         Task.FromResult(!accounts.Exists(account => account.UserName == userName));
 
-    public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult(session.Data.UserData.User?.Email ?? "");
+    public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult(kept.Data.UserData.User?.Email ?? "");
 
     public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("{}");
 

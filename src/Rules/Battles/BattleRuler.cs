@@ -189,7 +189,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // Things that toss a piece back ask there whence it came.
         var moves = BattleBoard.Controller!.Switcher;
         moves.AddMove(undoable.Move);
-        LastPieceCaught = await walks.UpdateInteractors(piece, piece.Cell, to);
+        LastPieceCaught = await walks.WalkPiece(piece, piece.Cell, to);
         moves.RemoveMove(undoable.Move);
         if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
         // Who has won needn't come out of a trap any more.

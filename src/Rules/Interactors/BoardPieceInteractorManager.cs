@@ -14,7 +14,7 @@ public sealed class BoardPieceInteractorManager(Board board)
     public IReadOnlyCollection<BoardPieceInteractor> Met => last?.Met ?? [];
 
     /// <summary>Walks the piece there and waits for the reactions. Returns who was taken.</summary>
-    public async Task<BoardPiece?> UpdateInteractors(BoardPiece piece, Cell from, Cell to)
+    public async Task<BoardPiece?> WalkPiece(BoardPiece piece, Cell from, Cell to)
     {
         var others = board.GetPieces();
         if (board.Controller?.Switcher.CurrentPiece is { } leader) others.Remove(leader);

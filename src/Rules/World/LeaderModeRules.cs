@@ -139,7 +139,7 @@ public sealed class LeaderModeRules : BoardRuler
         var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Tell(new PlayMoment.Nears())) : null;
         StartInteractivePieces(piece);
 
-        await walks.UpdateInteractors(piece, move.From, to);
+        await walks.WalkPiece(piece, move.From, to);
         // Who can't be taken, and does nothing about it, is no place to stand on.
         if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.TossBack(move.From, HeightOfToss);
         // What it met has swallowed it, or has sent it back.

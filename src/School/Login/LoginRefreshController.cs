@@ -52,10 +52,10 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
     private async Task CheckLogoutRefresh(double logoutDelay)
     {
         // A child who plays needs no login for that.
-        var sign = login.Value.SessionExpired && sessions.Current is null ? routines.Run(ShowSign) : null;
+        var sign = login.Value.TokenExpired && sessions.Current is null ? routines.Run(ShowSign) : null;
         try
         {
-            await login.Value.CheckOrRefreshSession();
+            await login.Value.CheckOrRefreshToken();
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {

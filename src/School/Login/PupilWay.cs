@@ -156,7 +156,7 @@ public sealed class PupilWay() : Group("Way of pupils")
         using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
         try
         {
-            await login.CheckOrRefreshSession(end.Token);
+            await login.CheckOrRefreshToken(end.Token);
             await sync.Synchronize(pupil, end.Token);
         }
         catch (LoginAccessException exception) when (exception.IsRefused)

@@ -9,10 +9,10 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, IProfileSessionManager sessions,
     Lazy<UserPlaySessionManager> playSessions, Routines routines, Log log) : ILoginAccessController
 {
-    public event Action<IUserInfo?> OnCurrentUserChanged
+    public event Action<IUserInfo?> CurrentUserChanged
     {
-        add => login.OnCurrentUserChanged += value;
-        remove => login.OnCurrentUserChanged -= value;
+        add => login.CurrentUserChanged += value;
+        remove => login.CurrentUserChanged -= value;
     }
 
     public IUserInfo? CurrentUser => login.CurrentUser;
@@ -21,13 +21,13 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     public bool LoggingIn => login.LoggingIn;
 
-    public bool SessionExpired => login.SessionExpired;
+    public bool TokenExpired => login.TokenExpired;
 
     private bool IsPupil => userTypes.UserType == UserType.Student;
 
-    public void LoadSession() => login.LoadSession();
+    public void LoadLogin() => login.LoadLogin();
 
-    public Task<IUserInfo> RefreshSession(CancellationToken token = default) => login.RefreshSession(token);
+    public Task<IUserInfo> RefreshToken(CancellationToken token = default) => login.RefreshToken(token);
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {

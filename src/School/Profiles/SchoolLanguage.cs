@@ -16,7 +16,7 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
     public event Action? Changed;
 
     /// <summary>Another language was chosen.</summary>
-    public event Action<string>? OnLocaleSelected;
+    public event Action<string>? LocaleSelected;
 
     /// <summary>An empty language stands for that of the system.</summary>
     public bool HasProfile => true;
@@ -35,7 +35,7 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
             {
                 preferences.Set(KeyOfComputer, value);
             }
-            OnLocaleSelected.Raise(value);
+            LocaleSelected.Raise(value);
         }
     }
 

@@ -14,14 +14,14 @@ public sealed class CrashReportMetadataUpdater(CrashReportMetadata metadata, ILo
 
     public void Started()
     {
-        login.OnCurrentUserChanged += Tell;
+        login.CurrentUserChanged += Tell;
         subscription = children.Subscribe(state => metadata.Set("currentProfile", string.IsNullOrEmpty(state.Current) ? Nobody : state.Current));
         Tell(login.CurrentUser);
     }
 
     public void Dispose()
     {
-        login.OnCurrentUserChanged -= Tell;
+        login.CurrentUserChanged -= Tell;
         subscription?.Dispose();
     }
 

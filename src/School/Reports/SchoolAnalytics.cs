@@ -13,26 +13,26 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
 
     public void Started()
     {
-        report.OnSendDiagnosticReport += TellReport;
-        login.OnCurrentUserChanged += TellUser;
+        report.ReportSent += TellReport;
+        login.CurrentUserChanged += TellUser;
         children.Selected += TellSelected;
         children.Added += TellAdded;
         children.Removed += TellRemoved;
         scenes.SceneLoaded += TellScene;
-        language.OnLocaleSelected += TellLanguage;
+        language.LocaleSelected += TellLanguage;
         TellUser(login.CurrentUser);
         if (accessibility is { UseStub: false, IsEnabled: true, IsActive: true }) analytics.LogEvent("Launch With Accessibility");
     }
 
     public void Dispose()
     {
-        report.OnSendDiagnosticReport -= TellReport;
-        login.OnCurrentUserChanged -= TellUser;
+        report.ReportSent -= TellReport;
+        login.CurrentUserChanged -= TellUser;
         children.Selected -= TellSelected;
         children.Added -= TellAdded;
         children.Removed -= TellRemoved;
         scenes.SceneLoaded -= TellScene;
-        language.OnLocaleSelected -= TellLanguage;
+        language.LocaleSelected -= TellLanguage;
     }
 
     private void TellReport() => analytics.LogEvent("Send Diagnostic Report");

@@ -32,11 +32,11 @@ public sealed class UserTray : Group
         }
         this.Holding(new StatusLamp().At(Anchor.Right, 22, 2));
         Thing.Add(touches);
-        login.OnCurrentUserChanged += Show;
+        login.CurrentUserChanged += Show;
         Show(login.CurrentUser);
     }
 
-    protected override void Destroyed() => login.OnCurrentUserChanged -= Show;
+    protected override void Destroyed() => login.CurrentUserChanged -= Show;
 
     private void Show(IUserInfo? who)
     {

@@ -20,7 +20,7 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
         var current = Current;
         try
         {
-            await login.RefreshSession(token);
+            await login.RefreshToken(token);
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
@@ -36,7 +36,7 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
     public async Task<T> Ask<T>(Func<Task<T>> question, CancellationToken token = default)
     {
         var user = login.CurrentUser?.Id;
-        if (login.SessionExpired) await RefreshToken(token);
+        if (login.TokenExpired) await RefreshToken(token);
         try
         {
             return await question();

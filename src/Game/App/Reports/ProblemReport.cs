@@ -6,7 +6,7 @@ namespace Pawnhollow;
 public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Log log, ProblemReportTexts texts)
 {
     /// <summary>A report has arrived, and the user has been told.</summary>
-    public event Action? OnSendDiagnosticReport;
+    public event Action? ReportSent;
 
     /// <param name="message">Where it comes from.</param>
     public async Task Send(string message)
@@ -35,7 +35,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
         };
         if (!await screens.Ask(question)) return;
         await screens.Ask(Tell(failure));
-        if (failure is null) OnSendDiagnosticReport.Raise();
+        if (failure is null) ReportSent.Raise();
     }
 
     private Question Tell(Exception? failure) => failure switch

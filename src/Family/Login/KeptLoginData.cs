@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>What is kept of a login in the family until the next start. No record: its text form would show the secrets.</summary>
 [Stored("SessionData")]
-public sealed class SessionData
+public sealed class KeptLoginData
 {
     private const string Generated = "auto_";
 
@@ -19,7 +19,7 @@ public sealed class SessionData
     [Stored("backendEnvironment")] public BackendEnvironment BackendEnvironment { get; set; }
 
     /// <summary>How often the family came as far as the game.</summary>
-    [Stored("sessionCount")] public int SessionCount { get; set; }
+    [Stored("sessionCount")] public int StartCount { get; set; }
 
     [Stored("userData")] public UserData UserData { get; set; } = new();
 

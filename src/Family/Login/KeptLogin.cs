@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Remembers on this device who is signed in, and how often the family has played.</summary>
-public sealed class Session
+public sealed class KeptLogin
 {
     private const string Key = "Session";
 
@@ -10,16 +10,16 @@ public sealed class Session
     private readonly Log log;
     private string told = "";
 
-    public Session(Secrets secrets, BackendSettings backend, Log log)
+    public KeptLogin(Secrets secrets, BackendSettings backend, Log log)
     {
         (this.secrets, this.backend, this.log) = (secrets, backend, log);
         Load();
     }
 
     /// <summary>Another account is signed in, or none any more. It brings what <see cref="UserIdOrDefault"/> gives then.</summary>
-    public event Action<string>? OnUserIdModified;
+    public event Action<string>? UserIdChanged;
 
-    public SessionData Data { get; private set; } = new();
+    public KeptLoginData Data { get; private set; } = new();
 
     public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
 
@@ -30,7 +30,7 @@ public sealed class Session
         {
             try
             {
-                Data = FieldJsonSerializer.Plain.Deserialize<SessionData>(text) ?? throw new UnreadableDataException("It is empty.");
+                Data = FieldJsonSerializer.Plain.Deserialize<KeptLoginData>(text) ?? throw new UnreadableDataException("It is empty.");
             }
             catch (UnreadableDataException exception)
             {
@@ -47,7 +47,7 @@ public sealed class Session
         secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Plain.Serialize(Data));
         if (told == UserIdOrDefault) return;
         told = UserIdOrDefault;
-        OnUserIdModified.Raise(told);
+        UserIdChanged.Raise(told);
     }
 
     /// <summary>Whether a parent has said that he does not want to use an account of another game here.</summary>
@@ -62,10 +62,10 @@ public sealed class Session
     /// <summary>Forgets who is signed in, and nothing else that is kept here.</summary>
     public void Delete()
     {
-        Data = new SessionData
+        Data = new KeptLoginData
         {
             BackendEnvironment = backend.BackendEnvironment,
-            SessionCount = Data.SessionCount,
+            StartCount = Data.StartCount,
             Declined = Data.Declined,
             MovedFrom = Data.MovedFrom,
         };

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-public sealed class BehaviourTests
+public sealed class BehaviorTests
 {
     [Fact]
     public void APatrolGoesRoundAndComesBackToItsWay()
