@@ -248,7 +248,11 @@ public sealed class TesterTests : IDisposable
         var scene = game.Game.Scenes.Active!;
         var (match, settings) = (scene.Find<MultiplayerController>()!, scene.Services.Get<MultiplayerSettings>());
         Open(game, "Match");
-        game.Tap("computer alone");
+        game.Tap("match type");
+        game.Wait(0.3);
+        game.Save("tester-match-type");
+        game.Tap("The computer alone");
+        game.Tap("begin anew");
         game.Until(() => match.Board?.AllGameMoves.Count >= 3);
         game.Save("tester-computer-alone");
         Assert.Equal(MatchType.AIVsAI, settings.MatchType);

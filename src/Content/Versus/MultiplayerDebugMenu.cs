@@ -8,12 +8,13 @@ internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDeb
         base.Created();
         var states = new DropDown([.. multiplayerDebugSystem.DebugStates.Select(state => state.Name)], name: "position").Sized(420, 60);
         var customState = new TextField(hint: "FEN", name: "fen").Sized(420, 60);
-        var rivals = new DropDown([.. multiplayerDebugSystem.Rivals], name: "rival").Sized(420, 60);
+        var type = new DropDown(["Two children", "Child and computer", "The computer alone"], (int)multiplayerDebugSystem.MatchType,
+            changed: chosen => multiplayerDebugSystem.MatchType = (MatchType)chosen, name: "match type").Sized(420, 60);
         Add(Scrolled(new Column(16, "Match")
         {
             Do("Begin from there", "begin", () => multiplayerDebugSystem.ForceRestartWithState(states.Value), states),
             Do("Begin from there", "begin own", () => multiplayerDebugSystem.ForceRestartWithCustomState(customState.Value), customState),
-            Do("Let him play for the child", "computer alone", () => multiplayerDebugSystem.LetComputerPlay(rivals.Value), rivals),
+            Do("Begin anew", "begin anew", multiplayerDebugSystem.ForceRestart, type),
             new Row(12, "End")
             {
                 Do("A draw", "end draw", () => multiplayerDebugSystem.ForceMatchEnd(Winner.Nobody)),

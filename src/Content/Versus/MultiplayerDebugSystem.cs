@@ -54,16 +54,20 @@ public sealed class MultiplayerDebugSystem : Component
         if (SetStartState("CustomState", fen)) start.ReMatch();
     }
 
-    /// <summary>The rivals by their names.</summary>
-    public IEnumerable<string> Rivals => settings.Challengers.Select(rival => rival.Name);
-
-    /// <summary>The computer plays against itself: a rival in the place of the child, against the one that is chosen or the first.</summary>
-    public void LetComputerPlay(int rival)
+    /// <summary>Who plays: two children, one against a rival, or the computer against itself. It counts for the match that runs, too.</summary>
+    public MatchType MatchType
     {
-        settings.Challenger ??= settings.Challengers[0];
-        settings.Substitute = settings.Challengers[rival];
-        start.ReMatch();
+        get => settings.MatchType;
+        set
+        {
+            settings.Substitute = null;
+            settings.Challenger = value == MatchType.HumanVsHuman ? null : settings.Challenger ?? settings.Challengers[0];
+            if (value == MatchType.AIVsAI) settings.Substitute = settings.Challengers[^1];
+        }
     }
+
+    /// <summary>Begins anew with those who play now.</summary>
+    public void ForceRestart() => start.ReMatch();
 
     public void ForceMatchEnd(Winner winner) => controller.ForceMatchEnd(winner);
 }

@@ -41,7 +41,12 @@ internal sealed class StartGameController : Component
     public void StartGame()
     {
         if (controller.Board is not null) return;
-        var mode = settings.MatchType == MatchType.HumanVsHuman ? "Two Players" : "One Player";
+        var mode = settings.MatchType switch
+        {
+            MatchType.HumanVsHuman => "Two Players",
+            MatchType.HumanVsAI => "One Player",
+            var type => $"Unknown mode: {type}",
+        };
         analytics.LogEvent("Select Battle Mode", new Dictionary<string, object> { ["Battle_mode"] = mode });
         analytics.LogEvent("Start Battle");
         Launch();

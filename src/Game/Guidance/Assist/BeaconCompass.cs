@@ -18,6 +18,9 @@ public sealed class BeaconCompass : Component
     private Beacon? nearest;
     private Vector2 velocity;
 
+    /// <summary>Whom it leads. Without a choice it is whom the beacons lead: the child's piece.</summary>
+    public BeaconAgent? BeaconAgent { get => field.Alive() ?? beaconSystem.BeaconAgent.Alive(); set; }
+
     public BeaconCompassPosition PositionMode { get; init; }
 
     /// <summary>In degrees, for an arrow that was not drawn pointing to the right.</summary>
@@ -43,7 +46,7 @@ public sealed class BeaconCompass : Component
     /// <summary>What it goes round on its way along the edge, such as buttons.</summary>
     public Func<IEnumerable<SKRect>> Obstacles { get; init; } = () => [];
 
-    private Vector2 Here => ToParent(beaconSystem.BeaconAgent!.Thing.WorldPosition);
+    private Vector2 Here => ToParent(BeaconAgent!.Thing.WorldPosition);
 
     protected override void Step()
     {
@@ -59,7 +62,7 @@ public sealed class BeaconCompass : Component
 
     protected override void LateStep()
     {
-        if (!renderer.Visible || nearest.Alive() is null || beaconSystem.BeaconAgent.Alive() is null) return;
+        if (!renderer.Visible || nearest.Alive() is null || BeaconAgent is null) return;
         var left = MathF.IEEERemainder(Angle - Thing.Turn, 360);
         Thing.Turn += left * (1 - MathF.Pow(1 - RotationalDamping, Thing.Delta * FramesPerSecond));
         if (FindPlace() is not { } place) return;
@@ -82,7 +85,7 @@ public sealed class BeaconCompass : Component
     /// <summary>Whether the child needs it, and to which beacon it points then.</summary>
     private bool IsNeeded()
     {
-        if (!beaconSystem.BeaconGroupsActive.Any() || beaconSystem.BeaconAgent.Alive() is not { } agent) return false;
+        if (!beaconSystem.BeaconGroupsActive.Any() || BeaconAgent is not { } agent) return false;
         var place = agent.Thing.WorldPosition;
         if (beaconSystem.BeaconVisibles.Count == 0)
         {
@@ -102,7 +105,7 @@ public sealed class BeaconCompass : Component
     /// <summary>None where it stays as it is.</summary>
     private Vector2? FindPlace()
     {
-        if (PositionMode == BeaconCompassPosition.Static || beaconSystem.BeaconAgent.Alive() is null) return null;
+        if (PositionMode == BeaconCompassPosition.Static || BeaconAgent is null) return null;
         var here = Here;
         if (PositionMode == BeaconCompassPosition.TrackAgent) return here + PositionModeTrackAgentOffset;
         var way = ToParent(nearest!.Thing.WorldPosition) - here;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Lets all that is drawn on and below its object appear and vanish.</summary>
+/// <summary>Lets all that is drawn on and below its object appear and vanish, in the world or in the interface.</summary>
 public sealed class BeaconCompassRenderer : Component
 {
     private Visual[] renderers = [];
@@ -40,5 +40,6 @@ public sealed class BeaconCompassRenderer : Component
     {
         alpha = opacity;
         foreach (var renderer in renderers) renderer.Opacity = opacity;
+        if (Thing.Find<Element>() is { } element) element.Opacity = opacity;
     }
 }

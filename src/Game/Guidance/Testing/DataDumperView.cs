@@ -20,8 +20,11 @@ public sealed class DataDumperView : Component
         rows.Add(entry.FillWidth());
         entry.Add(name);
         entry.Add(new Button("answer-gold", text: "Keep all that is stored", clicked: Keep, name: "keep") { FontSize = 22 });
+        dumper.DataDeleted += RefreshButtons;
         RefreshButtons();
     }
+
+    protected override void Destroyed() => dumper.DataDeleted -= RefreshButtons;
 
     private static Label Say(string text) => new(text, 17) { FontName = "HollowRound-Medium", Align = TextAlign.Left, Touchable = false };
 
@@ -44,6 +47,8 @@ public sealed class DataDumperView : Component
         RefreshButtons();
     }
 
+    private void RefreshButtons(string deleted) => RefreshButtons();
+
     private void RefreshButtons()
     {
         foreach (var old in rows.Elements.Skip(1).ToArray()) old.Thing.Destroy();
@@ -65,7 +70,7 @@ public sealed class DataDumperView : Component
             SmallestSize = 11,
             Touchable = false,
         }.Fill(16, 4, 10, 8));
-        var delete = new TimedButton(completed: () => Delete(backup), seconds: 0.7, name: $"delete {backup.Name}") { Text = "Delete" };
+        var delete = new TimedButton(completed: () => dumper.DeleteData(backup), seconds: 0.7, name: $"delete {backup.Name}") { Text = "Delete" };
         var row = new Group(backup.Name).Holding(title.Fill(0, 0, backup.Data is null ? 130 : 262, 0), delete.Sized(122, 56).At(Anchor.Right));
         if (backup.Data is { } data)
         {
@@ -87,11 +92,5 @@ public sealed class DataDumperView : Component
     {
         _ = dumper.LoadData(data);
         Thing.FindAbove<DebugModeMenu>()?.Close();
-    }
-
-    private void Delete(Backup backup)
-    {
-        dumper.DeleteData(backup);
-        RefreshButtons();
     }
 }

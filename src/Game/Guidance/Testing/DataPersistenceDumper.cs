@@ -25,6 +25,12 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
     private static readonly IReadOnlyList<string> ListsOfChildren =
         [ChildrenStorer.ListKey, DeletedChildren.UsualKey, LeftChildren.UsualKey];
 
+    /// <summary>What was kept in this backup is stored again.</summary>
+    public event Action<DataDumped>? DataLoaded;
+
+    /// <summary>The backup of this name is gone.</summary>
+    public event Action<string>? DataDeleted;
+
     /// <summary>Where they lie.</summary>
     public string Path => folder.PathOf(Folder);
 
@@ -94,6 +100,7 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
             Put(OfApp, app, app.Set);
             Put(OfPreferences, preferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
             files.Use(current.Profile, file => Put(OfChild, file.Storage, file.Storage.Set));
+            DataLoaded.Raise(backup);
             return Task.CompletedTask;
         });
 
@@ -113,7 +120,12 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
         }
     }
 
-    public void DeleteData(Backup backup) => folder.Delete(FileOf(backup.Name));
+    public void DeleteData(Backup backup)
+    {
+        if (!folder.Has(FileOf(backup.Name))) return;
+        folder.Delete(FileOf(backup.Name));
+        DataDeleted.Raise(backup.Name);
+    }
 
     /// <summary>The family has one for each place where its services can be.</summary>
     private static bool IsListOfChildren(string key, object? value) =>
