@@ -1,0 +1,53 @@
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>What could decorate the islands of all games: a soft shadow, confetti, and clips that call for more than they can move themselves.</summary>
+public sealed class LaunchpadWidgets : SceneTemplate
+{
+    private static readonly SKColor[] Colours = [new(0xe9, 0x6e, 0x55), new(0xf5, 0xc5, 0x4e), new(0x5b, 0x9c, 0xb4), new(0x7a, 0xa8, 0x50)];
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
+        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new Canvas("Widgets") { new Row(30, "Cards") { Shadow(), Confetti(), Dance() }.At(Anchor.Middle) });
+    }
+
+    private static Image Shadow() => Card("A soft shadow",
+        new DropShadow(new Image("interface/kit#place-crown")) { EffectDistance = new(18, -18), ShadowSpread = new(20, 20), Iterations = 12 }
+            .Scaled(2.5f).At(Anchor.Middle, 0, 10));
+
+    private static Image Confetti()
+    {
+        var rain = new Group("Confetti").With(new LaunchpadConfetti());
+        for (var i = 0; i < 24; i++)
+        {
+            rain.Add(new Image("interface/kit#paper", $"piece {i}") { Tint = Colours[i % Colours.Length] }.Sized(18, 12)
+                .At(Anchor.TopLeft, 16 + i * 67 % 250, 10 + i * 41 % 190));
+        }
+        return Card("Confetti", rain.Fill(20, 60, 20, 20));
+    }
+
+    /// <summary>The coin goes round the crown: before it, and then behind it.</summary>
+    private static Image Dance()
+    {
+        var (coin, crown, words) = (new Image("interface/kit#place-coin"), new Image("interface/kit#place-crown"), new Label("", 24));
+        var clip = new Clip("Round", 2)
+        {
+            Loop = 0,
+            Moments =
+            [
+                new(0.05f, "ChangeSiblingIndex", "1"), new(0.05f, "SetImageScale", "1"), new(0.05f, "SetText", "before"),
+                new(1, "ChangeSiblingIndex", "0"), new(1, "SetImageScale", "-1"), new(1, "SetText", "behind"),
+            ],
+        };
+        var stage = new Group("Stage").Holding(crown.At(Anchor.Middle), coin.At(Anchor.Middle, 30, 20))
+            .With(new LaunchpadAnimationHelpers(coin, coin), new LaunchpadAnimationEvents(words), new Animator(new AnimatorState("Round", clip)));
+        return Card("Clips call", stage.Sized(100, 100).Scaled(2).At(Anchor.Middle), words.At(Anchor.Bottom, 0, 24));
+    }
+
+    private static Image Card(string title, params Element[] elements) =>
+        new Image("paper", title).Sized(320, 300).Holding(new Label(title, 22).At(Anchor.Top, 0, 20)).Holding(elements);
+}

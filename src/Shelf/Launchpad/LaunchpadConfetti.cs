@@ -1,0 +1,19 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Turns all that has hung below its object from the beginning, each piece at its own pace.</summary>
+public sealed class LaunchpadConfetti : Component
+{
+    /// <summary>In degrees a second; by chance up to twice as much.</summary>
+    private const float Speed = 60;
+
+    private Thing[] pieces = [];
+
+    protected override void Created() => pieces = [.. All(Thing)];
+
+    protected override void Step()
+    {
+        foreach (var piece in pieces) piece.Turn += Game.Random.Float(Speed, 2 * Speed) * Thing.Delta;
+    }
+
+    private static IEnumerable<Thing> All(Thing thing) => thing.Children.SelectMany(child => All(child).Prepend(child));
+}

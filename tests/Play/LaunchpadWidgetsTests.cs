@@ -1,0 +1,22 @@
+using Pawnhollow.Content;
+using Pawnhollow.Galleries;
+
+namespace Pawnhollow.Tests;
+
+public sealed class LaunchpadWidgetsTests
+{
+    [Fact]
+    public void AClipPutsTheCoinBehindTheCrownAndSaysSo()
+    {
+        using var game = new TestGame(AllContent.Install);
+        var scene = game.Load(new LaunchpadWidgets());
+        var coin = scene.All<Image>().Single(image => image.Thing.Name == "place-coin");
+        game.Wait(0.5);
+        game.Save("launchpad-widgets");
+        Assert.Equal((1, 1), (coin.Thing.Index, coin.Thing.Scale.X));
+        game.Wait(1);
+        Assert.Equal((0, -1), (coin.Thing.Index, coin.Thing.Scale.X));
+        Assert.Contains(scene.All<Label>(), label => label.Text == "behind");
+        game.ExpectNoFailures();
+    }
+}
