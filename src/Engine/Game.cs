@@ -215,7 +215,7 @@ public sealed class Game : IDisposable
         }
     }
 
-    /// <summary>From here on, what waits belongs to this game. Returns the context to go back to.</summary>
+    /// <summary>Lets what waits from now on belong to this game. Returns the context to go back to.</summary>
     private SynchronizationContext? Enter()
     {
         var before = SynchronizationContext.Current;

@@ -11,7 +11,7 @@ public sealed record FamilyAddresses
     /// <summary>The part of an address that is different in each world.</summary>
     [Stored("domain")] public string Domain { get; init; } = "";
 
-    /// <summary>What stands in its place elsewhere, with {0} for the name of the world. Without it there is no other one.</summary>
+    /// <summary>What that part is in another world, with {0} for the name of the world. Without it there is no other world.</summary>
     [Stored("domainFormat")] public string DomainFormat { get; init; } = "";
 
     [Stored("login")] public OAuthSettings Login { get; init; } = new();
@@ -31,7 +31,7 @@ public sealed record FamilyAddresses
     /// <summary>Keeps what the children have reached.</summary>
     [Stored("storage")] public string Storage { get; init; } = "";
 
-    /// <summary>The same in worlds that have a storage of their own, by their names.</summary>
+    /// <summary>Storages for the same in worlds that have one of their own, by the names of these worlds.</summary>
     [Stored("storages")] public IReadOnlyDictionary<string, string> Storages { get; init; } = new Dictionary<string, string>();
 
     /// <summary>What can be changed without a new release.</summary>

@@ -133,7 +133,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     private void Save() => secrets.Set(Key, serializer.Serialize(new LoginState { Token = AuthorizationToken, UserInfo = CurrentUser }));
 
-    /// <summary>It once lay where everybody can read it.</summary>
+    /// <summary>Moves a login of an older version into the secrets. It once lay where everybody can read it.</summary>
     private void TakeFromStorage()
     {
         if (!dataStorage.HasKey(Key)) return;

@@ -2,10 +2,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Stops a request that could not say who asks.</summary>
+/// <summary>Proves who asks, or fails before a request leaves that can't.</summary>
 public static class AuthenticatorUtility
 {
-    /// <summary>The headers that say it.</summary>
+    /// <summary>The headers of a request that prove who asks. Fails when no user is signed in.</summary>
     public static Dictionary<string, string> Authenticate(this IAuthenticable service)
     {
         var authenticator = service.Authenticator ?? throw new CannotAuthenticateException("Authenticator is null");

@@ -2,13 +2,15 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>For work that takes all the time it gets, and must not take it from those who paint the game.</summary>
+/// <summary>
+/// Runs work that takes all the time it gets on a thread of low priority, so that it takes none from those who paint the game.
+/// </summary>
 internal static partial class ModestThread
 {
     /// <summary>From 0, like everybody else, to 19, who only works when nobody else does.</summary>
     private const int Modesty = 10;
 
-    /// <summary>Does it on a thread that ends with it: one that has stepped back can't come forward again.</summary>
+    /// <summary>Does the work on a thread that ends with it, since a thread that has lowered its priority can't raise it again.</summary>
     public static Task<T> Run<T>(Func<T> work) => Task.Factory.StartNew(
         () =>
         {

@@ -4,7 +4,7 @@ namespace Pawnhollow.Core;
 public sealed record AmplitudeEvent(
     string EventType, IReadOnlyDictionary<string, object>? EventProperties, AmplitudeUserState UserState, long Time)
 {
-    /// <summary>The members under which the service takes it. It has always got the properties and the kind twice.</summary>
+    /// <summary>The event in the form that the service takes. By old custom the kind and the properties stand in it twice.</summary>
     internal Dictionary<string, object?> UploadForm()
     {
         var form = new Dictionary<string, object?> { ["event_type"] = EventType };

@@ -78,7 +78,7 @@ public sealed class AmplitudeWebAnalytics(
 
     private void Set(string name, object value) => userState = userState.With(name, value);
 
-    /// <summary>What waits from the last time comes before everything else, so that nothing is stored over it.</summary>
+    /// <summary>Takes over the events that wait from the last time, before anything else is stored over them.</summary>
     private void Restore()
     {
         if (isRestored) return;
@@ -86,7 +86,10 @@ public sealed class AmplitudeWebAnalytics(
         events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(one => one.Time));
     }
 
-    /// <summary>One portion at a time, and to its end even if the game ends, so that no event is sent twice. What fails stays for the next time.</summary>
+    /// <summary>
+    /// Sends what waits, one portion at a time. It goes on even if the game ends, so that no event is sent twice. What fails stays for the
+    /// next time.
+    /// </summary>
     private void Upload()
     {
         hasMoreToUpload = true;
@@ -118,7 +121,7 @@ public sealed class AmplitudeWebAnalytics(
         unsentEventStorer.Save(events);
     }
 
-    /// <summary>The same in every run, other than the hash that the language gives to a text.</summary>
+    /// <summary>A number for a text, which is the same in every run. The hash code of .NET is not.</summary>
     private static int StableHash(string text) =>
         text.Aggregate(unchecked((int)2166136261), (hash, sign) => unchecked((hash ^ sign) * 16777619));
 }

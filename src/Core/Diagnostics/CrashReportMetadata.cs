@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// What is known of the moment in which something fails, such as who was signed in. The log is the report of all failures: there it stands
-/// behind the next one, each time it has changed.
+/// Facts about the moment in which something fails, such as who is signed in. The log gets them behind a failure, whenever they have
+/// changed since the one before.
 /// </summary>
 public sealed class CrashReportMetadata : IDisposable
 {

@@ -4,14 +4,13 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// What no report may hold, whoever writes it: by that a reader could tell whose children play here, and it does not help to mend the game. With a
-/// code anybody could join a class.
+/// Leaves out of a report what nobody who reads it may learn, such as whose children play here, or the code with which one joins a class.
 /// </summary>
 public static partial class PrivateData
 {
     /// <summary>
-    /// A stored text without it, also where records lie as texts in other records, each time with more backslashes before a quote. It may be torn,
-    /// and end in the middle of a name.
+    /// A stored text without what is private. Records may lie in it as texts in other records, each time with more backslashes before a
+    /// quote, and it may end in the middle of a name.
     /// </summary>
     public static string LeaveOut(string stored) => Members.Replace(stored, "${start}");
 
@@ -29,8 +28,8 @@ public static partial class PrivateData
     }
 
     /// <summary>
-    /// What stands under these names in any record. A school's name for a pupil was once stored as "name", and the last copy of a file may hold that
-    /// for long.
+    /// Finds the private members of any stored record, by their names. A school's name for a pupil was once stored as "name", and the last
+    /// copy of a file may hold that for long.
     /// </summary>
     [GeneratedRegex("""
         (?<start>(?<!\\)(?<depth>\\*)"

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Makes one sleep and one awakening of all that a device reports when an app is put away and brought back.</summary>
+/// <summary>Tells its handlers when the app goes to sleep and when it wakes up, once each, however often the device reports it.</summary>
 public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
     : IApplicationEventManager, IStarted, IDisposable
 {

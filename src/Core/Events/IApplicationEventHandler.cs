@@ -1,4 +1,7 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Hears when the app goes to sleep or wakes up, by one of its two kinds.</summary>
+/// <summary>
+/// The base of those who hear when the app goes to sleep or wakes up: <see cref="IApplicationSleepHandler"/> and <see
+/// cref="IApplicationResumeHandler"/>.
+/// </summary>
 public interface IApplicationEventHandler;

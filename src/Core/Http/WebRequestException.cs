@@ -8,7 +8,7 @@ public sealed class WebRequestException(WebFailure failure, int statusCode, stri
 
     public int StatusCode => statusCode;
 
-    /// <summary>Whether somebody was waited for in vain. There may be a connection all the same.</summary>
+    /// <summary>Whether the answer took too long. There may be a connection all the same.</summary>
     public bool IsLate { get; init; }
 
     /// <summary>Whether a page for people has answered, such as that of a filter, and not the service.</summary>

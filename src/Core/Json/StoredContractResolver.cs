@@ -13,10 +13,10 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
 {
     private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknown = [];
 
-    /// <summary>The same for those entries of lists that can't stand in them.</summary>
+    /// <summary>Entries of lists that a newer version has written, by the object and its member, each with its place in the list.</summary>
     private readonly ConditionalWeakTable<object, Dictionary<string, List<(int Place, object Entry)>>> strangers = [];
 
-    /// <summary>Lets objects that are written in another form hear when that is the case.</summary>
+    /// <summary>Calls <see cref="IStoredForm"/> before an object is written and after it has been read.</summary>
     public static void CallForm(JsonObjectContract contract)
     {
         if (!typeof(IStoredForm).IsAssignableFrom(contract.UnderlyingType)) return;

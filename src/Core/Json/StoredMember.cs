@@ -33,7 +33,7 @@ public sealed class StoredMember
     /// <summary>Whether it may hold nothing. One that may not keeps its value when a file holds nothing for it.</summary>
     public bool IsNullable { get; }
 
-    /// <summary>Without a setter the object that it holds stays, and is filled anew.</summary>
+    /// <summary>Whether the member can be set. Without a setter the object that it holds stays, and is filled anew.</summary>
     public bool HasSetter { get; }
 
     /// <summary>The marked members, those of base types first. A plain value such as a point is stored whole, without marks.</summary>

@@ -9,7 +9,9 @@ public sealed class SaveSystem : Component
     private readonly List<ISaver> savers = [];
     private readonly Dictionary<string, ISaver> saversByGuid = [];
 
-    /// <summary>Those who have yet to get back what the save holds for them. What they would save now is not theirs.</summary>
+    /// <summary>
+    /// Savers that have not been given their record yet. Until then they save nothing, since their state is not that of the child.
+    /// </summary>
     private readonly HashSet<ISaver> unloaded = [];
 
     private Save save = new();

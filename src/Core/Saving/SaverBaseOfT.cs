@@ -62,7 +62,8 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
         fields.Values.FirstOrDefault(field => field.Component == component && field.IsNamed(name));
 
     /// <summary>
-    /// A record of another template is that of another thing, which once had the same number in its map. What the map calls it plays no part.
+    /// Whether a record was saved by this object. One of another template belongs to another object, which once had the same number in its
+    /// map.
     /// </summary>
     private bool IsOfThis(SaveData record) => record.Template is { } template && Template is not null
         ? template == Template

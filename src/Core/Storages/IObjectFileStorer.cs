@@ -9,7 +9,7 @@ public interface IObjectFileStorer
     /// <summary>Writes away from the frame.</summary>
     void SaveObjectSoon<T>(T value, Action<string>? written = null);
 
-    /// <summary>With the next save all copies of the file hold no more than the file itself.</summary>
+    /// <summary>Lets the next save take what has gone from the file out of all its copies too.</summary>
     void ForgetCopies()
     {
     }
@@ -17,8 +17,8 @@ public interface IObjectFileStorer
     T LoadObject<T>();
 
     /// <summary>
-    /// When the file can't be reached: nothing is written over what nobody has read, and loading gives the copy beside it. False where
-    /// that is not possible.
+    /// Says that the caller goes on without a file that can't be reached: nothing is written over it then, and loading gives the copy
+    /// beside it. False where that is not possible.
     /// </summary>
     bool LeaveAlone() => false;
 

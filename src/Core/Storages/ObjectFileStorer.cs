@@ -18,12 +18,14 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private bool forgetsCopies;
     private bool hasCopy;
 
-    /// <summary>Whether the object comes from elsewhere, since the file could not be read.</summary>
+    /// <summary>Whether the file could not be read, so that it is left as it is.</summary>
     private bool leavesFile;
 
     public string Path => folder.PathOf(name);
 
-    /// <summary>Whether what has gone from the file is gone from the copy beside it too, such as the name of a child who has left.</summary>
+    /// <summary>
+    /// Whether each save also takes what has gone from the file out of the copy beside it, such as the name of a child who has left.
+    /// </summary>
     public bool ForgetsAtOnce { get; init; }
 
     public void SaveObject<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.Write(name, bytes));

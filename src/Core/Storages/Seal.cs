@@ -25,7 +25,9 @@ internal static class Seal
         return file;
     }
 
-    /// <summary>The file with that one bit turned back that is not as it was written. Null when there is none, or when more is broken.</summary>
+    /// <summary>
+    /// Mends a file in which one bit differs from what was written, and gives all of it. Null when nothing differs, or more than that.
+    /// </summary>
     public static byte[]? Mend(byte[] file)
     {
         if (file.Length <= Signs || file[^(Signs + 1)] != Start || file.AsSpan(^Signs..).IndexOfAnyExcept(Zero, One) >= 0) return null;

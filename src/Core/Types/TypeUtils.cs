@@ -8,7 +8,7 @@ public static class TypeUtils
     /// <summary>Whether one type is built on another, however far away. None is built on itself, and object does not count.</summary>
     public static bool Extends(Type type, Type baseType) => BaseTypes(type).Contains(baseType);
 
-    /// <summary>The same for a generic type, whatever it is filled with.</summary>
+    /// <summary>Whether a type is built on a generic one, whatever that is filled with.</summary>
     public static bool ExtendsGeneric(Type type, Type openGeneric) =>
         BaseTypes(type).Any(one => (one.IsGenericType ? one.GetGenericTypeDefinition() : one) == openGeneric);
 
@@ -24,7 +24,7 @@ public static class TypeUtils
         for (var one = type.BaseType; one is not null && one != typeof(object); one = one.BaseType) yield return one;
     }
 
-    /// <summary>The type, and where asked the ones below it, up to and with the top one.</summary>
+    /// <summary>The type itself, and where asked its base types, up to and with the top one.</summary>
     private static IEnumerable<Type> Line(Type type, bool searchBaseTypes, Type? topType)
     {
         for (var one = type; one is not null; one = one.BaseType)

@@ -66,7 +66,9 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
             Repeat = IsFilled(repeat) ? (Time(repeat[0]), Time(repeat[1])) : null,
         };
 
-    /// <summary>An empty list takes away what is written for everybody.</summary>
+    /// <summary>
+    /// Whether a list is there and holds anything. A kind of puppet writes an empty one to take away what the clip says for everybody.
+    /// </summary>
     private static bool IsFilled(JsonElement list) => list.ValueKind == JsonValueKind.Array && list.GetArrayLength() > 0;
 
     private IEnumerable<PartTrack> ReadParts()

@@ -6,10 +6,10 @@ namespace Pawnhollow.Engine;
 /// <summary>Draws the parts of one puppet, each in its place on the one that carries it.</summary>
 internal sealed class FigurePainter(Puppet puppet)
 {
-    /// <summary>Smaller parts are eyes that blink. In units of the interface.</summary>
+    /// <summary>How large a part has to be to count as a limb, in units of the interface. Smaller ones are eyes that blink.</summary>
     private const float SmallestLimb = 20;
 
-    /// <summary>What goes farther from one picture to the next while the game rests is seen to jump.</summary>
+    /// <summary>How far a limb may go from one picture to the next while the game rests, without being seen to jump.</summary>
     private const float LongestStep = 2;
 
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
@@ -107,8 +107,8 @@ internal sealed class FigurePainter(Puppet puppet)
     }
 
     /// <summary>
-    /// How many pixels the part has gone that has gone farthest since these were drawn, of all parts and of the limbs. Null when other parts are
-    /// seen now, or with another opacity.
+    /// The longest way that any part, and any limb, has gone since these strokes were drawn, in pixels. Null when other parts are seen now,
+    /// or with another opacity.
     /// </summary>
     public (float All, float Limbs)? WaySince(List<FigureStroke> before)
     {
@@ -124,7 +124,7 @@ internal sealed class FigurePainter(Puppet puppet)
         return (all, limbs);
     }
 
-    /// <summary>Gives away the list of what was drawn last, for another one that serves no more.</summary>
+    /// <summary>Hands over the list of what was drawn last, and takes a used one to fill it the next time.</summary>
     public List<FigureStroke> Take(List<FigureStroke> used)
     {
         var drawn = Strokes;

@@ -9,7 +9,9 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
     /// <summary>Empty space around each picture, so that its edge stays smooth when it turns.</summary>
     private const float Margin = 2;
 
-    /// <summary>Parts that cover fewer pixels, such as eyes, would lose their light and their dark between those of the screen.</summary>
+    /// <summary>
+    /// Parts that cover fewer pixels count as small. In pixels of the usual size, eyes would lose their light and their dark.
+    /// </summary>
     private const float Small = 3000;
 
     private Rasters? pixels;

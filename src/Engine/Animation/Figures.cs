@@ -46,10 +46,12 @@ public sealed class Figures
         }
     }
 
-    /// <summary>Puppets take turns by their numbers.</summary>
+    /// <summary>
+    /// A new number for a puppet. By their numbers puppets take turns in being painted, so that one frame has not all of the work.
+    /// </summary>
     internal int NextNumber() => ++lastNumber;
 
-    /// <summary>What is missing is worth one line in the log, not one for each time that it is asked for.</summary>
+    /// <summary>Whether a clip is missed for the first time: that is worth a line in the log, and all later times are not.</summary>
     internal bool IsMissedFirst(string? drawing, string clip) => missed.Add((drawing, clip));
 
     internal bool LooksLeft(FigureLook look) => BooksFor(look).Any(book => book.LooksLeft(look.Kind));

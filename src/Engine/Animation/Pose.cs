@@ -35,7 +35,7 @@ internal sealed class Pose
         Mood = clip.MoodAt(time) ?? Mood;
     }
 
-    /// <summary>Adds what another pose had more than a third one.</summary>
+    /// <summary>Adds a share of the difference between two other poses, part by part.</summary>
     public void AddDifference(Pose more, Pose less, float share)
     {
         if (more.figure != figure || less.figure != figure) return;

@@ -9,7 +9,10 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Puppet : Visual
 {
-    /// <summary>Above this nothing is seen to be missing, and a card would have to stop in the middle of the frame to fade it.</summary>
+    /// <summary>
+    /// From this opacity on a puppet on a graphics card is drawn as if it were whole: nobody sees a difference, and to fade it the card
+    /// would have to stop in the middle of the frame.
+    /// </summary>
     private const float AlmostWhole = 0.93f;
 
     private readonly FigurePainter painter;

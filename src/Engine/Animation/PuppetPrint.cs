@@ -11,12 +11,15 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposable
 {
-    /// <summary>The many parts of small characters are worth it; the few ones of a large sea are not.</summary>
+    /// <summary>
+    /// The largest picture that a print may have, in pixels. It is worth it for small characters with many parts, not for a large sea with
+    /// few.
+    /// </summary>
     private const int MostPixels = 750_000;
 
     private const int Large = 150_000;
 
-    /// <summary>Of parts that have gone less far since they were painted nobody sees that they breathe.</summary>
+    /// <summary>How many pixels a part has to go before the puppet is painted anew. Less than that is not seen.</summary>
     private const float ShortestWay = 0.4f;
 
     /// <summary>The same for what is large.</summary>
@@ -39,10 +42,10 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
 
     private List<FigureStroke> strokes = [];
 
-    /// <summary>How many pixels its parts had gone already when that was too little to paint it.</summary>
+    /// <summary>How far its parts had gone when they were looked at last, in pixels, if that was too little to paint them anew.</summary>
     private float gone;
 
-    /// <summary>When it was looked how far they had gone, in real seconds.</summary>
+    /// <summary>When it was looked last how far its parts had gone, in real seconds.</summary>
     private double looked;
 
     private long lastFrame = -1;

@@ -44,7 +44,7 @@ public sealed class DataFolder : IDisposable
     private (string Name, byte[]? Bytes)? writing;
     private TimeSpan waited;
 
-    /// <summary>How often the folder has become another one.</summary>
+    /// <summary>How often the folder was made anew or replaced by another one while the game ran.</summary>
     private int changes;
     private volatile bool isFailing;
     private bool isLossTold;

@@ -85,7 +85,9 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
         known[name] = (bytes, true, default);
     }
 
-    /// <summary>Lets go of all that this game has written or deleted and that is otherwise now, and gives what it had written.</summary>
+    /// <summary>
+    /// Forgets the files of this game that another one has replaced or brought back since, and gives what this game had written to them.
+    /// </summary>
     public IEnumerable<(string Name, byte[] Bytes)> Disown()
     {
         foreach (var (name, (bytes, isOurs, _)) in known.ToArray())

@@ -53,7 +53,7 @@ internal sealed class Brush : IDisposable
         if (canvas is not Sketch) atlas.Sweep(frame, canvas.DeviceClipBounds.Size);
     }
 
-    /// <summary>To be called before a visual is drawn, with whether it moves.</summary>
+    /// <summary>Says whether the visual that is drawn next moves. To be called before each.</summary>
     public void Glide(bool moves) => IsOnPixels = !moves || card is null;
 
     /// <summary>Draws a picture with its origin at that of the canvas, whose units are its pixels now.</summary>

@@ -5,13 +5,13 @@ namespace Pawnhollow.Engine;
 /// <summary>Finds what differs between two sketches: the pixels, and whether anything moves so fast that an eye would follow it.</summary>
 internal sealed class Changes : IDisposable
 {
-    /// <summary>Places grow to whole squares of this size, so that they are few.</summary>
+    /// <summary>Places are rounded up to whole squares with sides of so many pixels, so that there are few of them.</summary>
     private const int Grain = 16;
 
-    /// <summary>So far one part is looked for when others have come or gone.</summary>
+    /// <summary>How many parts are looked through to find one again when others before it have come or gone.</summary>
     private const int Reach = 64;
 
-    /// <summary>What fades by more from one picture to the next is seen to flicker.</summary>
+    /// <summary>How much the opacity of something may change from one picture to the next without being seen to flicker, of 255.</summary>
     private const int FarFade = 12;
 
     private readonly SKRegion region = new();
@@ -19,11 +19,12 @@ internal sealed class Changes : IDisposable
     private float pace;
 
     /// <summary>
-    /// All pixels that have to be painted, and as many others that the region has the same bounds as the canvas: some draw by those.
+    /// The pixels that have to be painted again. Single ones in the corners are added, so that the region has the same bounds as the
+    /// canvas: some things are drawn by those.
     /// </summary>
     public SKRegion Region => region;
 
-    /// <summary>The same without the others.</summary>
+    /// <summary>The places that have to be painted again, without the added corners.</summary>
     public IReadOnlyList<SKRectI> Places => places;
 
     /// <summary>Which part of the canvas they cover, from 0 to 1.</summary>

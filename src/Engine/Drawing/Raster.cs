@@ -10,14 +10,16 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class Raster : IDisposable
 {
-    /// <summary>Smaller pictures are copied as fast as one finds out what is in them.</summary>
+    /// <summary>
+    /// From so many pixels on it is found out which parts of a picture are empty or solid. Smaller ones are copied as fast as that.
+    /// </summary>
     private const int Large = 40_000;
 
-    /// <summary>Of smaller ones it does not matter how much is empty, nor of those that fill most of their box.</summary>
+    /// <summary>From so many pixels on a picture gets an <see cref="Outline"/>, unless it fills more than this share of its box.</summary>
     private const int SmallestOutlined = 1500;
     private const float MostFilled = 0.85f;
 
-    /// <summary>So many rows have one width in the outline, which leaves so many pixels around them.</summary>
+    /// <summary>An outline has one width for so many rows, and leaves so many pixels of room around what is seen.</summary>
     private const int Band = 8;
     private const int Room = 2;
 

@@ -45,8 +45,8 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     public bool IsResting { get; private set; }
 
     /// <summary>
-    /// How much farther than in one picture of a game at rest anything may go in so many seconds. On a slow computer all goes far from one
-    /// picture to the next, and it needs the rest most.
+    /// How much farther things may go in so many seconds than in one picture of a game at rest, without being seen to jump. On a slow
+    /// computer all goes far from one picture to the next, and it needs the rest most.
     /// </summary>
     public static float PaceOf(double seconds) => (float)Math.Max(1, seconds / BetweenPictures);
 
@@ -65,7 +65,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         PutAway(ref reference);
     }
 
-    /// <summary>What is on the screen was painted without this.</summary>
+    /// <summary>Forgets the picture before, since the one on the screen was painted without this class.</summary>
     public void Forget()
     {
         Wake();

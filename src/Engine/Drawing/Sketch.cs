@@ -33,10 +33,13 @@ internal sealed class Sketch(SKSizeI size, float step) : SKNoDrawCanvas(size.Wid
     /// <summary>For each canvas of the interface, in their order, the number of the part behind its last one.</summary>
     public IReadOnlyList<int> GroupEnds => groupEnds;
 
-    /// <summary>What all that follows has in common besides its place, such as that it is half faded. It ends with the part.</summary>
+    /// <summary>A number for what changes the look of all that follows, such as that it is half faded. It ends with the part.</summary>
     public int Veil { get; set; }
 
-    /// <summary>The same for what follows, if it is another. It ends with the part.</summary>
+    /// <summary>
+    /// How many pixels what follows can go from one picture to the next without being seen to jump, where that is not the usual number. It
+    /// ends with the part.
+    /// </summary>
     public float Leeway { get; set; }
 
     /// <summary>When it was made, in real seconds.</summary>
@@ -108,7 +111,7 @@ internal sealed class Sketch(SKSizeI size, float step) : SKNoDrawCanvas(size.Wid
             (byte)Math.Clamp(opacity * 255, 0, 255), isSolid && Veil == 0, Leeway));
     }
 
-    /// <summary>What follows is drawn by how far the canvas reaches here.</summary>
+    /// <summary>Notes how far the canvas reaches here, since what follows is drawn by that.</summary>
     public void NoteFrame() => frames.Add(DeviceClipBounds);
 
     /// <summary>What follows is seen only inside this box.</summary>

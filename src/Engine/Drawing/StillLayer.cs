@@ -11,7 +11,9 @@ internal sealed class StillLayer(Brush brush, Retouch? retouch) : IDisposable
 {
     private const int Side = 512;
 
-    /// <summary>Squares are cut into pieces of this height, and as wide as they are alike: what is empty is not copied at all.</summary>
+    /// <summary>
+    /// Squares are copied in pieces of this height. A piece is as wide as its pixels are alike, so that empty ones are left out.
+    /// </summary>
     private const int Cut = 128;
 
     /// <summary>Squares that have been out of view for so many frames are forgotten.</summary>
@@ -31,7 +33,9 @@ internal sealed class StillLayer(Brush brush, Retouch? retouch) : IDisposable
 
     public static bool Takes(Visual visual) => visual is { Still: true, Masking: Masking.None };
 
-    /// <summary>The ground always is. Above it, a few small things are drawn faster one by one.</summary>
+    /// <summary>
+    /// Whether these visuals are drawn faster as a layer. The ground always is; above it, a few small things are drawn faster one by one.
+    /// </summary>
     public static bool IsWorthIt(List<Painted> sorted, int start, int end)
     {
         if (end == start) return false;

@@ -73,7 +73,7 @@ public abstract class Visual : Component
     /// <summary>Where it was, and how it looked, when it was last drawn.</summary>
     internal (Matrix3x2 World, int Version) Drawn { get; set; }
 
-    /// <summary>Grows with every change that a picture of it would miss.</summary>
+    /// <summary>Counts the changes of what it draws, apart from those of its place, its tint and its opacity.</summary>
     internal int Version { get; private set; }
 
     /// <summary>Around the place of its object.</summary>

@@ -39,10 +39,12 @@ public sealed class Focus
 
     internal void Type(string text) => (Control as TextField)?.Type(text);
 
-    /// <summary>What a text is written with never reaches the game.</summary>
+    /// <summary>Gives a key to the text field that has the keyboard. What a text is written with never reaches the game.</summary>
     internal bool TakeForText(Key key) => Control is TextField { IsUsable: true } field && field.Take(key);
 
-    /// <summary>What moves from control to control or presses one. False when the key means nothing here.</summary>
+    /// <summary>
+    /// Lets a key lead the keyboard to another control, or press the one that has it. False when the key means nothing here.
+    /// </summary>
     internal bool Take(Key key)
     {
         var current = IsShown ? Control : null;

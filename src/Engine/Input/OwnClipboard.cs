@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>For a game without a window.</summary>
+/// <summary>The clipboard of a game without a window. It knows only what was copied in that game.</summary>
 internal sealed class OwnClipboard : IClipboard
 {
     public string Text { get; set; } = "";

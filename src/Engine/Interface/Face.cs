@@ -16,7 +16,7 @@ internal sealed class Face(Func<Game> game, Action changed)
 
     private const float SignSize = 48;
 
-    /// <summary>Beside words a sign is as high as they seem to be, and keeps apart from them.</summary>
+    /// <summary>How high a sign is beside words, and how far it keeps from them.</summary>
     private const float SmallSignSize = 40;
     private const float Between = 12;
 

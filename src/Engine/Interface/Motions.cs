@@ -13,7 +13,7 @@ public static class Motions
     public static Routine Shake(this Element element, float width = 4, double seconds = 0.3) => element.Run(() => Shift(element, seconds,
         t => new Vector2(-width * MathF.Sin(t * 4 * MathF.PI), 0)));
 
-    /// <summary>Where several do so at a time, the last one counts.</summary>
+    /// <summary>Fades it to an opacity. Of several fades that run at once the last one counts.</summary>
     public static Routine FadeTo(this Element element, float opacity, double seconds = 0.2) => element.Run(async () =>
     {
         var from = element.Opacity;

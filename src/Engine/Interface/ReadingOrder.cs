@@ -23,7 +23,7 @@ internal static class ReadingOrder
         return false;
     }
 
-    /// <summary>That of the first letter.</summary>
+    /// <summary>The side from which a text is read: that of its first letter.</summary>
     public static Reading Of(string text)
     {
         foreach (var rune in text.EnumerateRunes())

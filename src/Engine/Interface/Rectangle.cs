@@ -25,7 +25,7 @@ public abstract class Rectangle : Component
     private float? ownWidth;
     private float? ownHeight;
 
-    // In a row, column or grid those decide its place, and only remember whether it was stretched.
+    // Whether a row, column or grid has placed it, which then only needs to know in which directions it was stretched.
     private bool isPut;
     private bool fillsX;
     private bool fillsY;
@@ -127,7 +127,7 @@ public abstract class Rectangle : Component
 
     internal bool FillsY => isPut ? fillsY : anchorMin.Y != anchorMax.Y;
 
-    /// <summary>Itself around its pivot, as it is drawn: downwards.</summary>
+    /// <summary>Its rectangle around its pivot, as it is drawn: y downwards.</summary>
     internal SKRect Box
     {
         get
@@ -137,7 +137,9 @@ public abstract class Rectangle : Component
         }
     }
 
-    /// <summary>The same for who comes right after all has been laid out.</summary>
+    /// <summary>
+    /// Its <see cref="Box"/> for callers who come right after all has been laid out, so that nothing needs to be looked at again.
+    /// </summary>
     internal SKRect BoxLaidOut => SKRect.Create(-pivot.X * size.X, -(1 - pivot.Y) * size.Y, size.X, size.Y);
 
     /// <summary>The rectangle in which it hangs.</summary>
@@ -241,12 +243,12 @@ public abstract class Rectangle : Component
         Above?.Refit();
     }
 
-    /// <summary>Before anything is measured: who is new, gone, or elsewhere?</summary>
+    /// <summary>Called before anything is measured, to notice which elements are new, gone, or elsewhere.</summary>
     private protected virtual void Check()
     {
     }
 
-    /// <summary>Before it is placed: has the world around it changed?</summary>
+    /// <summary>Called before it is placed, to notice that the world around it has changed.</summary>
     private protected virtual void Adapt()
     {
     }
@@ -258,7 +260,7 @@ public abstract class Rectangle : Component
         FollowAlone();
     }
 
-    /// <summary>The same where those above it have done so just before.</summary>
+    /// <summary>Like <see cref="Follow"/>, when the rectangles above it have done so just before.</summary>
     private void FollowAlone()
     {
         if (Thing.Position != placedAt)

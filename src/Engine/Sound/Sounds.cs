@@ -83,7 +83,7 @@ public sealed class Sounds
     internal IPlayingSound Play(Sound sound, float volume, float balance, bool loop) =>
         mixer.Play(Device, sound.Name.Contains('/') ? sound.Name[..sound.Name.IndexOf('/')] : Effects, sound, volume, balance, loop);
 
-    /// <summary>What controls want to sound like is a wish, not a need.</summary>
+    /// <summary>Plays an effect if there is one. Controls may name sounds that do not exist.</summary>
     private void PlayIfThere(string name)
     {
         if (Find(name) is { } sound) Play(sound);

@@ -38,7 +38,9 @@ internal sealed class PendingWait(Waits waits) : IValueTaskSource
         return new ValueTask(this, version);
     }
 
-    /// <summary>Whether it is asked at this moment: never in the frame in which it began, and the end of a frame only then.</summary>
+    /// <summary>
+    /// Whether the wait is looked at now: not in the frame in which it began, and a wait for the end of a frame only there.
+    /// </summary>
     public bool MayEnd(Clock clock, bool endOfFrame, long phase) => Kind switch
     {
         WaitKind.Told => Token.IsCancellationRequested,

@@ -42,7 +42,9 @@ internal sealed class Waits
 
     public bool IsMainThread => Thread.CurrentThread == mainThread;
 
-    /// <summary>The main thread is the one that steps the game, not the one that built it.</summary>
+    /// <summary>
+    /// Takes the thread that calls this for the main thread: the one that steps the game, which need not be the one that built it.
+    /// </summary>
     public void EnterMainThread() => mainThread = Thread.CurrentThread;
 
     public ValueTask Frame(CancellationToken token) => Begin(WaitKind.Frame, token, out _);

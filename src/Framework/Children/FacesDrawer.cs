@@ -112,7 +112,7 @@ public abstract class FacesDrawer : Sheet
         Show(own, 140, 138, faces.At(Anchor.Top, 0, 262));
     }
 
-    /// <summary>The own face is above, whatever can be chosen below it.</summary>
+    /// <summary>Shows the face of the child who plays, and below it what can be chosen.</summary>
     private void Show(ListedChild own, float ring, float middle, params Element[] others)
     {
         choice.Thing.ClearChildren();
@@ -139,7 +139,10 @@ public abstract class FacesDrawer : Sheet
         await Come();
     }
 
-    /// <summary>Children who find no room in the drawer look out of it, and go up under its hem. Where all of them are seen, there is none.</summary>
+    /// <summary>
+    /// The hem and the pocket at the ends of a list of children that has to be scrolled: those who find no room in it look out from behind
+    /// them. Without such children there is neither.
+    /// </summary>
     private sealed class Pocket : Group
     {
         private readonly ProfileList list;

@@ -34,7 +34,9 @@ public sealed class NameField : Element
 
     public bool IsGood => Problem is null;
 
-    /// <summary>What it is called already it may always keep.</summary>
+    /// <summary>
+    /// The key of the text that says what is wrong; null when the name can be used. The one that the child has already it may always keep.
+    /// </summary>
     private string? Problem => Value.Length > 0 && entry.Value == before ? null : NameRule.ProblemOf(Value, others);
 
     /// <summary>Gives it the keyboard.</summary>

@@ -47,7 +47,7 @@ public abstract class PaperSheet : Sheet
     /// <summary>From one tab to the next where they lie in a row.</summary>
     private float AcrossTabs => 200f * UsualTabs / Math.Max(tabs.Count, UsualTabs);
 
-    /// <summary>By which the paper is longer.</summary>
+    /// <summary>How much longer the paper is in a window that is higher than those for which screens are drawn.</summary>
     private float SpareHeight => Page.Canvas?.SpareHeight ?? 0;
 
     protected override void Escape() => GoBack();
@@ -117,14 +117,14 @@ public abstract class PaperSheet : Sheet
         return one.Faded(isShown ? 1 : 0);
     }
 
-    /// <summary>The open one is part of the paper.</summary>
+    /// <summary>Gives a tab its picture: the chosen one looks like a part of the paper.</summary>
     private Button Looking(Button tab, int number, string open = "interface/children#chosen-page-tab")
     {
         tab.Look = number == chosen ? open : "interface/children#page-tab";
         return tab;
     }
 
-    /// <summary>The open one reaches under the paper.</summary>
+    /// <summary>How far a tab reaches under the paper. Only the chosen one does.</summary>
     private float Reach(int tab) => tab == chosen ? 44 : 0;
 
     private void GoBack()

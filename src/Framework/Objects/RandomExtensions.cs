@@ -1,6 +1,6 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Chance for lists.</summary>
+/// <summary>Lets chance choose from lists.</summary>
 public static class RandomExtensions
 {
     /// <summary>Draws one out of the list, which is shorter then.</summary>

@@ -13,7 +13,10 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private const float GuestSize = 0.56f;
     private const float GuestDepth = 16;
 
-    /// <summary>Beside a grown-up a pawn is a child.</summary>
+    /// <summary>
+    /// How large a pawn is that sits on the frame, and how far its neighbours sit from it. It stands for a child, so it is smaller than the
+    /// others.
+    /// </summary>
     private const float SmallGuestSize = 0.46f;
     private const float BetweenGuests = 96;
 
@@ -43,15 +46,18 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>The room that the words of all answers take.</summary>
     private float needed;
 
-    /// <summary>With room for its leaves.</summary>
+    /// <summary>The bud that waits above the answers, with room for its leaves.</summary>
     private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
 
     public string? Title { get; init; }
 
-    /// <summary>What those want to know who are asked for help. It is no key.</summary>
+    /// <summary>
+    /// Small words below the message for those who are asked for help, such as an address or the name of an error. They are shown as they
+    /// are, and are no key.
+    /// </summary>
     public string? Detail { get; init; }
 
-    /// <summary>Gives that as soon as there is anything to know.</summary>
+    /// <summary>Gives the <see cref="Detail"/> when it is not known before the dialog is shown.</summary>
     public Func<string?>? DetailLater { get; init; }
 
     /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>

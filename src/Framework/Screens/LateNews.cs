@@ -4,7 +4,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// What has not worked after a grown-up had stopped waiting for it. The next one who comes through a gate is told, also after another start.
+/// Tells grown-ups what has failed after they had stopped waiting for it. The next one who comes through a gate hears of it, also after
+/// another start.
 /// </summary>
 /// <param name="folder">Where it lies until then.</param>
 /// <param name="log">Hears of a file that can't be read.</param>
@@ -21,10 +22,13 @@ public sealed class LateNews(DataFolder folder, Log log)
     /// <param name="name">Takes the place of "{0}" in it.</param>
     public void Add(string text, string name = "") => Find(text, name).IsOpen = false;
 
-    /// <summary>Nobody knows yet whether it works. Should the game end before that, the next grown-up is told.</summary>
+    /// <summary>
+    /// Notes something that is still under way. Should the game end before it is known whether it works, the next grown-up is told that it
+    /// has failed.
+    /// </summary>
     public void Expect(string text, string name) => Find(text, name);
 
-    /// <summary>It has worked, perhaps at a later try, so nobody has to hear of it.</summary>
+    /// <summary>Takes back what was noted, since it has worked, perhaps at a later try.</summary>
     /// <param name="text">The key of the sentence.</param>
     /// <param name="name">For whom; for all, when none is named.</param>
     public void Forget(string text, string? name = null)

@@ -28,7 +28,9 @@ public sealed class Screens
     /// <summary>What grown-ups have yet to hear.</summary>
     public LateNews News { get; }
 
-    /// <summary>What comes from now on lies in front of this order, such as a question that is asked while the waiting sign is there.</summary>
+    /// <summary>
+    /// Sheets that are shown from now on lie in front of this order, such as a question that is asked while the waiting sign is there.
+    /// </summary>
     public int Behind { get; set; }
 
     /// <summary>From the undermost to the topmost.</summary>

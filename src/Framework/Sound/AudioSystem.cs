@@ -8,7 +8,7 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
 
-    /// <summary>Lasts until the next music begins.</summary>
+    /// <summary>What makes all players softer until the next music begins.</summary>
     private Duck? farewell;
 
     /// <summary>The music and the sounds of the place that play now. The music is on an object named "Music".</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Stands as it should from the first frame of the view on its object, without any movement.</summary>
+/// <summary>Shows or hides its part at once, without any movement, before the first frame of the view on its object.</summary>
 public interface IViewInitializer
 {
     void Initialize(bool visible);

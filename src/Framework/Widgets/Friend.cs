@@ -35,7 +35,7 @@ public sealed class Friend : Element
         Thing.Add(touch);
     }
 
-    /// <summary>A friend who is here from the beginning need not be called.</summary>
+    /// <summary>Whether one sees it. Without this it is hidden until <see cref="Appear"/> or <see cref="BeHere"/> is called.</summary>
     public bool IsHere { get => body.Active; init => body.Active = value; }
 
     /// <summary>Its face as long as it does nothing special.</summary>
@@ -46,7 +46,7 @@ public sealed class Friend : Element
         this.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
             one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
-    /// <summary>Until it is called nothing is seen of it.</summary>
+    /// <summary>Comes with a movement of its own. Until then nothing is seen of it.</summary>
     public void Appear()
     {
         body.Active = true;

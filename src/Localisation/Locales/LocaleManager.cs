@@ -87,7 +87,7 @@ public sealed class LocaleManager : IStarted
 
     public Glocale? GetLocale(CultureInfo cultureInfo) => GetLocale(cultureInfo.Name);
 
-    /// <summary>That one, or else its language: "fr-FR" was chosen where the game knew more than one French.</summary>
+    /// <summary>The locale of that name, or else of its language: "fr-FR" was chosen where the game knew more than one French.</summary>
     public Glocale? GetNearestLocale(string cultureName) => GetLocale(cultureName) ?? GetLocale(cultureName.Split('-')[0]);
 
     public void SetLocale(Glocale locale)

@@ -28,7 +28,7 @@ public sealed class LocalizedField(string name, string key = "", params object[]
     /// <summary>The type with which the member was declared: it says what is looked up.</summary>
     public Type? FieldType => ownField?.FieldType ?? ownProperty?.PropertyType;
 
-    /// <summary>The member holds an object, or a list of them, whose own members are localised in its place.</summary>
+    /// <summary>Whether the member holds localisable objects. Then their members are localised, and not this one.</summary>
     public bool IsNested => FieldType is { } type && (Implements(type, typeof(ILocalizable)) || IsEnumerableLocalizable(type));
 
     /// <summary>What a nested member holds now.</summary>

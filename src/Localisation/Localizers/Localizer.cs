@@ -76,7 +76,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         foreach (var receiver in receivers) receiver.OnAfterLocalize(locale, this);
     }
 
-    /// <summary>Localises an object that follows no other language, in that of this one.</summary>
+    /// <summary>Localises another object in the language of this one, once. It does not follow later changes.</summary>
     public void Localize(ILocalizable localizable)
     {
         if (Locale is null) return;

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Keeps everybody who shows something in the language of the game, in the moment in which it changes.</summary>
+/// <summary>
+/// Knows all localizers that are awake, and changes the language of what they show in the moment in which that of the game changes.
+/// </summary>
 public sealed class LocalizerManager(LocalizationManager localizationManager, Texts texts, Log log) : ILocaleHandler, IStarted
 {
     private readonly List<ILocalizer> localizers = [];
@@ -9,7 +11,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
     private Glocale? localeUI;
     private bool started;
 
-    /// <summary>After those who load the values.</summary>
+    /// <summary>Lower than that of those who load the values, so that these come first.</summary>
     public int Priority => -10;
 
     void IStarted.Started()

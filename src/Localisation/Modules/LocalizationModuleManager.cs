@@ -20,7 +20,7 @@ public sealed class LocalizationModuleManager : ILocaleHandler
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => (this.locale, this.localeUI) = (locale, localeUI);
 
-    /// <summary>Its own modules, then those that others add. Without a locale: those of the interface.</summary>
+    /// <summary>The modules of a locale, first its own, then those that others add. Without a locale: those of the interface.</summary>
     public IEnumerable<LocalizationModule> ObtainLocalizationModules(Glocale? locale = null)
     {
         locale ??= localeUI;
@@ -47,7 +47,9 @@ public sealed class LocalizationModuleManager : ILocaleHandler
         return result;
     }
 
-    /// <summary>Forgets its bundles, so that they are read anew the next time. Without a locale: those of what is played.</summary>
+    /// <summary>
+    /// Forgets the bundles of a locale, so that they are read anew the next time. Without a locale: those of what is played.
+    /// </summary>
     public void UnloadLocalizationModules(Glocale? locale = null)
     {
         locale ??= this.locale;

@@ -9,15 +9,17 @@ public interface ILocalizationTypeManager : ILocaleHandler
 
     object? GetObject(string key, Glocale locale);
 
-    /// <summary>In the language of what is played; <see cref="GetObject(string)"/> looks in that of the interface.</summary>
+    /// <summary>
+    /// Whether the language of what is played has the key. <see cref="GetObject(string)"/> looks in that of the interface.
+    /// </summary>
     bool ContainsKey(string key);
 
     bool ContainsKey(string key, Glocale locale);
 
-    /// <summary>Of the locale, or of the nearest one on which it is based that has any.</summary>
+    /// <summary>The keys of a locale, or of the nearest one on which it is based that has any.</summary>
     IEnumerable<string> GetKeys(Glocale locale);
 
-    /// <summary>All of the bundle, or nothing when a key is there already.</summary>
+    /// <summary>Adds all values of a bundle, or none when one of its keys is there already.</summary>
     void Add(ILocalizationBundle bundle, Glocale locale);
 
     void Remove(ILocalizationBundle bundle, Glocale locale);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Who hangs under whom.</summary>
+/// <summary>Tells which scenes hang under which others.</summary>
 public static class SceneContextExtensions
 {
     /// <summary>The scenes right above this one, in the order in which they were loaded.</summary>

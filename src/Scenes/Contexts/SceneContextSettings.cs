@@ -6,7 +6,7 @@ public sealed record SceneContextSettings : ISceneParents
     /// <summary>Of two entries for a scene the later one counts.</summary>
     public IReadOnlyList<SceneContract> Scenes { get; init; } = [];
 
-    /// <summary>For scenes that no row names.</summary>
+    /// <summary>Where scenes hang that no entry names.</summary>
     public string? FallbackParentContract { get; init; }
 
     public string? ContractOf(string scene) => Find(scene)?.Contract;

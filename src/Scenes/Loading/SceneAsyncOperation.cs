@@ -12,7 +12,7 @@ public sealed class SceneAsyncOperation : IProgress<float>
 
     public string Name { get; }
 
-    /// <summary>Takes the scenes in which the child isn't away before this one is loaded.</summary>
+    /// <summary>Whether all scenes but the active one are taken away before this one is loaded.</summary>
     public bool AutoUnload { get; set; }
 
     /// <summary>Off, the scene waits behind the cover until this is switched on.</summary>

@@ -6,7 +6,10 @@ public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen scr
 {
     private ScreenOrientation last;
 
-    /// <summary>Which other ways are open. Who lies on the left side may lie on the right one too, but not the other way round.</summary>
+    /// <summary>
+    /// In which ways the picture may turn when the device is held so. Who lies on the left side may lie on the right one too, but not the
+    /// other way round.
+    /// </summary>
     public static ScreenRotations RotationsOf(ScreenOrientation orientation) => orientation switch
     {
         ScreenOrientation.Unknown or ScreenOrientation.AutoRotation => ScreenRotations.All,

@@ -3,18 +3,19 @@ namespace Pawnhollow.Scenes;
 /// <summary>A transitioner that is part of a screen, mostly of a <see cref="TransitionScreen"/>.</summary>
 public abstract class MonoTransitioner : Component, ITransitioner
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>The longest wait for what is painted behind it, in seconds.</summary>
     private const double LongestPainting = 2;
 
     public abstract Task Intro(CancellationToken token = default);
 
     public abstract Task Outro(CancellationToken token = default);
 
-    /// <summary>To be called when it hides all else.</summary>
+    /// <summary>Makes its canvas the cover of the display. To be called when it hides all else.</summary>
     public void Hide() => Game.Display.Cover = Thing.Find<Canvas>();
 
     /// <summary>
-    /// To be awaited before it rises again: all that one sees then has been painted. Something new that comes in each frame does not hold it up.
+    /// Waits until all that lies behind has been painted, and lets the display show it again. To be awaited before the screen is uncovered.
+    /// Something new that comes in each frame does not hold it up.
     /// </summary>
     public async Task Reveal()
     {

@@ -15,17 +15,20 @@ namespace Pawnhollow.Scenes;
 /// </code></example>
 public sealed class WaitingSign
 {
-    /// <summary>Before all that a scene shows, but behind the covers between two scenes.</summary>
+    /// <summary>The order of its canvas: before all that a scene shows, but behind the covers between two scenes.</summary>
     private const int InFront = 900;
 
-    /// <summary>What takes longer than the first is shown for as long as the second, in seconds: nobody understands a sign that only flashes up.</summary>
+    /// <summary>
+    /// A wait that takes longer than the first is shown for at least the second, in seconds: nobody understands a sign that only flashes
+    /// up.
+    /// </summary>
     private const double HardlySeen = 0.35;
     private const double ShortestTime = 1;
 
     /// <summary>Two waits with less between them are one for the user, in seconds.</summary>
     private const double Pause = 0.5;
 
-    /// <summary>Elements that can't be seen take no touches.</summary>
+    /// <summary>The least opacity of the veil while the sign is there, since elements that can't be seen take no touches.</summary>
     private const float JustSeen = 0.05f;
 
     private readonly Screens screens;
@@ -93,7 +96,9 @@ public sealed class WaitingSign
         }
     }
 
-    /// <summary>The same for what goes on to its end in any case. A user who does not wait for it goes on without.</summary>
+    /// <summary>
+    /// Like <see cref="For"/>, for work that goes on to its end in any case. A user who does not wait for it goes on without.
+    /// </summary>
     public Task<bool> Accompany(Func<Task> work) => For(attempt =>
     {
         attempt.Commit();

@@ -3,10 +3,10 @@ namespace Pawnhollow.Sync;
 /// <summary>Knows how safe it is what children have found. All texts and signs that say something about it are made from this.</summary>
 public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizerManager synchronizers, DataStorageManager storages)
 {
-    /// <summary>That of the child who is furthest behind.</summary>
+    /// <summary>How safe all children are, which is as safe as the one who is furthest behind.</summary>
     public Safety OfAll => Of(children);
 
-    /// <summary>The same without those who live on this device alone: they stay when everybody else leaves with his account.</summary>
+    /// <summary>How safe those children are who leave with their account. Those who live on this device alone stay.</summary>
     public Safety OfLeaving => Of(children.Where(child => child.Account.Length > 0));
 
     public Safety Of(IProfile child)
@@ -25,7 +25,7 @@ public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizer
 
     public Safety Of(IEnumerable<IProfile> some) => some.Select(Of).DefaultIfEmpty(Safety.Safe).Min();
 
-    /// <summary>A child who plays takes over what the cloud has as soon as it rests.</summary>
+    /// <summary>Whether the cloud has something better, which waits only because the child plays.</summary>
     private static bool HasLessThanCloud(ISynchronizer synchronizer) =>
         SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null;
 }

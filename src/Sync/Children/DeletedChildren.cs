@@ -41,7 +41,10 @@ public sealed class DeletedChildren : IStarted
     /// <summary>Those whom a grown-up has deleted, though their account may still name them.</summary>
     public IReadOnlyList<string> Ids => [.. outbox.Waiting.Select(one => one.Id)];
 
-    /// <summary>Fails when the account does not take it while the grown-up waits. Then the child stays, and it is not tried again.</summary>
+    /// <summary>
+    /// Deletes a child in its account, and then here. Fails when the account does not take that while the grown-up waits. Then the child
+    /// stays, and it is not tried again.
+    /// </summary>
     public async Task Delete(IProfile child, Attempt? attempt)
     {
         var wish = new DeletedChild { Id = child.Id, Account = service.Account, IsAwaited = true };
@@ -72,7 +75,10 @@ public sealed class DeletedChildren : IStarted
     /// <summary>The same for a grown-up who is about to sign out. Ends when the account has taken all that it takes now.</summary>
     public Task SendNow(CancellationToken token) => outbox.SendNow(token);
 
-    /// <summary>An account is gone, and its children go on with its heir. Without one, no server knows those who were deleted.</summary>
+    /// <summary>
+    /// Tells that an account is gone. The wishes for its children go on to its heir. Without one no server knows these children, so they
+    /// are deleted here at once.
+    /// </summary>
     public void HandOn(string account, string heir)
     {
         if (heir.Length > 0) outbox.Change(one => one.Account == account, one => one.Account = heir);
@@ -97,7 +103,7 @@ public sealed class DeletedChildren : IStarted
 
     private IProfile Find(DeletedChild one) => children.Get(one.Id) ?? left.Find(one.Id) ?? new Profile(one.Id, "");
 
-    /// <summary>A child is not taken out of a game that it has begun.</summary>
+    /// <summary>Puts aside the children for whom no grown-up waits any more. A child who plays is not taken out of its game.</summary>
     private void Hide()
     {
         foreach (var one in outbox.Waiting.Where(one => !one.IsAwaited))

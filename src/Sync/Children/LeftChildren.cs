@@ -8,10 +8,14 @@ public sealed class LeftChildren : IDisposable
 {
     public const string UsualKey = "profilesLeft";
 
-    /// <summary>For so many days a server may have forgotten a child by mistake.</summary>
+    /// <summary>
+    /// How many days an account has to leave a child out before the child is deleted for good. A server may have forgotten it by mistake.
+    /// </summary>
     private const int Mercy = 30;
 
-    /// <summary>At most so many of them count between two questions to the server. Where more seem to have passed, a clock may have been put right.</summary>
+    /// <summary>
+    /// How many days count at most between two answers of the server. Where more seem to have passed, a clock may have been put right.
+    /// </summary>
     private const int LongestStep = 7;
 
     private readonly IProfileManager children;
@@ -32,7 +36,7 @@ public sealed class LeftChildren : IDisposable
     /// <summary>Whether a child has left only because its account did not name it. Perhaps it is back in a minute.</summary>
     public bool MayBeMistaken => All.Exists(child => child.Find<UnnamedSince>() is not null);
 
-    /// <summary>Who does not come back with the account: those whom it has yet to delete.</summary>
+    /// <summary>Says which children do not come back with their account: those whom it has yet to delete.</summary>
     internal Predicate<IProfile> StaysAway { get; set; } = _ => false;
 
     /// <summary>All who wait here, as they were when they left.</summary>
@@ -42,14 +46,14 @@ public sealed class LeftChildren : IDisposable
 
     public void Dispose() => children.Added -= Return;
 
-    /// <summary>A child leaves the list, and all that it has stays.</summary>
+    /// <summary>Takes a child out of the list and remembers it. All that it has stays.</summary>
     public void SendAway(IProfile child)
     {
         Remember(child);
         children.Remove(child);
     }
 
-    /// <summary>A child who is in the list no more can come back.</summary>
+    /// <summary>Remembers a child that leaves the list in another way, so that it can come back.</summary>
     public void Remember(IProfile child) => Change(left =>
     {
         left.RemoveAll(child.Equals);
@@ -59,7 +63,7 @@ public sealed class LeftChildren : IDisposable
     /// <summary>The child of this id as it was when it left; null when it has not left anything.</summary>
     public Profile? Find(string id) => All.Find(child => child.Id == id);
 
-    /// <summary>Those who left with an account are in the list again. A child whom it has not named since waits until it does.</summary>
+    /// <summary>Puts the children of an account into the list again, apart from those whom it has not named since they left.</summary>
     public void BringBack(string account)
     {
         var back = All.FindAll(child => child.Account == account && child.Find<UnnamedSince>() is null && children.Get(child.Id) is null
@@ -68,7 +72,9 @@ public sealed class LeftChildren : IDisposable
         foreach (var child in back) children.Add(child);
     }
 
-    /// <summary>An account is gone for ever, so what it has last said of its children no longer counts: they are all in the list again.</summary>
+    /// <summary>
+    /// Puts all children of an account into the list again, since it is gone for ever: what it has last said of them no longer counts.
+    /// </summary>
     public void Release(string account)
     {
         if (!All.Exists(child => child.Account == account)) return;
@@ -80,7 +86,8 @@ public sealed class LeftChildren : IDisposable
     }
 
     /// <summary>
-    /// An account has told who its children are. Gives those to delete for good: it has not named them for thirty days, and still does not.
+    /// Takes note of the children whom an account has named. Gives those to delete for good: it has not named them for thirty days, and
+    /// still does not.
     /// </summary>
     public IReadOnlyList<Profile> Compare(string account, Told<IProfile> named)
     {
@@ -99,7 +106,7 @@ public sealed class LeftChildren : IDisposable
         int DaysOf(Profile child) => child.Find<UnnamedSince>() is { } since ? since.Days + Math.Clamp(today - since.Day, 0, LongestStep) : 0;
     }
 
-    /// <summary>The child is deleted for good, or here again.</summary>
+    /// <summary>Forgets a child that is deleted for good, or here again.</summary>
     public void Forget(IProfile child)
     {
         if (Find(child.Id) is not null) Change(left => left.RemoveAll(child.Equals));

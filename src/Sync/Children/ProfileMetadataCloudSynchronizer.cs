@@ -77,7 +77,9 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         return Task.FromResult(false);
     }
 
-    /// <summary>From now on the clock of the storage counts, not that of this device.</summary>
+    /// <summary>
+    /// Takes over the version and the time that the storage has noted. From now on its clock counts, not that of this device.
+    /// </summary>
     protected override void Agree(ICommit local, IMetadataHolder remote)
     {
         known = remote.GetIdentifier();
@@ -93,7 +95,10 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         LastModified = now < before ? before + DateTimeEpsilon : now;
     }
 
-    /// <summary>Times have whole seconds. Of two changes in the same one, that of another device is news.</summary>
+    /// <summary>
+    /// What is known here, beside the version in the cloud that this device knows. Times have whole seconds, so of two changes in the same
+    /// one, another version is news.
+    /// </summary>
     private sealed class Known(Commit commit, string identifier) : ICommit
     {
         public byte[] Data => commit.Data;

@@ -26,7 +26,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// <summary>Whether a child has a cloud now. Where it has none, what is kept in line with it is always well, and says nothing.</summary>
     public bool IsInCloud(IProfile profile) => isInCloud(profile);
 
-    /// <summary>It reacts to the game from now on.</summary>
+    /// <summary>The synchroniser of a child. A new one reacts to the game at once.</summary>
     public ISynchronizer GetOrCreate(IProfile profile)
     {
         // A child who has left and come back is another object, and what is kept in line with the old one is seen nowhere.
@@ -42,7 +42,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
         return made;
     }
 
-    /// <summary>What the child has stays where it is.</summary>
+    /// <summary>Ends the synchroniser of a child. What the child has stays where it is.</summary>
     public void Remove(IProfile profile)
     {
         if (!map.Remove(profile.Id, out var known)) return;
@@ -50,7 +50,9 @@ public sealed class ProfileSynchronizerManager : IDisposable
         StateChanged.Raise();
     }
 
-    /// <summary>The same for a child that has not come into the list. Another object for it may be on its way.</summary>
+    /// <summary>
+    /// Ends the synchroniser of exactly this object: a child that has not come into the list may be on its way once more as another one.
+    /// </summary>
     public void Forget(IProfile profile)
     {
         if (map.TryGetValue(profile.Id, out var known) && known.Child == profile) Remove(profile);

@@ -126,7 +126,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             var results = await own.Select(one => Synchronize(one.Profile, token)).WhenAllOrException();
             token.ThrowIfCancellationRequested();
             if (service.Account != account) throw new LoginAccessException("The login has ended, so it is not known whether all is safe.");
-            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ExpectNoSilence(one.Profile, failure));
+            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ExpectHarmless(one.Profile, failure));
             // Nothing is waited for any more, so they leave in the same moment.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
@@ -150,14 +150,15 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// Passes a failure on, unless the cloud only has something better, which waits there for the child. Whom the account may no longer ask for,
     /// such as a pupil who has left the class, holds nobody back either: tomorrow the answer is the same.
     /// </summary>
-    private static void ExpectNoSilence(IProfile profile, Exception failure)
+    private static void ExpectHarmless(IProfile profile, Exception failure)
     {
         if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null && ServiceFaults.Of(failure) != ServiceFault.Refused)
             throw Blame(profile, failure);
     }
 
     /// <summary>
-    /// Whoever is interrupted by somebody who asks for the same child asks once more after him: the other one may give up before anything is done.
+    /// Synchronises a child. When another caller interrupts that by asking for the same child, it is asked once more after him: he may give
+    /// up before anything is done.
     /// </summary>
     private async Task<(SynchronizationState State, SynchronizationException? Fault)> Ask(IProfile profile, CancellationToken token)
     {
@@ -210,7 +211,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// <summary>Whether the child belongs to another account. One that lives on this device alone is not.</summary>
     private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !BelongsHere(profile);
 
-    /// <summary>What was asked for one account must not decide about the children of the next.</summary>
+    /// <summary>
+    /// Fails when another account is signed in by now: what was asked for one must not decide about the children of the next.
+    /// </summary>
     private void ExpectStill(string account)
     {
         if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
@@ -232,8 +235,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private void Mark(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
 
     /// <summary>
-    /// The account no longer names the child, so it goes here too. A server may be wrong about that, and about what it has got: all that the
-    /// child has stays on the disk until its account has not named it for thirty days.
+    /// Takes a child out of the list whom its account no longer names. A server may be wrong about that, and about what it has got: all
+    /// that the child has stays on the disk until its account has not named it for thirty days.
     /// </summary>
     private async Task Leave(IProfile profile, string account, CancellationToken token)
     {

@@ -14,7 +14,7 @@ namespace Pawnhollow.Sync;
 /// <typeparam name="T">A message, as it waits in the file.</typeparam>
 public sealed class Outbox<T>
 {
-    /// <summary>So a service says that it will never take this message. It must not keep back those behind it.</summary>
+    /// <summary>Answers by which a service says that it will never take this message. It must not keep back those behind it.</summary>
     private static readonly HttpStatusCode[] Refusals =
         [HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.UnprocessableEntity];
 
@@ -155,7 +155,7 @@ public sealed class Outbox<T>
     }
 
     /// <summary>
-    /// A filter that lets no request out answers with pages, and not for the service. Nor is it the message that is refused when a login has ended: it
+    /// Whether the service has refused the message itself. A page is the answer of a filter, and when only the login has ended, the message
     /// goes with the next one.
     /// </summary>
     private static bool IsRefusal(Exception failure) => SynchronizationException.CauseOf<OAuthException>(failure) is null

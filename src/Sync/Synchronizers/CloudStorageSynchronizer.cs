@@ -13,11 +13,12 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private readonly CloudStorageSynchronizerSettings settings = settings ?? new();
     private double pausedUntil;
 
-    /// <summary>What goes first, and waits here until this device can take it over.</summary>
+    /// <summary>A better snapshot from the cloud, which waits until this device can take it over.</summary>
     private Commit? fetched;
 
     /// <summary>
-    /// Whether the storage is left alone for now. Who was safe before a login was refused asks once more, or he would be called safe for ever.
+    /// Whether the storage is left alone for now: after a pause that it has asked for, or as long as the login is refused. Then it is asked
+    /// once more if there is no fault yet, or the child would be called safe for ever.
     /// </summary>
     public bool IsPaused => Services.Clock.RealTime < pausedUntil || (storage.IsRefused && Fault is not null);
 
@@ -39,7 +40,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// <summary>Which of the two goes first, in the numbers of <see cref="ICommit"/>. Of the cloud's only the notes are known.</summary>
     protected virtual int Compare(ICommit local, ICommit remote) => local.CompareTo(remote);
 
-    /// <summary>Fails when that can't be replaced now.</summary>
+    /// <summary>Fails when what this device has can't be replaced now.</summary>
     protected virtual void ExpectRest()
     {
     }
@@ -50,23 +51,24 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// </summary>
     protected abstract Task<bool> SetLocal(ICommit commit);
 
-    /// <summary>Whether what another device has put into the cloud is kept here when it has to make room.</summary>
+    /// <summary>Whether a snapshot of another device is kept here when a better one takes its place in the cloud.</summary>
     protected virtual bool KeepsLosers => false;
 
-    /// <summary>Keeps it. When that fails, it stays where it is.</summary>
+    /// <summary>Keeps a snapshot that has to make room in the cloud. When that fails, it stays there.</summary>
     protected virtual Task Keep(ICommit loser) => Task.CompletedTask;
 
     /// <summary>
-    /// Takes over what only a loser had. Then this device has more than the cloud, and says so. It may fail: what was sent before is safe.
+    /// Takes over what was found only in a snapshot that had to make room. True when this device has more than the cloud then. It may fail:
+    /// what was sent before is safe.
     /// </summary>
     protected virtual Task<bool> TakeOwed() => Task.FromResult(false);
 
-    /// <summary>This is on its way to the cloud. If no answer comes, it may have arrived all the same.</summary>
+    /// <summary>Called before a snapshot is sent. If no answer comes, it may have arrived all the same.</summary>
     protected virtual void Send(ICommit local)
     {
     }
 
-    /// <summary>What this device has, or had when it was sent, is what lies in the cloud now.</summary>
+    /// <summary>Called when the cloud has what this device has, or had when it was sent.</summary>
     protected virtual void Agree(ICommit local, IMetadataHolder remote)
     {
     }
@@ -180,8 +182,8 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     }
 
     /// <summary>
-    /// What had to wait is taken over at once when that is possible again, however long the storage takes by then. Meanwhile this device may have
-    /// come further itself.
+    /// Takes over a snapshot that had to wait, if it is still better than what this device has. That asks no storage, however slow it is by
+    /// now.
     /// </summary>
     private async Task TakeFetched()
     {
