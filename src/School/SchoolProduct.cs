@@ -7,8 +7,14 @@ public static class SchoolProduct
     {
         game.Content.Add<SceneTemplate>(nameof(Login), () => new Login());
         game.Content.Add<SceneTemplate>(nameof(MainMenu), () => new MainMenu());
-        if (!game.Services.Has<SchoolSettings>())
-            game.Services.Bind(new SchoolSettings { ProfileCapacity = 60, ImportMode = ProfileImportMode.Multiple });
+        if (!game.Services.Has<SchoolSettings>()) game.Services.Bind(SettingsFor(game));
         new SchoolInstaller().Install(game.Services);
+    }
+
+    /// <summary>Testers don't want to wait until the school is asked again.</summary>
+    private static SchoolSettings SettingsFor(Game game)
+    {
+        var settings = new SchoolSettings { ProfileCapacity = 60, ImportMode = ProfileImportMode.Multiple };
+        return Testers.Play(game) ? settings with { IntervalThreshold = 5 } : settings;
     }
 }

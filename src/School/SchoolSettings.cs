@@ -11,4 +11,7 @@ public sealed record SchoolSettings
 
     /// <summary>Under which name the website of the school has its classes.</summary>
     public string ImportPath { get; init; } = "classes";
+
+    /// <summary>After so many seconds away from the game the school is asked again about its pupils.</summary>
+    public int IntervalThreshold { get; init; } = 120;
 }

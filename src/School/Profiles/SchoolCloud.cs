@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Where a school keeps what its pupils have reached. Each of them has a storage of its own, with the same paths in it.</summary>
-public sealed class SchoolCloud(Container services, LoginAccessMode mode, ServiceAddresses addresses) : IChildrenCloud
+public sealed class SchoolCloud(Container services, LoginAccessMode mode, ServiceAddresses addresses, SchoolSettings settings) : IChildrenCloud
 {
     public bool Knows(IProfile profile) => !mode.IsOffline && profile.IsOnline;
 
@@ -23,9 +23,9 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
     {
         var (needs, events) = (services.Get<SynchronizerServices>(), services.Get<IApplicationEventManager>());
         yield return new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(),
-            services.Get<AppInfo>().Version ?? "", needs, [new SynchronizeOnResumeTrigger(events, needs)]);
+            services.Get<AppInfo>().Version ?? "", needs, [new SynchronizeOnResumeTrigger(events, needs, settings.IntervalThreshold)]);
         yield return new ProfileUserBackendSynchronizer(profile, services.Get<IStudentService>(), services.Get<IGroupService>(),
             services.Get<LoginAccessController>(), services.Get<LoginToken>(), services.Get<UserTypeManager>(), needs,
-            [new SynchronizeOnResumeTrigger(events, needs)]);
+            [new SynchronizeOnResumeTrigger(events, needs, settings.IntervalThreshold)]);
     }
 }

@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// <param name="events">Tell when that happens.</param>
 /// <param name="services">Own the request.</param>
 /// <param name="intervalThreshold">For how long it must have been away, in seconds.</param>
-public sealed class SynchronizeOnResumeTrigger(IApplicationEventManager events, SynchronizerServices services, int intervalThreshold = 120)
+public sealed class SynchronizeOnResumeTrigger(IApplicationEventManager events, SynchronizerServices services, int intervalThreshold)
     : ISynchronizationTrigger, IApplicationResumeHandler
 {
     private ISynchronizer synchronizer = null!;
