@@ -5,7 +5,7 @@ namespace Pawnhollow.Rules;
 /// <summary>Brings the child back from a battle into the world.</summary>
 internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreasurer? treasurer)
 {
-    /// <summary>Into what enemies turn, and where. There is nothing yet while they still stand.</summary>
+    /// <summary>What enemies turn into, by the cells on which they stood. Null as long as it has yet to be laid there.</summary>
     private readonly Dictionary<Cell, IFind?> spoils = [];
 
     /// <summary>Where something lies that the child has yet to pick up, or will lie in a moment.</summary>
@@ -33,7 +33,9 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreas
         await All([.. enemies, SendLeaderBack()]);
     }
 
-    /// <summary>From the victory on, the child can rely on what the enemies leave.</summary>
+    /// <summary>
+    /// Notes where the enemies stand who will turn into something, so that the child gets all of it even if the game ends before that.
+    /// </summary>
     public void PromiseItems()
     {
         if (battle.IsFinalBattle) return;
@@ -61,7 +63,10 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreas
         foreach (var cell in Spoils.Where(cell => spoils[cell] is null).ToArray()) DropItem(cell);
     }
 
-    /// <summary>It leaps there from where it fought, while the others go to rest. A piece that was lost pops up.</summary>
+    /// <summary>
+    /// Brings the child's own piece back into the world. It leaps there from where it fought, while the others go to rest. A piece that was
+    /// lost pops up.
+    /// </summary>
     private async Task BringLeaderBack()
     {
         var pieces = field.GetSide(player: true);

@@ -44,13 +44,17 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>Whom the child took with its last move.</summary>
     public BoardPiece? LastPieceCaught { get; private set; }
 
-    /// <summary>Whether whom it caught has given it something, which is the child's at once, though it is only shown now.</summary>
+    /// <summary>
+    /// Whether the child got a gift from the piece that it caught. It belongs to the child at once, though it is only shown now.
+    /// </summary>
     public bool HasGift { get; private set; }
 
     /// <summary>Where the child's own piece appears when the battle is won.</summary>
     public Vector2 LastPlayerPosition { get; set; }
 
-    /// <summary>Whether there is nothing left to fight for, but for who challenges again.</summary>
+    /// <summary>
+    /// Whether the board is a part of the world while nobody fights there, since the battle is won or the last one of the game.
+    /// </summary>
     public bool IsOver => IsWon || IsFinalBattle;
 
     /// <summary>Whether the child fights here just now.</summary>
@@ -105,7 +109,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         }
         await Tell(new PlayMoment.Begins());
         foreach (var piece in GetSide(player: true)) piece.Thing.Active = true;
-        await UpdateBoard();
+        await LetOthersAct();
     }
 
     public override async Task Play(BoardController session)
@@ -140,7 +144,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     }
 
     /// <summary>Everybody who still plays stands in the middle of a cell, and the child may move.</summary>
-    protected internal override void TakeTurnBack(BoardController session)
+    protected internal override void GiveTurnBack(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown) return;
         foreach (var piece in GetSide(player: true).Concat(GetSide(player: false)))
@@ -208,7 +212,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             return;
         }
         LastPlayerPosition = piece.Cell.Centre;
-        await UpdateBoard();
+        await LetOthersAct();
     }
 
     private async Task Win()
@@ -226,7 +230,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     }
 
     /// <summary>The turn of the other side, and what it means for the child.</summary>
-    private async Task UpdateBoard()
+    private async Task LetOthersAct()
     {
         var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;

@@ -69,7 +69,7 @@ public sealed class HuntSubRules : BattleSubRuler
         return new BoardMove(piece, board, move.From, move.To, prey, board);
     }
 
-    /// <summary>It can't move, though no enemy threatens its king.</summary>
+    /// <summary>Shows that this side can't move, though no enemy threatens its king: all its pieces look angry for a moment.</summary>
     private static async Task Sulk(List<BoardPiece> pieces)
     {
         foreach (var piece in pieces) piece.Mood = Mood.Angry;

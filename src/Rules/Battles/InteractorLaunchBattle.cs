@@ -15,7 +15,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
     /// <summary>Seconds from the announcement to the battle.</summary>
     public double WaitDuration { get; init; } = 3;
 
-    /// <summary>Until the battle is won. After that it is only for the fun of it.</summary>
+    /// <summary>Whether the way through the world leads over this cell. It does until the battle is won.</summary>
     public bool LeadsOn(Cell cell) => cell == BoardPiece?.Cell && BattleBoard?.Ruler is BattleRuler { IsWon: false };
 
     public override async Task OnEnter(BoardPiece piece, Board board)

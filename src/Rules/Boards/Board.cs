@@ -35,10 +35,10 @@ public sealed class Board : Component, IBoard
 
     [Self(Optional = true)] public BoardController? Controller { get; set; }
 
-    /// <summary>Those by whose rules one plays here, in their order.</summary>
+    /// <summary>The rulers of this board, in their order.</summary>
     public IEnumerable<BoardRuler> Rulers => Thing.Child("Rulers")?.AllBelow<BoardRuler>() ?? [];
 
-    /// <summary>By whose rules one plays here; mostly there is only one.</summary>
+    /// <summary>The first ruler of this board; mostly there is only one.</summary>
     public BoardRuler? Ruler => Rulers.FirstOrDefault();
 
     /// <summary>The board of which this one is a part; none for the outermost.</summary>

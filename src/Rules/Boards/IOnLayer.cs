@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>On a thing that belongs on a certain layer of its board.</summary>
+/// <summary>Says on which layer of its board a thing belongs.</summary>
 public interface IOnLayer
 {
     BoardLayer? Layer { get; }

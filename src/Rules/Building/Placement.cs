@@ -20,7 +20,7 @@ public sealed class Placement
 
     public Catalogue Content => maker.Content;
 
-    /// <summary>Under which it is saved: a thing that was released keeps it for ever, and its template too.</summary>
+    /// <summary>The name under which the thing is saved. One that was released keeps it for ever, and its template too.</summary>
     public string StoredName => $"{Board.Map}/{Plan.Id}";
 
     /// <summary>Where to look for it when something is wrong: file, layer and object.</summary>

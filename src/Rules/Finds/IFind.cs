@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>On something that lies on a board until the child finds it or wins it.</summary>
+/// <summary>A component of something that lies on a board until the child finds it or wins it.</summary>
 public interface IFind
 {
     /// <summary>Whether the child has it already.</summary>

@@ -33,7 +33,7 @@ public class BoardPieceInteractor : BoardPieceSensor
 
     public virtual Task OnExitSensor(BoardPiece piece, Board board) => SensorExited.Raise(this);
 
-    /// <summary>The move does not count: takes back what the child got here in it.</summary>
+    /// <summary>Takes back what the child got here, since the move in which it got it does not count.</summary>
     public virtual void TakeBack()
     {
     }

@@ -29,7 +29,10 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Others can stop on its cell.</summary>
     public bool Walkable { get; set; }
 
-    /// <summary>The child has met it as what it is: no flower invites its piece any more to where it would be caught.</summary>
+    /// <summary>
+    /// Whether the child has met it and knows what it does. From then on no flower invites the child's piece to where this one would catch
+    /// it.
+    /// </summary>
     public bool IsKnown { get; set; }
 
     /// <summary>A trap has swallowed it, until the rules of play bring it back.</summary>

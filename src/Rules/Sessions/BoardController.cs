@@ -73,7 +73,7 @@ public sealed class BoardController : Component
         playing = Run(TidyUp);
     }
 
-    /// <summary>The same for one who waits for it, such as a door through which the child leaves.</summary>
+    /// <summary>Ends the session at once and waits for that, such as for a door through which the child leaves.</summary>
     public Task SetDown()
     {
         ForceDownPlaySession();
@@ -148,7 +148,7 @@ public sealed class BoardController : Component
             Game.Log.Fail(exception, $"{ruler}.{step.Method.Name}, while {Switcher.CurrentPiece} played");
         }
         Moves.Clear();
-        if (ruler.IsAlive) ruler.TakeTurnBack(this);
+        if (ruler.IsAlive) ruler.GiveTurnBack(this);
     }
 
     /// <summary>Hears taps on the board and on all boards inside it, each once.</summary>

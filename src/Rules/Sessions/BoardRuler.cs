@@ -20,5 +20,5 @@ public abstract class BoardRuler : Component
     public Task Tell(PlayMoment moment) => Happened.Raise(moment);
 
     /// <summary>After a step that failed: makes sure that the child can go on.</summary>
-    protected internal virtual void TakeTurnBack(BoardController session) => PlayerTurn = true;
+    protected internal virtual void GiveTurnBack(BoardController session) => PlayerTurn = true;
 }

@@ -5,7 +5,9 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 {
     [Self] public Spikes Spikes { get; set; } = null!;
 
-    /// <summary>Those that take turns go in as a piece sets off, or come out.</summary>
+    /// <summary>
+    /// Whether the spikes will be out when the piece arrives. Those that come out and go in by turns change as it sets off.
+    /// </summary>
     public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
         && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 

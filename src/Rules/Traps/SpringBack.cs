@@ -6,10 +6,14 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>Whether it would toss a piece now.</summary>
     public bool IsTight { get; set; } = true;
 
-    /// <summary>Whether it gets tight and loose in turns, as a piece sets off that its own notices.</summary>
+    /// <summary>
+    /// Whether it is tight and loose by turns. It changes each time the child's piece sets off from a cell that this one senses.
+    /// </summary>
     public bool Alternates { get; init; }
 
-    /// <summary>Whom it tosses, when that depends on who comes and whence.</summary>
+    /// <summary>
+    /// Decides whether it tosses a piece, when that depends on who comes, or from where. Without it, it tosses everybody while it is tight.
+    /// </summary>
     public Func<Visit, bool>? Minds { get; init; }
 
     /// <summary>How high it tosses, in units.</summary>
@@ -24,7 +28,7 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     public bool Threatens(Visit visit, Board board) =>
         visit.Cell == BoardPiece?.Cell && (Minds?.Invoke(visit) ?? IsTight != TakesTurn(visit.From));
 
-    /// <summary>Those who mind whence a piece comes can't say.</summary>
+    /// <summary>With <see cref="Minds"/> it depends on the piece, so it is no trap for everybody.</summary>
     public override bool IsTrap => IsTight && Minds is null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>On all that bring the child's piece elsewhere when it stops on some cell, such as across the water.</summary>
+/// <summary>A component of something that brings the child's piece elsewhere when it stops on some cell, such as a sledge.</summary>
 public interface ICarrier
 {
     /// <summary>Where the piece finds itself then; none when nothing happens to it there.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>On something to which the way leads when there is no further board, such as the gate at the end.</summary>
+/// <summary>A component of something to which the way leads when there is no further board, such as the gate at the end.</summary>
 public interface IWayOn
 {
     /// <summary>Whether the child gets on by stepping there.</summary>

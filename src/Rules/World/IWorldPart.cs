@@ -8,6 +8,6 @@ public interface IWorldPart
     /// <summary>Where a child starts whose own place was lost.</summary>
     Vector2 StartPosition { get; }
 
-    /// <summary>The child has come to its end.</summary>
+    /// <summary>Says that the child has come to the end of this part.</summary>
     void Finish();
 }

@@ -8,7 +8,7 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public sealed class LeaderModeRules : BoardRuler
 {
-    /// <summary>Of a piece that finds no room where it lands, in units.</summary>
+    /// <summary>How high a piece is tossed that finds no room where it lands, in units.</summary>
     private const float HeightOfToss = 1;
 
     [Inject] private PlayerPieceSystem players = null!;
@@ -79,7 +79,7 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>Puts the child's piece back on its feet, whatever became of it in the turn that failed.</summary>
-    protected internal override void TakeTurnBack(BoardController session)
+    protected internal override void GiveTurnBack(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown || leader.Alive() is not { } piece) return;
         Show(piece);
@@ -119,7 +119,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Whatever has become of it, it is there again.</summary>
     private static void Show(BoardPiece piece) => (piece.IsTrapped, piece.Thing.Active, piece.Thing.Scale) = (false, true, Vector2.One);
 
-    /// <summary>What is closed on a cell beside the piece. Towards cells further away it goes as near as it can.</summary>
+    /// <summary>Something closed on a cell beside the piece. Towards cells further away the piece goes as near as it can.</summary>
     private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
     {
         if ((cell - piece.Cell).Steps > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
@@ -154,7 +154,7 @@ public sealed class LeaderModeRules : BoardRuler
         if (session.CurrentState != BoardController.State.Playing) return;
         if (next == board)
         {
-            await UpdateBoard(session, undoable);
+            await LetOthersAct(session, undoable);
             return;
         }
         _ = Tell(new PlayMoment.Chosen(null));
@@ -188,7 +188,7 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>All others take a turn, until one catches the child's piece.</summary>
-    private async Task UpdateBoard(BoardController session, UndoableMove undoable)
+    private async Task LetOthersAct(BoardController session, UndoableMove undoable)
     {
         var move = undoable.Move;
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
@@ -215,7 +215,10 @@ public sealed class LeaderModeRules : BoardRuler
         Invite();
     }
 
-    /// <summary>The last of these turns caught the child's piece: both go back, and with them what the piece has just taken.</summary>
+    /// <summary>
+    /// Lets the child's piece, which was caught in the last of these turns, and its hunter go back to where they were. What the piece has
+    /// just taken comes back too.
+    /// </summary>
     private async Task PlayerEaten(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
     {
         var move = undoable.Move;
@@ -246,14 +249,14 @@ public sealed class LeaderModeRules : BoardRuler
         await Seconds(0.5);
     }
 
-    /// <summary>Whoever looks out for the child's piece there in the same way is known with it.</summary>
+    /// <summary>Makes the hunter known to the child, and with it all creatures of the same kind on that board.</summary>
     private void GetToKnow(BoardPiece hunter)
     {
         hunter.IsKnown = true;
         foreach (var fellow in board.GetContainer(hunter)?.Pieces.Where(one => one.Kind == hunter.Kind) ?? []) fellow.IsKnown = true;
     }
 
-    /// <summary>Traps are again as they were, and whoever has come to where a piece stood that was taken makes room for it.</summary>
+    /// <summary>Takes the move back: traps are again as they were, and whoever stands where a piece was taken makes room for it.</summary>
     private async Task Undo(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
     {
         StartInteractivePieces(undoable.Move.Piece);
@@ -261,7 +264,7 @@ public sealed class LeaderModeRules : BoardRuler
         await undoable.Undo();
     }
 
-    /// <summary>A piece that stands where another one returns walks back in its turn.</summary>
+    /// <summary>Takes turns back, the last one first, until nobody stands on a cell to which another piece returns.</summary>
     private static async Task MakeRoom(Stack<(BoardPiece Piece, Cell From)> turns, Cell place)
     {
         while (turns.Any(turn => turn.Piece.Cell == place))

@@ -34,7 +34,7 @@ internal sealed class UndoableMove
         piece.IsTrapped = false;
     }
 
-    /// <summary>The piece is back, and so is all that its move has changed.</summary>
+    /// <summary>Brings back all that the move has changed. The piece itself stands where it came from by now.</summary>
     public async Task Undo()
     {
         Move.Piece.HasMoved = hadMoved;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Those who take part in the turns of the child's piece on a board.</summary>
+/// <summary>Finds those who react to a move of the child's piece on a board.</summary>
 public static class Witnesses
 {
     /// <summary>Everybody who is in view, with all their fellows: a group acts together as soon as one of it is seen.</summary>
