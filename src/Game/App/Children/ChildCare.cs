@@ -10,7 +10,7 @@ public sealed class ChildCare(
 {
     public bool IsFull => children.Count >= ChildrenStorer.MostChildren;
 
-    /// <summary>What no other child can be called.</summary>
+    /// <summary>The names of all other children, which this one can't have.</summary>
     public IEnumerable<string> NamesBeside(IProfile? child) =>
         children.Where(other => !other.Equals(child)).Select(other => other.Nickname).Where(name => name.Length > 0);
 
@@ -32,7 +32,7 @@ public sealed class ChildCare(
 
     public string FaceOf(IProfile child) => files.Use(child, file => file.Face);
 
-    /// <summary>This is the child's own business, too.</summary>
+    /// <summary>Gives a child another face, which it may also do itself.</summary>
     public void GiveFace(IProfile child, string face)
     {
         files.Use(child, file => file.Face = face);
@@ -41,7 +41,7 @@ public sealed class ChildCare(
 
     public bool IsHelped(IProfile child) => files.Use(child, file => file.Progress.Status.AssistMode);
 
-    /// <summary>How many it has won; null before it has begun to play.</summary>
+    /// <summary>How many crowns a child has won; null before it has begun to play.</summary>
     public int? CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
 
     public void Help(IProfile child, bool isHelped) =>

@@ -18,7 +18,7 @@ public sealed class PreferenceToFileMigrator(
     private const string AccountKey = "Account";
     private const string SaveKey = "GameSave";
 
-    /// <summary>What a child was called that had made itself.</summary>
+    /// <summary>The name that the first games gave to a child whom nobody had named.</summary>
     private const string NoName = "DefaultProfile";
 
     /// <summary>Under this name an old save holds what the child owned.</summary>

@@ -3,24 +3,29 @@ using Pawnhollow.Sync;
 namespace Pawnhollow;
 
 /// <summary>
-/// What lies beside a child's file and says how it stands to the one in the cloud. Files are known by their hashes, so that it stays true
-/// when only one of the two has reached the disk.
+/// Notes on this device how a child's file stands to the one in the cloud. Files are known by their hashes, so that it stays true when only
+/// one of the two has reached the disk.
 /// </summary>
 public sealed class CloudNote
 {
-    /// <summary>So many answers may be lost in a row until something that was sent is taken for that of another device.</summary>
+    /// <summary>
+    /// How many files that were sent are remembered. If even more answers get lost in a row, the oldest one is taken for that of another
+    /// device.
+    /// </summary>
     private const int MostSent = 20;
 
-    /// <summary>So many devices may join something without anybody playing on.</summary>
+    /// <summary>
+    /// How many <see cref="Worlds"/> are remembered. As many devices can join saves one after the other while nobody plays on.
+    /// </summary>
     private const int MostWorlds = 8;
 
     /// <summary>The version in the cloud that this device last read or wrote.</summary>
     [Stored("identifier")] public string Identifier { get; set; } = "";
 
-    /// <summary>The file that was here and there then.</summary>
+    /// <summary>The file that lay here and in the cloud when both were last the same.</summary>
     [Stored("agreed")] public string Agreed { get; set; } = "";
 
-    /// <summary>The file that had to make room for it here.</summary>
+    /// <summary>The file that lay here before, and had to make room for that one.</summary>
     [Stored("replaced")] public string Replaced { get; set; } = "";
 
     /// <summary>The files that were sent since, of which the cloud has not said whether they have arrived.</summary>
@@ -32,25 +37,32 @@ public sealed class CloudNote
     /// <summary>Whether that snapshot holds something that the child has yet to get from it.</summary>
     [Stored("isOwed")] public bool IsOwed { get; set; }
 
-    /// <summary>The last file here that was joined from two. As long as nobody has played on with it, its world is that of others.</summary>
+    /// <summary>
+    /// The last file here that was joined from two saves. Until the child plays on, it has the same world as those in <see cref="Worlds"/>.
+    /// </summary>
     [Stored("joined")] public string Joined { get; set; } = "";
 
-    /// <summary>Those others.</summary>
+    /// <summary>The files with the same world as the <see cref="Joined"/> one, which only has more in its bag.</summary>
     [Stored("worlds")] public List<string> Worlds { get; set; } = [];
 
-    /// <summary>How far the child had come in the world of that file, without what it has got from elsewhere. Older games do not note it.</summary>
+    /// <summary>
+    /// How far the child had come in the world of the <see cref="Joined"/> file, without what it has got from elsewhere. Older games do not
+    /// note it.
+    /// </summary>
     [Stored("reached")] public ProfileProgression? Reached { get; set; }
 
-    /// <summary>By which it knows a file.</summary>
+    /// <summary>The hash by which a file is known here.</summary>
     public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 
     /// <summary>Whether this is what this device has read or sent before.</summary>
     public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || Sent.Contains(there.GetFileHash());
 
-    /// <summary>Whether the child had the world of another file here, before it got more into its bag elsewhere.</summary>
+    /// <summary>
+    /// Whether the world of a file in the cloud was once the one here, and only things from elsewhere have come into its bag since.
+    /// </summary>
     public bool KnowsWorldOf(ProgressionCommit there) => there.Worlds.Any(file => file == Agreed || Sent.Contains(file));
 
-    /// <summary>The worlds of a file, besides its own.</summary>
+    /// <summary>Other files that are known to have the same world as this one.</summary>
     public IReadOnlyList<string> WorldsOf(string file) => file == Joined ? Worlds : [];
 
     public void Join(string joined, string world, IEnumerable<string> before, ProfileProgression? reached)
@@ -60,7 +72,10 @@ public sealed class CloudNote
         (Joined, Worlds) = (joined, [.. before.Prepend(world).Take(MostWorlds)]);
     }
 
-    /// <summary>Whether something else has won over the world of the file that was joined here. What came into the bag says nothing about that.</summary>
+    /// <summary>
+    /// Whether the child has come further in the cloud than in the world of the <see cref="Joined"/> file. What came into the bag does not
+    /// count.
+    /// </summary>
     public bool HasLostTo(ProgressionCommit there) => Reached is not null && there.Progression.CompareTo(Reached) > 0;
 
     public void Send(string file) => Sent = [.. Sent.Except([file]).TakeLast(MostSent - 1), file];

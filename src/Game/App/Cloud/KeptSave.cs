@@ -1,18 +1,21 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the save that had to make room for a better one beside the child's file, until the child has played on for a while. What the child has only
-/// there is owed to it.
+/// Keeps a save that had to make room for a better one, beside the child's file, until the child has played on for a while. What the child
+/// has only in that save is owed to it.
 /// </summary>
 internal sealed class KeptSave(IProfile profile, CloudNoteFile notes, Reunion reunion, DataFolder folder, Log log)
 {
-    /// <summary>A child who misses something notices it within so many seconds of play.</summary>
+    /// <summary>After so many seconds of play a save is no longer kept: by then a child has noticed if it misses something.</summary>
     private const float PlayedOn = 600;
 
     private readonly string path = StorageUtility.GetProfileSavePath(profile.Id);
     private readonly string name = StorageUtility.GetKeptSavePath(profile.Id);
 
-    /// <summary>What the child has here, what is to be kept of it, and the better file when the child gets something in addition.</summary>
+    /// <summary>
+    /// Gives the child's file, what is to be kept of it when a better one takes its place, and the better one with what the child gets in
+    /// addition. The last is null when that is nothing.
+    /// </summary>
     public (byte[]? Before, byte[]? Kept, byte[]? More) Compare(byte[] better)
     {
         if (folder.Read(path) is not { } file) return default;
@@ -56,10 +59,12 @@ internal sealed class KeptSave(IProfile profile, CloudNoteFile notes, Reunion re
         notes.Change(note => note.KeptAt = null);
     }
 
-    /// <summary>Only one file is kept. What the child has yet to get from the one before goes into it.</summary>
+    /// <summary>A save to keep, with what the child has yet to get from the one that is kept now, since only one file is kept.</summary>
     private byte[] AddOwed(byte[] loser) => notes.Note.IsOwed && folder.Read(name) is { } owed ? Join(loser, owed) ?? loser : loser;
 
-    /// <summary>A save that is better is not given up for a few coins that can't be read.</summary>
+    /// <summary>
+    /// Joins two saves. Null when nothing is added, or when the other one can't be read: the better one is not given up for a few coins.
+    /// </summary>
     private byte[]? Join(byte[] better, byte[] other, bool isPast = false)
     {
         try

@@ -29,10 +29,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// <summary>How long the child had played by then, in seconds.</summary>
     private float playTime;
 
-    /// <summary>Belongs to the child's game, which writes for the last time when the child has already left.</summary>
+    /// <summary>The storage with which the child has played last. Its game writes once more when the child has already left.</summary>
     private IFullDataStorage? played;
 
-    /// <summary>Belongs to a game that has yet to begin again, and holds what was before.</summary>
+    /// <summary>The storage of a game that has yet to begin again, and still holds what was before.</summary>
     private IFullDataStorage? outdated;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, Reunion reunion,
@@ -191,7 +191,9 @@ public sealed class ProfileStateManager : IProfileStateManager
         commit = null;
     }
 
-    /// <summary>Of a game that is still there, but rests: it must not write what was before over what is now.</summary>
+    /// <summary>
+    /// Switches off the storage of a game that is still open but rests, so that it does not write what was before over what is now.
+    /// </summary>
     private void LeaveOpenStorage()
     {
         outdated = storages.Get(profile.Id);
@@ -218,7 +220,9 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Storage == played) StateChanged.Raise();
     }
 
-    /// <summary>A child whose file is away for a moment is not taken for one that has nothing.</summary>
+    /// <summary>
+    /// Reads the child's file, and waits for one that is away for a moment: such a child is not taken for one that has nothing.
+    /// </summary>
     private async Task<ProgressionCommit?> ReadInTime()
     {
         try

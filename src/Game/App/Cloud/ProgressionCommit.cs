@@ -37,7 +37,9 @@ public sealed class ProgressionCommit : ICommit
 
     public IReadOnlyDictionary<string, string> Metadata => commit.Metadata;
 
-    /// <summary>-1 when nothing tells it, so that anything that a game has written goes before that.</summary>
+    /// <summary>
+    /// How often the child had begun anew. -1 when nothing tells it, so that anything that a game has written goes before that.
+    /// </summary>
     public int Version =>
         Metadata.TryGetValue(MetadataField.DataGeneration, out var version) ? int.Parse(version, CultureInfo.InvariantCulture) : -1;
 

@@ -64,8 +64,8 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
     }
 
     /// <summary>
-    /// Older games note no deals, or not all, but their worlds show what has happened: where both are the same, what one of them has noted has
-    /// happened in the other too.
+    /// Completes the deals of two saves. Older games note none, or not all. But where a place looks the same in both, what one of them has
+    /// noted there has happened in the other too.
     /// </summary>
     private static void ShareNotes(InventorySaveData one, InventorySaveData other, Func<string, bool> isSame)
     {

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// <summary>The lawn before the hollow, behind everything with which the game begins, in any shape of window.</summary>
 public static class Garden
 {
-    /// <summary>For the rest of the window, where the drawing does not reach.</summary>
+    /// <summary>The colour of the lawn, for the part of the window that the drawing does not reach.</summary>
     public static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
 
     private const string Drawing = "screens/title#title-";
@@ -36,12 +36,14 @@ public static class Garden
     public static Image MakeName() => new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
         square: name => name.Sized(666, 202).At(Anchor.Top, 2, HangsLow(name) ? 138 : -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150));
 
-    /// <summary>On which the name hangs. Else they hang above the window.</summary>
+    /// <summary>
+    /// The vines on which the name hangs where it <see cref="HangsLow"/>, or the window is high. Elsewhere they are above the window.
+    /// </summary>
     public static Image MakeVines() => new Image("interface/name-vines", "vines").For(vines => vines.Sized(720, 156).At(Anchor.Top, 0, -300),
         square: vines => vines.Sized(666, 144).At(Anchor.Top, 2, HangsLow(vines) ? 0 : -300),
         upright: vines => vines.Sized(720, 156).At(Anchor.Top, 0, 0));
 
-    /// <summary>On which the flower grows.</summary>
+    /// <summary>The stalk on which the flower grows.</summary>
     public static Cutout MakeStalk() => new(Drawing + "stalk");
 
     /// <summary>Those who live in the hollow, at their places: first those who stand behind the flower, then those before it.</summary>
@@ -57,7 +59,7 @@ public static class Garden
             new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
         ]);
 
-    /// <summary>In half a screen there would be nothing but sky between the name and the flower.</summary>
+    /// <summary>Whether the name hangs lower, as in half a screen: there would be nothing but sky between it and the flower.</summary>
     public static bool HangsLow(Element element) => element.Canvas!.SpareHeight > 160;
 
     /// <param name="guests">Who stands on the lawn, and what grows there.</param>
@@ -87,7 +89,7 @@ public static class Garden
 
     private static Cutout Put(string name, float x, float y) => new Cutout(Drawing + name).At(Anchor.Bottom, x, y);
 
-    /// <summary>In a window that is less wide, the squares of the lawn are too.</summary>
+    /// <summary>Makes the squares of the lawn narrower, for a window that is less wide.</summary>
     private static Cutout Narrowed(Cutout lawn, float width)
     {
         lawn.Thing.Scale = new Vector2(width, 1);

@@ -5,7 +5,7 @@ public sealed class Lawn
 {
     public bool IsCrowded { get; set; }
 
-    /// <summary>Says it to the one scene that follows.</summary>
+    /// <summary>Whether the friends are here. Only the next scene that asks is told so.</summary>
     public bool Take()
     {
         var isCrowded = IsCrowded;

@@ -27,19 +27,19 @@ internal sealed class Coast
     /// <summary>Narrower bays are filled with sand.</summary>
     private const float BayWidth = 100;
 
-    /// <summary>Smaller ponds are too, in square pixels: about four squares by four.</summary>
+    /// <summary>Smaller ponds are filled with sand, in square pixels: about four squares by four.</summary>
     private const float LeastPond = 17 * 80 * 72;
 
     /// <summary>How far the water is open beside the squares through which one can go.</summary>
     private const float FordWidth = 88;
 
-    /// <summary>Of the sand between the squares around a pool and its water, on which the foam lies.</summary>
+    /// <summary>How wide the sand is between the squares around a pool and its water. The foam lies on it.</summary>
     private const float PoolRim = 13;
 
     /// <summary>How much of the land is wet or lies below foam.</summary>
     private const float RimWidth = 16;
 
-    /// <summary>Below the edges, which it comes out of.</summary>
+    /// <summary>The order of the water or shadow at the foot of the land: below the edges.</summary>
     private const int FootOrder = -70;
 
     /// <summary>

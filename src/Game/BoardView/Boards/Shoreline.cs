@@ -8,7 +8,7 @@ public sealed class Shoreline : Visual
     /// <summary>How far the deeper water reaches. From there on the surf comes and goes.</summary>
     public const float Reach = 18;
 
-    /// <summary>Of every bend between shallow and deeper water, at least.</summary>
+    /// <summary>The least radius of the bends between shallow and deeper water.</summary>
     private const float ReachSoftness = 20;
 
     private const float RippleReach = 15;
@@ -18,7 +18,7 @@ public sealed class Shoreline : Visual
     /// <summary>How much of the wet ground the foam covers.</summary>
     private const float FoamWidth = 9;
 
-    /// <summary>Of every bend of the shore, at least.</summary>
+    /// <summary>The least radius of the bends of the shore.</summary>
     private const float Softness = 24;
 
     private const float CrestWidth = 3;
@@ -28,7 +28,7 @@ public sealed class Shoreline : Visual
     /// <summary>How far the flat part of plain land reaches from its edge, before the dunes begin.</summary>
     private const float FlatWidth = 64;
 
-    /// <summary>Dunes take no notice of smaller ones, in square pixels.</summary>
+    /// <summary>Dunes run on across ponds that are smaller than this, in square pixels.</summary>
     private const float LeastPond = 200 * 200;
 
     /// <summary>Smaller pieces of a dune between boards are flat.</summary>

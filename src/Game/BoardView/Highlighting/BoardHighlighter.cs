@@ -8,13 +8,13 @@ namespace Pawnhollow;
 /// </summary>
 public abstract class BoardHighlighter
 {
-    /// <summary>On a cell that can be reached.</summary>
+    /// <summary>Lies on a cell that can be reached.</summary>
     public BoardObjectTile? FreeCell { get; init; }
 
-    /// <summary>The same where something lies that minds who stops on it.</summary>
+    /// <summary>Takes the place of <see cref="FreeCell"/> where something lies that reacts to a piece that stops there.</summary>
     public BoardObjectTile? FreeCellOver { get; init; }
 
-    /// <summary>In place of the spot, round something that lies there to be picked up, and would hide it.</summary>
+    /// <summary>Takes the place of <see cref="FreeCell"/> round something that lies there to be picked up, and would hide it.</summary>
     public BoardObjectTile? FreeCellRound { get; init; }
 
     /// <summary>The way there. It is drawn from its place to the left, one unit long.</summary>
@@ -23,7 +23,7 @@ public abstract class BoardHighlighter
     /// <summary>Below a piece that can be taken.</summary>
     public BoardObjectTile? AttackableCell { get; init; }
 
-    /// <summary>On such a piece itself, when something hides the mark below it.</summary>
+    /// <summary>Is seen on a piece that can be taken, when something hides the mark below it.</summary>
     public BoardObjectTile? WornByPrey { get; init; }
 
     /// <summary>On a cell that leads into another board.</summary>

@@ -70,11 +70,14 @@ internal sealed class MarkedCell
 
     public bool IsEatable => occupant is { Eatable: true };
 
-    /// <summary>Something lies there that minds who stops on it.</summary>
+    /// <summary>Whether something lies there that reacts to a piece that stops on it.</summary>
     public bool IsOverSomething =>
         Prey is null && !IsPromotion && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
 
-    /// <summary>Who hides the cell wears its flower so high above the middle, in units; null when it lies on the ground.</summary>
+    /// <summary>
+    /// How high above the middle the piece on the cell wears its flower, in units, since it hides the cell; null when the flower lies on
+    /// the ground.
+    /// </summary>
     public float? FlowerHeight => look is { WearsFlower: true, IsSeen: true } ? look.FlowerHeight : null;
 
     /// <summary>Something lies there that the child sees and can pick up, or become.</summary>

@@ -28,10 +28,10 @@ public sealed class WorldStage : Component
     /// <summary>Heard when an enemy catches the child's piece.</summary>
     public AudioEvent? PlayerEatenAudio { get; init; }
 
-    /// <summary>It is there again.</summary>
+    /// <summary>Heard when the child's piece is there again.</summary>
     public AudioEvent? PlayerRepop { get; init; }
 
-    /// <summary>It walks back.</summary>
+    /// <summary>Heard when the child's piece walks back to where its move began.</summary>
     public AudioEvent? PlayerComeBack { get; init; }
 
     protected override void Created()

@@ -36,13 +36,13 @@ public abstract class BoardPieceItemAnimator : Component
     /// <summary>Makes the sparks around it.</summary>
     public Func<Thing>? Explosion { get; init; }
 
-    /// <summary>It is found.</summary>
+    /// <summary>Heard when the item is found.</summary>
     public AudioEvent? AudioFound { get; init; }
 
-    /// <summary>It flies off.</summary>
+    /// <summary>Heard when the item flies off.</summary>
     public AudioEvent? AudioGo { get; init; }
 
-    /// <summary>It is there.</summary>
+    /// <summary>Heard when the item has come to its place.</summary>
     public AudioEvent? AudioThere { get; init; }
 
     /// <summary>Brings it to its place and tells when it is there.</summary>
@@ -62,7 +62,7 @@ public abstract class BoardPieceItemAnimator : Component
         Play(AudioGo);
     }
 
-    /// <summary>On the last squares before the horizon there is no room above heads.</summary>
+    /// <summary>Moves a place down until it is in view: on the last squares before the horizon there is no room above heads.</summary>
     private Vector2 InView(Vector2 place) => Game.Display.Camera is { View: var view }
         ? place with { Y = Math.Min(place.Y, Math.Max(view.Top, view.Bottom) - BelowEdge) }
         : place;

@@ -49,13 +49,13 @@ public class BoardTrader : Component
     /// <summary>Where payments land; without it nothing is seen of them.</summary>
     public Thing? PaymentRoot { get; init; }
 
-    /// <summary>Played there after each payment.</summary>
+    /// <summary>What bursts out there after each payment.</summary>
     public Func<Thing>? PaymentParticles { get; init; }
 
     /// <summary>Shows the goods, as long as there are any.</summary>
     public Thing? SellRoot { get; init; }
 
-    /// <summary>Played there with each of the goods.</summary>
+    /// <summary>What bursts out there with each of the goods.</summary>
     public Func<Thing>? SellParticles { get; init; }
 
     public bool Trading { get; private set; }
@@ -123,17 +123,17 @@ public class BoardTrader : Component
         }
     }
 
-    /// <summary>The child stands there and can't trade.</summary>
+    /// <summary>Called when the child stands there and can't trade.</summary>
     public virtual async Task TradeFailure()
     {
         TradeFailureCount++;
         await Frame();
     }
 
-    /// <summary>The child comes near.</summary>
+    /// <summary>Called when the child comes near.</summary>
     public virtual Task TradeEnterSensor() => Task.CompletedTask;
 
-    /// <summary>It goes away.</summary>
+    /// <summary>Called when the child goes away.</summary>
     public virtual Task TradeExitSensor() => Task.CompletedTask;
 
     protected override void Created()
@@ -143,12 +143,12 @@ public class BoardTrader : Component
         SellRoot.Active = IsTradeMultiplicable;
     }
 
-    /// <summary>Hears of each thing that lands, with its number from 1 on.</summary>
+    /// <summary>Called for each payment that lands, with its number from 1 on.</summary>
     protected virtual void PaymentLanded(Item item, int number)
     {
     }
 
-    /// <summary>The child has paid and owns what it gets, though nothing of it is seen yet.</summary>
+    /// <summary>Called when the child has paid and owns what it gets, though nothing of it is seen yet.</summary>
     protected virtual void Exchanged()
     {
     }

@@ -25,20 +25,20 @@ public sealed class Seller : Component
     /// <summary>Whether there is still anything to sell.</summary>
     public Func<bool> HasGoods { get; set; } = () => true;
 
-    /// <summary>The child comes near. Who can't move his limbs hops.</summary>
+    /// <summary>Greets the child, which comes near. A seller who can't move his limbs hops.</summary>
     public void CallIn()
     {
         if (animator is null) _ = Run(Hop);
         else Act(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
     }
 
-    /// <summary>It goes away.</summary>
+    /// <summary>Calls after the child, which goes away, and falls asleep.</summary>
     public void CallOut() => Act(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
 
-    /// <summary>It has bought something.</summary>
+    /// <summary>Is glad that the child has bought something.</summary>
     public void Trade() => Act(("Happy", AudioHappy, 6));
 
-    /// <summary>It can't buy what it wants.</summary>
+    /// <summary>Is sorry that the child can't buy what it wants.</summary>
     public void Fail() => Act(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
 
     public void Sleep() => animator?.Trigger("Sleep");
