@@ -33,6 +33,17 @@ public sealed class ServiceAddressesTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Once the address to come back to was told in two parts.</summary>
+    [Fact]
+    public void AnOlderFileIsUnderstood()
+    {
+        File.WriteAllText(file, """{"school":{"login":{"customUriScheme":"pawnhollow","redirectPath":"oauth/callback"}}}""");
+        var addresses = ServiceAddresses.Read(file);
+        Assert.Equal("pawnhollow://oauth/callback", addresses.School.Login.RedirectUri);
+        addresses.Write(file);
+        Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
+    }
+
     [Theory]
     [InlineData("{", "ServiceAddresses")]
     [InlineData("", "empty")]

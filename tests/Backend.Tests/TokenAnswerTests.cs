@@ -65,6 +65,19 @@ public sealed class TokenAnswerTests : IDisposable
         Assert.DoesNotContain(game.Lines, line => line.Message.Contains("secret"));
     }
 
+    /// <summary>Also when it is out of order for the first of the two, or for a while.</summary>
+    [Fact]
+    public void AServerHearsSoonerOrLaterThatSomebodyHasSignedOut()
+    {
+        server.Answer = request => (server.Requests.Count > 2 || request.Text.Contains("refresh_token") ? 200 : 503, "");
+        var manager = new OAuthManager(new() { RevokeTokenEndpoint = server.Address, ClientId = "chess" }, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.Links);
+        game.Do(() => manager.GiveBack(new() { AccessToken = "short", RefreshToken = "long" }, game.Game.Services.Get<Routines>(), game.Game));
+        game.UntilOutside(() => server.Requests.Count == 4, 40);
+        game.Wait(40);
+        string[] sent = ["token=short&token_type_hint=access_token&client_id=chess", "token=long&token_type_hint=refresh_token&client_id=chess"];
+        Assert.Equal([.. sent, .. sent], server.Requests.Select(request => request.Text));
+    }
+
     private sealed class Anybody : IAuthenticator
     {
         public bool CanAuthenticate => true;

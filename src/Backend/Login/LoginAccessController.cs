@@ -85,7 +85,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         AuthorizationToken = null;
         CurrentUser = null;
         CurrentUserChanged.Raise(null);
-        if (given is not null) _ = routines.Run(() => oAuthManager.GiveBack(given, log));
+        if (given is not null) oAuthManager.GiveBack(given, routines, game);
         if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return Task.FromResult(user);
     }

@@ -9,6 +9,9 @@ namespace Pawnhollow.Backend;
 /// </summary>
 internal sealed class LoopbackRedirect : IRedirect
 {
+    /// <summary>Servers that want to know the port beforehand are told this one.</summary>
+    private const int UsualPort = 12345;
+
     private const int MostTries = 10;
 
     private readonly HttpListener listener;
@@ -17,7 +20,7 @@ internal sealed class LoopbackRedirect : IRedirect
     private volatile LoginAnswer? answer;
     private volatile string? login;
 
-    /// <summary>Without a port in the address it takes a free one.</summary>
+    /// <summary>Without a port in the address it takes the usual one, or a free one when another program has that.</summary>
     public LoopbackRedirect(Uri address, string page, string state)
     {
         (this.page, this.state) = (Encoding.UTF8.GetBytes(page), state);
@@ -25,7 +28,7 @@ internal sealed class LoopbackRedirect : IRedirect
         HttpListener? started = null;
         for (var tries = address.IsDefaultPort ? MostTries : 1; started is null; tries--)
         {
-            var port = address.IsDefaultPort ? FreePort() : address.Port;
+            var port = !address.IsDefaultPort ? address.Port : tries == MostTries ? UsualPort : FreePort();
             Address = new UriBuilder(address) { Port = port }.Uri.AbsoluteUri;
             started = Start($"http://{address.Host}:{port}/", isLast: tries == 1);
         }

@@ -74,7 +74,15 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     public async Task RevokeToken(AuthorizationToken current, CancellationToken token = default)
     {
         if (settings.RevokeTokenEndpoint.Length == 0) return;
-        await All(Revoke(current.AccessToken, "access_token", token), Revoke(current.RefreshToken, "refresh_token", token));
+        try
+        {
+            await Revoke(current.AccessToken, "access_token", token);
+        }
+        finally
+        {
+            // It opens the account for much longer than the other one.
+            await Revoke(current.RefreshToken, "refresh_token", token);
+        }
     }
 
     public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => GetToken(token,

@@ -1,17 +1,51 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Backend;
 
 public static class OAuthManagerExtensions
 {
-    /// <summary>Makes the token of a user worthless who has signed out. Should the server not hear of it, he is gone all the same.</summary>
-    public static async Task GiveBack(this IOAuthManager manager, AuthorizationToken given, Log log)
+    /// <summary>In seconds.</summary>
+    private const double FirstPause = 15;
+
+    /// <inheritdoc cref="FirstPause"/>
+    private const double LongestPause = 300;
+
+    /// <summary>
+    /// Makes the token of a user worthless who has signed out. He is gone all the same: what the server has not heard is told again as long as the
+    /// game runs, also when that ends. Nothing of it is kept, since others may use this computer.
+    /// </summary>
+    public static void GiveBack(this IOAuthManager manager, AuthorizationToken given, Routines routines, Game game) => game.Finish(routines.Run(async () =>
+    {
+        var isEnding = false;
+        game.Quitting += End;
+        try
+        {
+            for (var pause = FirstPause; !await manager.TryToRevoke(given, game.Log) && !isEnding; pause = Math.Min(2 * pause, LongestPause))
+            {
+                var due = game.Clock.RealTime + pause;
+                await Until(() => isEnding || game.Clock.RealTime >= due);
+            }
+        }
+        finally
+        {
+            game.Quitting -= End;
+        }
+
+        void End() => isEnding = true;
+    }));
+
+    /// <summary>Whether nothing is left to say: the server has heard of it, or wants to hear nothing.</summary>
+    private static async Task<bool> TryToRevoke(this IOAuthManager manager, AuthorizationToken given, Log log)
     {
         try
         {
             await manager.RevokeToken(given);
+            return true;
         }
         catch (OAuthException exception)
         {
             log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
+            return exception.InnerException is WebRequestException { StatusCode: >= 400 and < 500 and not 408 and not 429 };
         }
     }
 }

@@ -1,9 +1,19 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Backend;
 
 /// <summary>Where people sign in, and as what the game asks them to. Its text form keeps the secret.</summary>
 [Stored("OAuthSettings")]
-public sealed record OAuthSettings
+public sealed record OAuthSettings : IStoredForm
 {
+    private const string ThisMachine = "http://127.0.0.1/";
+
+    private string redirectUri = ThisMachine;
+
+    /// <summary>With <see cref="redirectPath"/>, how older settings files tell where the browser comes back to.</summary>
+    [Stored("customUriScheme")] private string customUriScheme = "";
+    [Stored("redirectPath")] private string redirectPath = "";
+
     /// <summary>The page on which people sign in.</summary>
     [Stored("authorizationEndpoint")] public string AuthorizationEndpoint { get; init; } = "";
 
@@ -25,10 +35,15 @@ public sealed record OAuthSettings
     [Stored("audience")] public string Audience { get; init; } = "";
 
     /// <summary>
-    /// Where the browser comes back to. The address of this machine without a port means a free one; with another scheme than http the
-    /// system hands it to the game as a link.
+    /// Where the browser comes back to. The address of this machine without a port means 12345, or a free one when that is taken; with another
+    /// scheme than http the system hands it to the game as a link.
     /// </summary>
-    [Stored("redirectUri")] public string RedirectUri { get; init; } = "http://127.0.0.1/";
+    [Stored("redirectUri")]
+    public string RedirectUri
+    {
+        get => redirectUri;
+        init => redirectUri = value;
+    }
 
     /// <summary>What else the page is told, such as the language. It may change from login to login.</summary>
     [Stored("additionalAuthorizationParameters")] public Dictionary<string, string> AdditionalAuthorizationParameters { get; init; } = [];
@@ -38,6 +53,14 @@ public sealed record OAuthSettings
 
     /// <summary>Whether there is a server to sign in at.</summary>
     public bool IsOnline => AuthorizationEndpoint.Length > 0;
+
+    void IStoredForm.BeforeWriting() => customUriScheme = redirectPath = "";
+
+    void IStoredForm.AfterReading()
+    {
+        if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri is "" or ThisMachine) redirectUri = $"{customUriScheme}://{redirectPath}";
+        customUriScheme = redirectPath = "";
+    }
 
     public override string ToString() => $"{nameof(OAuthSettings)} ({AuthorizationEndpoint})";
 }

@@ -162,7 +162,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var (given, isStub) = (kept.Data.Token, CurrentUserIsStubUser);
         await Forget();
         if (!isStub) kept.Decline(user.Id);
-        _ = routines.Run(() => oAuth.GiveBack(given, log));
+        oAuth.GiveBack(given, routines, game);
         if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return user;
     }
