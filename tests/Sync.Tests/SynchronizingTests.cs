@@ -115,6 +115,21 @@ public sealed class SynchronizingTests : IDisposable
         }
     }
 
+    /// <summary>A storage may be of another opinion for a moment. Who has been told off before does not ask twice each time.</summary>
+    [Theory]
+    [InlineData(false, SynchronizationState.Synchronized)]
+    [InlineData(true, SynchronizationState.Faulted)]
+    public void ARefusalIsLookedAtAgainOnce(bool hasFailedBefore, SynchronizationState expected)
+    {
+        var one = home.Open("one", interval: 1000);
+        var synchronizer = one.Synchronizers.GetOrCreate(one.Profiles.Get("nora")!);
+        home.Network.NetworkError = hasFailedBefore;
+        Game.Play(() => synchronizer.Synchronize());
+        (home.Network.NetworkError, home.Network.HttpStatusCode, home.Network.SingleError) = (false, HttpStatusCode.Forbidden, true);
+        Assert.Equal(expected, Game.Play(() => synchronizer.Synchronize()));
+        Assert.Equal(SynchronizationState.Synchronized, Game.Play(() => synchronizer.Synchronize()));
+    }
+
     /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
     [Fact]
     public void WhatAChildHasWhenTheGameEndsIsSentToo()

@@ -26,8 +26,8 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     private string known = "";
 
     public ProfileMetadataCloudSynchronizer(IProfile profile, ProfileStorage storage, ISerializer<string> serializer, string appVersion,
-        SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
-        : base(storage.Service, services, triggers, settings)
+        SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+        : base(storage.Service, services, triggers)
     {
         (this.profile, this.serializer, this.appVersion, calendar) = (profile, serializer, appVersion, services.Game.Calendar);
         RemoteResourcePath = storage.GetCloudResourcePath("metadata");

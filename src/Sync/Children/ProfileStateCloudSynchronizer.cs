@@ -2,8 +2,8 @@ namespace Pawnhollow.Sync;
 
 /// <summary>Keeps the progress of a child in line with the cloud.</summary>
 public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states, ProfileStorage storage,
-    SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
-    : CloudStorageSynchronizer(storage.Service, services, triggers, settings)
+    SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+    : CloudStorageSynchronizer(storage.Service, services, triggers)
 {
     protected override string RemoteResourcePath { get; } = storage.PathOfState;
 

@@ -27,16 +27,15 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
         return profile;
     }
 
+    /// <summary>A server knows no more of a profile than its name.</summary>
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
     {
-        var place = profiles.IndexOf(await Find(profile.Id, token));
-        profiles[place] = Profile.CopyOf(profile);
+        (await Find(profile.Id, token)).Nickname = profile.Nickname;
         return profile;
     }
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) => await Find(id, token);
 
-    /// <summary>Copies, which know nothing but their names.</summary>
     public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default)
     {
         await RealSeconds(delay, token);

@@ -7,10 +7,10 @@ namespace Pawnhollow.Sync;
 /// better one is moved. Whatever goes wrong on the way changes nothing on either side.
 /// </summary>
 public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshableToken storage, SynchronizerServices services,
-    IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
+    IEnumerable<ISynchronizationTrigger>? triggers = null)
     : SynchronizerBase(services, triggers)
 {
-    private readonly CloudStorageSynchronizerSettings settings = settings ?? new();
+    private readonly CloudStorageSynchronizerSettings settings = services.Pauses ?? new();
     private double pausedUntil;
 
     /// <summary>A better snapshot from the cloud, which waits until this device can take it over.</summary>
@@ -214,8 +214,12 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         return new Commit(read.File, read.Metadata);
     }
 
-    private bool IsWorthAnotherLook(HttpStatusCode status) =>
-        status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null;
+    /// <summary>
+    /// When another device was quicker, one more look helps each time. With any other opinion a storage has said the same before, if it was asked again
+    /// after a fault.
+    /// </summary>
+    private bool IsWorthAnotherLook(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
+        || (Fault is not { RecoverAttempts: > 0 } && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
 
     /// <summary>How long the storage wants to be left alone, in seconds; null when it does not.</summary>
     private double? PauseAfter(HttpStatusCode status) => status switch

@@ -6,4 +6,6 @@ namespace Pawnhollow.Sync;
 /// <param name="Clock">Counts the pauses, whatever happens to the clock of the device.</param>
 /// <param name="Log">Hears of what goes wrong.</param>
 /// <param name="IsDebugged">Whether the log hears of each step too.</param>
-public sealed record SynchronizerServices(Game Game, Routines Routines, Clock Clock, Log Log, bool IsDebugged = false);
+/// <param name="Pauses">How long a storage that is in trouble is left alone.</param>
+public sealed record SynchronizerServices(Game Game, Routines Routines, Clock Clock, Log Log, bool IsDebugged = false,
+    CloudStorageSynchronizerSettings? Pauses = null);

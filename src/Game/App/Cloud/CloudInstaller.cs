@@ -35,8 +35,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             container.Create<ProfileSyncStorageOnStateChanged>(child, states),
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
-        var progress = new ProfileStateCloudSynchronizer(
-            child, states, cloud.StorageOf(child), services, triggers, container.Find<CloudStorageSynchronizerSettings>());
+        var progress = new ProfileStateCloudSynchronizer(child, states, cloud.StorageOf(child), services, triggers);
         return new CompositeSynchronizer([progress, .. cloud.MoreOf(child)]);
     }
 }
