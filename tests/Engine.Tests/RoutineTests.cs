@@ -102,6 +102,18 @@ public sealed class RoutineTests : IDisposable
         Assert.Contains("waited for something that was stopped", Assert.Single(game.Failures));
     }
 
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void AMissingNetworkForWhichNobodyWaitsIsNoFailure(bool passes, int failures)
+    {
+        var walker = game.Add(new Walker());
+        game.Do(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new Silence() : new IOException("torn"))));
+        game.Step();
+        Assert.Equal(failures, game.Failures.Count());
+        Assert.Contains(game.Lines, line => line.Message.Contains(passes ? "Nobody answers" : "torn"));
+    }
+
     [Fact]
     public void SleepAndDeathEndRoutines()
     {
@@ -148,6 +160,8 @@ public sealed class RoutineTests : IDisposable
     private string Said => string.Join(" ", said);
 
     private void Start(Walker walker, Func<Task> work) => game.Game.InMainThread(() => { _ = walker.Run(work); });
+
+    private sealed class Silence() : Exception("Nobody answers."), IPassingFailure;
 
     private sealed class Walker : Component;
 }

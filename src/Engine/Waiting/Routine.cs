@@ -178,7 +178,14 @@ public class Routine
 
     internal void LogIfUnseen()
     {
-        if (Failure is { } failure && !isFailureHeard) Waits.Log.Fail(failure, name);
+        if (Failure is not { } failure || isFailureHeard) return;
+        for (var cause = failure; cause is not null; cause = cause.InnerException)
+        {
+            if (cause is not IPassingFailure) continue;
+            Waits.Log.Info($"{name} has ended early, and nobody waits for it: {cause.Message}");
+            return;
+        }
+        Waits.Log.Fail(failure, name);
     }
 
     private async Task Live(Func<Task> work)

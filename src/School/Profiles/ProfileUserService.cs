@@ -5,16 +5,19 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Says to whom the pupils on this device belong. They are added and deleted on the website of the school, and <see cref="ProfileUserBackendSynchronizer"/>
-/// tells the school their new names.
+/// Says to whom the pupils on this device belong, and tells the school their new names. They are added and deleted on its website.
 /// </summary>
-public sealed class ProfileUserService(LoginAccessController login) : IProfileService
+public sealed class ProfileUserService(LoginAccessController login, IStudentService students) : IProfileService
 {
     public string Account => login.CurrentUser?.Id ?? "";
 
     public Task<IProfile> Create(string nickname, CancellationToken token = default) => throw Refuse();
 
-    public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => throw Refuse();
+    public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
+    {
+        await students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = profile.Nickname }, token);
+        return profile;
+    }
 
     public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => throw Refuse();
 

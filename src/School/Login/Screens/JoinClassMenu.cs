@@ -82,12 +82,13 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         await RealSeconds(Pause, attempt);
         var joined = await login.Ask(() => AskSchool(classCode, attempt), attempt);
-        if (profile.Groups.Any(group => group.Id == joined.Id))
+        if (profile.Groups.Any(group => (group.Id, group.Name, group.Code) == (joined.Id, joined.Name, joined.Code)))
         {
             Game.Log.Info("Is already a member of this group");
             return;
         }
-        profile.Groups = [.. profile.Groups, joined with { Profiles = [] }];
+        // The class may have got another name or code since.
+        profile.Groups = [.. profile.Groups.Where(group => group.Id != joined.Id), joined with { Profiles = [] }];
         // A user who does not wait may have signed out since.
         if (!attempt.IsGivenUp || children.Contains(profile)) children.Update(profile);
     }
