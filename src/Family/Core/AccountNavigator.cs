@@ -20,7 +20,7 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
         if (await gates.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await scenes.LoadScene(nameof(IslandsOverview));
     });
 
-    /// <summary>A family leaves this computer.</summary>
+    /// <summary>Lets a family leave this computer with its children.</summary>
     /// <param name="offersOther">Whether another family is asked at once to log in.</param>
     public Task LogOut(bool offersOther = false) => ways.Go(async () =>
     {
@@ -29,7 +29,9 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
         else await scenes.LoadScene(nameof(FamilyIntro));
     });
 
-    /// <summary>That is done on a page, where it is asked again. The game ends meanwhile: nothing of it shall come back to the account.</summary>
+    /// <summary>
+    /// Opens the page on which a parent deletes the account. The game ends then, so that nothing of it comes back to the account.
+    /// </summary>
     public Task DeleteAccount() => ways.Go(async () =>
     {
         if (await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();

@@ -42,7 +42,7 @@ public sealed class BackendSettings
     /// <summary>Whether a family can have an account here.</summary>
     public bool HasAccounts => !IsOffline || HasSamples;
 
-    /// <summary>As the accounts that all games share are marked.</summary>
+    /// <summary>The name of this world, with which the accounts are marked that all games share.</summary>
     public string Name => NameOf(BackendEnvironment);
 
     /// <summary>
@@ -60,7 +60,7 @@ public sealed class BackendSettings
         }
     } = SplitToolEnv.Production;
 
-    /// <summary>Under which something is kept that belongs to this world alone.</summary>
+    /// <summary>The key under which something is kept that belongs to this world alone.</summary>
     public string KeyOf(string key) => BackendEnvironment == BackendEnvironment.Production ? key : $"{key}.{(HasSamples ? "sample" : Name)}";
 
     private static string NameOf(BackendEnvironment environment) => environment.ToString().ToLowerInvariant();

@@ -25,7 +25,9 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
 
-    /// <summary>A family that has just come gets to know this game first. The language is that of the child, so nothing takes the place.</summary>
+    /// <summary>
+    /// A small world that leads to the islands of all games, once the family has got to know this one. Until then the place stays empty.
+    /// </summary>
     public Element MakeBesideWhoPlays() => kept.Data.StartCount > (settings ?? new LaunchSettings()).StartsBeforeShowingAppsHub
         ? new SmallWorld(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");

@@ -29,7 +29,7 @@ public sealed class LaunchLink(AppInfo app, Game game)
     /// <summary>Whether another game sends a child by this link. Other links come back from a login, or are for testers.</summary>
     public static bool IsReferral(string link) => AppInfo.ExtractParameter(link, DeepLinkParameters.ReferrerApp) is not null;
 
-    /// <summary>This one counts from now on.</summary>
+    /// <summary>Takes another link, which counts from now on.</summary>
     public void Follow(string link) => address = link;
 
     private string? Find(string name) => AppInfo.ExtractParameter(address, name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;

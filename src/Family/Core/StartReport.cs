@@ -6,7 +6,7 @@ public sealed class StartReport(Game game, KeptLogin kept, AppInfo app, IAnalyti
     private bool hasOpened;
     private bool hasStarted;
 
-    /// <summary>The program has begun. Later calls tell nothing.</summary>
+    /// <summary>Tells that the program has begun. Later calls tell nothing.</summary>
     public void Open()
     {
         if (hasOpened) return;
@@ -15,7 +15,7 @@ public sealed class StartReport(Game game, KeptLogin kept, AppInfo app, IAnalyti
         game.Quitting += () => Tell("Close App");
     }
 
-    /// <summary>The start is over, and the family can do something.</summary>
+    /// <summary>Counts a start that is over, when the family can do something.</summary>
     public void Count()
     {
         kept.Data.StartCount++;

@@ -8,7 +8,7 @@ public sealed class PictureVideo(string address, PictureReel reel, Sound? sound)
     /// <summary>Farther than any notch reaches into the window.</summary>
     private const float Beyond = 400;
 
-    /// <summary>Where the picture does not reach.</summary>
+    /// <summary>The colour of the window where the picture does not reach.</summary>
     private static readonly SKColor Dark = new(0x4a, 0x26, 0x38);
 
     private SKImage? picture;

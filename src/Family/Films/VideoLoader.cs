@@ -12,7 +12,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     private const double BeforeWords = 0.3;
     private const double AfterWords = 0.1;
 
-    /// <summary>That of all films from outside. A parent who understands it needs no words.</summary>
+    /// <summary>The language that is spoken in all films from outside. A parent who understands it gets no subtitles.</summary>
     private const string SpokenLanguage = "en";
 
     private string Language => locales.CurrentLocaleUI.CultureName;

@@ -23,7 +23,7 @@ public record AppItem(string Id)
         init;
     } = $"{Id}://";
 
-    /// <summary>By which the system tells whether it is here.</summary>
+    /// <summary>The name by which the system tells whether the game is here.</summary>
     public string AppInstalledComparisonString =>
         OperatingSystem.IsAndroid() ? AndroidPackageName : DeepLink.Split("://")[0];
 }

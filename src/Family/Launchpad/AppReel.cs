@@ -153,7 +153,7 @@ public abstract class AppReel<T> : Group where T : Element
         Game.Sounds.Play($"water-{Game.Random.Int(1, 4)}", Splash);
     }
 
-    /// <summary>Slower and slower to the next place.</summary>
+    /// <summary>Moves on to the next place, slower and slower.</summary>
     private void Swim(int way, float time)
     {
         if (time < 1)
@@ -166,7 +166,7 @@ public abstract class AppReel<T> : Group where T : Element
         transition = null;
     }
 
-    /// <summary>From between two places to the nearer one, or to the one that a flick wants.</summary>
+    /// <summary>Goes from between two places to the nearer one, or to the one that a flick wants.</summary>
     private void Settle(bool isFlick = false)
     {
         var way = Position > CurrentIndex ? 1 : -1;
@@ -179,7 +179,7 @@ public abstract class AppReel<T> : Group where T : Element
         }
         else SetOff(way, TimeAt(gone));
 
-        // At which a movement from the very beginning would be here.
+        // The share of its time after which a movement from the very beginning would have come so far.
         static float TimeAt(float gone) => 1 - MathF.Sqrt(1 - gone);
     }
 

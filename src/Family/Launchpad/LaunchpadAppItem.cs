@@ -30,7 +30,7 @@ public sealed record LaunchpadAppItem(string Id, TivoroAppType AppType) : AppIte
     /// <summary>640 x 560, with the middle of its ground at 320, 380.</summary>
     public string Island => $"apps/island-{Id}";
 
-    /// <summary>The one that ships. <see cref="TivoroAppsIconsHolder"/> may know a newer one.</summary>
+    /// <summary>The icon that ships. <see cref="TivoroAppsIconsHolder"/> may know a newer one.</summary>
     public string AppIcon => $"apps/icon-{Id}";
 
     /// <summary>Its name in the language that is spoken now, without that of its maker. One that has none yet is another game.</summary>

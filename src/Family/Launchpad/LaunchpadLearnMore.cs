@@ -17,7 +17,7 @@ public sealed class LaunchpadLearnMore : Sheet
 
     private const float IconSize = 172;
 
-    /// <summary>Of white paper round a picture, with its shadow.</summary>
+    /// <summary>How much white paper there is round a picture, with its shadow.</summary>
     private const float Frame = 12;
 
     private readonly LaunchpadAppItem app;

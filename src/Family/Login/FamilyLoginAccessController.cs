@@ -49,21 +49,21 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         CurrentUserChanged.Raise(CurrentUser);
     }
 
-    /// <summary>On a page in the browser.</summary>
+    /// <summary>Signs a parent in on a page in the browser.</summary>
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginWay.Browser, token);
 
-    /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
+    /// <summary>Signs in an account that another game on this computer has signed in, without a page.</summary>
     public Task<IUserInfo> Login(SharedLoginUser user, Attempt? attempt = null) =>
         Login(end => sharing.Exchange(user, end), LoginWay.SharedLogin, attempt);
 
-    /// <summary>As a new account without a name.</summary>
+    /// <summary>Makes a new account without a name, and signs it in.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
         ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
         : Login(service.CreateStubUser, LoginWay.StubUser, token);
 
     /// <summary>
-    /// First there is a new token, then the children of an account without a name go along, and only then the new one takes its place. Until
-    /// then it can be given up.
+    /// Signs in with a token that is got in any way. The children of an account without a name go along before the new one takes its place.
+    /// Until then the login can be given up.
     /// </summary>
     public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, Attempt? attempt = null) =>
         Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit(Late));

@@ -26,14 +26,16 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         return HasAccount;
     }
 
-    /// <summary>A parent who has given up one way is not led into the next.</summary>
+    /// <summary>
+    /// Lets a parent use an account of this computer, or one of a page. One who has given up the first way is not led into the second.
+    /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? wish)
     {
         var isIn = wish == AuthenticationChoice.Signup ? false : await known.OpenOthers(waiting);
         return isIn == true || isIn == false && await page.Open(wish);
     }
 
-    /// <summary>A parent has given up too late. The children come to the account that is here then.</summary>
+    /// <summary>Fetches the children of an account that was signed in after the parent had given up waiting.</summary>
     private async Task FetchLater()
     {
         await Until(() => !login.LoggingIn);
@@ -47,7 +49,9 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         }
     }
 
-    /// <summary>They are safe wherever they are: what can't be fetched now, or is not waited for, comes later.</summary>
+    /// <summary>
+    /// Fetches the children of the account. They are safe wherever they are: what can't be fetched now, or is not waited for, comes later.
+    /// </summary>
     private async Task FetchChildren()
     {
         Question? message = null;

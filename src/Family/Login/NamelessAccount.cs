@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>Signs in an account without a name where no other is, so that there is one to which children can belong.</summary>
 public sealed class NamelessAccount(FamilyLoginAccessController login, SharedKeystore accounts, BackendSettings backend, Log log)
 {
-    /// <summary>Fails when there is none and none can be had now.</summary>
+    /// <summary>Makes sure that an account is signed in. Fails when there is none and none can be had now.</summary>
     public async Task Expect(CancellationToken token = default)
     {
         if (!backend.HasAccounts || login.LoggedIn) return;
@@ -12,7 +12,7 @@ public sealed class NamelessAccount(FamilyLoginAccessController login, SharedKey
         if (!login.LoggedIn) await SignIn(token);
     }
 
-    /// <summary>As the one that another game here has made, or a new one.</summary>
+    /// <summary>Signs in the account without a name that another game here has made, or a new one.</summary>
     public async Task SignIn(CancellationToken token = default)
     {
         foreach (var nameless in (await accounts.GetUsers()).StubUsers)

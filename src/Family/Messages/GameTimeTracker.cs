@@ -5,13 +5,13 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
     AppInfo app, Routines routines, IAnalytics analytics)
     : IStarted, IDisposable, IApplicationSleepHandler, IApplicationResumeHandler
 {
-    /// <summary>Since the game was last put away.</summary>
+    /// <summary>How long each child has played since the game was last put away.</summary>
     private readonly Dictionary<IProfile, Turn> turns = [];
 
     /// <summary>Who plays, and since when; none while no child does, and while the game is put away.</summary>
     private (IProfile Child, double Start)? playing;
 
-    /// <summary>Since then the game is in front; none while it is put away.</summary>
+    /// <summary>When the game came to the front, in real seconds; none while it is put away.</summary>
     private double? startTime;
 
     private Routine? posting;

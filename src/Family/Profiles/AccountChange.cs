@@ -47,7 +47,7 @@ public sealed class AccountChange(IProfileManager children, LeftChildren left, D
         left.BringBack(user.Id);
     }
 
-    /// <summary>A child who played while the account changed goes as soon as it comes out of the game.</summary>
+    /// <summary>Lets a child go that played while the account changed, as soon as it comes out of the game.</summary>
     private void Look(Scene scene)
     {
         if (scenes.Find(nameof(ProfileContext)) is null) MakeRoom();

@@ -7,13 +7,13 @@ public sealed record UnsentChange : IProfileMetadata
     /// <summary>Nothing has changed yet.</summary>
     public static UnsentChange None { get; } = new() { KeepsName = true, KeepsFace = true, KeepsBirthday = true };
 
-    /// <summary>Whether it is still called as before. Then the name holds that it may have been given elsewhere.</summary>
+    /// <summary>Whether its name was not changed here. Then the name that it may have been given elsewhere holds.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
 
-    /// <summary>The same for its face.</summary>
+    /// <summary>Whether its face was not changed here.</summary>
     [Stored("keepsFace")] public bool KeepsFace { get; init; }
 
-    /// <summary>The same for its birthday.</summary>
+    /// <summary>Whether its birthday was not changed here.</summary>
     [Stored("keepsBirthday")] public bool KeepsBirthday { get; init; }
 
     /// <summary>What was changed here, and all else as it is known elsewhere.</summary>

@@ -16,10 +16,10 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
     /// <summary>So many compositions may lie in each other, or layers follow each other.</summary>
     private const int MostLevels = 30;
 
-    /// <summary>What moves may swing further than it says.</summary>
+    /// <summary>How many times larger something that moves may become than its numbers say.</summary>
     private const double Swing = 3;
 
-    /// <summary>What fills a whole picture before it is seen, in parts.</summary>
+    /// <summary>The weight of something that fills a whole picture before it is seen, in parts.</summary>
     private const double Picture = 25;
 
     private static readonly AnimationWeight Nothing = new(0, 1);
@@ -32,7 +32,9 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         if (!(whole.Enlargement <= MostEnlargement)) throw new FormatException($"The animation enlarges shapes more than {MostEnlargement} times.");
     }
 
-    /// <summary>Level by level, beginning with those that hold no others, so that no number of levels is too deep for the stack.</summary>
+    /// <summary>
+    /// Weighs all compositions, beginning with those that hold no others, so that no number of levels is too deep for the stack.
+    /// </summary>
     private static Dictionary<string, AnimationWeight> WeighCompositions(JToken? assets)
     {
         var known = new Dictionary<string, AnimationWeight>();

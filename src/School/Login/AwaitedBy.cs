@@ -3,7 +3,9 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Who else has left this computer while the child was still with him. He finds it again, though it has come with another user since.</summary>
+/// <summary>
+/// The users who find a child again here although it has come with another one since: it was still with them when they left.
+/// </summary>
 [Stored("AwaitedBy")]
 public sealed record AwaitedBy : IProfileMetadata
 {

@@ -33,7 +33,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
         }
     }
 
-    /// <summary>A pupil who comes with this user, with all that it left here.</summary>
+    /// <summary>Gives a user a pupil, with all that it left here.</summary>
     public Profile Take(string id, string name, string user)
     {
         var pupil = left.Find(id) ?? new Profile(id, name);
@@ -66,7 +66,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
 
     private static IReadOnlyList<string> WaitingFor(IProfile pupil) => pupil.Find<AwaitedBy>()?.Users ?? [];
 
-    /// <summary>From now on a pupil is with this user, and these others find it again.</summary>
+    /// <summary>Notes that a pupil is with this user from now on, and that these others find it again.</summary>
     private static void Hand(IProfile pupil, string user, IEnumerable<string> others)
     {
         string[] waiting = [.. others.Where(one => one.Length > 0 && one != user).Distinct()];
@@ -75,7 +75,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
         pupil.Keep(new ProfileAccount { Id = user });
     }
 
-    /// <summary>Whoever has taken leave of a pupil has not done so for those who still wait for it.</summary>
+    /// <summary>Keeps a pupil whom one user has removed for the others who still wait for it.</summary>
     private void KeepForOthers(IProfile pupil)
     {
         if (WaitingFor(pupil) is not [var next, ..] || left.Find(pupil.Id) is not null) return;

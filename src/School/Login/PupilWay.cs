@@ -71,7 +71,9 @@ public sealed class PupilWay() : Group("Way of pupils")
         await Welcome(pupil, menu);
     }
 
-    /// <summary>Until the pupil plays, or says that it is another one. Whoever goes back on the way to its game is greeted again.</summary>
+    /// <summary>
+    /// Greets a pupil until it plays, or says that it is another one. Whoever goes back on the way to its game is greeted again.
+    /// </summary>
     private Task Welcome(IProfile pupil, WelcomeBackMenu menu) => this.Insist(async () =>
     {
         while (true)

@@ -5,7 +5,7 @@ public sealed class NextPlay
 {
     public bool IsMatch { get; set; }
 
-    /// <summary>Says it to the one child that comes.</summary>
+    /// <summary>Whether the child that comes wants to play a match. Only the first one that asks is told so.</summary>
     public bool Take()
     {
         var isMatch = IsMatch;

@@ -13,7 +13,7 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings 
         return found;
     }
 
-    /// <summary>One with which no parent could be signed in is left out, if it is checked.</summary>
+    /// <summary>Lets other games know an account. One with which no parent could be signed in is left out, if it is checked.</summary>
     public Task Add(SharedLoginUser user, bool isChecked = true) =>
         user.IsValid(calendar) || !isChecked ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
 

@@ -11,11 +11,14 @@ internal static class Drawn
     private const float VinesHigh = 166;
     private const float VinesOverlap = 6;
 
-    /// <summary>Its middle lies there, in windows of any width.</summary>
+    /// <summary>Puts the middle of an element at a place of the drawing, in windows of any width.</summary>
     public static T On<T>(this T element, float x, float y) where T : Element =>
         element.AboveLawn(x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y - y);
 
-    /// <summary>Its middle lies so far to the right of that of the window, and above its lower edge, from which all that grows there is measured.</summary>
+    /// <summary>
+    /// Puts the middle of an element so far to the right of that of the window, and so far above its lower edge, from which all that grows
+    /// there is measured.
+    /// </summary>
     public static T AboveLawn<T>(this T element, float x, float high) where T : Element
     {
         element.At(Anchor.Middle);
