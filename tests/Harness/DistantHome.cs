@@ -19,10 +19,10 @@ public sealed class DistantHome
 
     public string Path { get; }
 
-    /// <summary>Nobody can make another folder at its path.</summary>
+    /// <summary>Takes the home away, so that nobody can make another folder at its path either.</summary>
     public void GoAway() => LeadTo(Path + "-nowhere");
 
-    /// <summary>Where it was, a game can make a folder of its own.</summary>
+    /// <summary>Leaves an empty place where the home was, in which a game can make a folder of its own.</summary>
     public void LeaveEmpty() => LeadTo(Directory.CreateDirectory($"{Path}-empty-{Guid.NewGuid():N}").FullName);
 
     public void Return() => LeadTo(folder);

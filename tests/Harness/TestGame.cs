@@ -21,7 +21,10 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
     private const double Patience = 120;
 
-    /// <summary>At least so many frames are played in a second of that, unless the machine has hardly any time for this test.</summary>
+    /// <summary>
+    /// How many frames the game gets at least for each second of patience, before a test gives up. On a machine that is very busy a second
+    /// is too short for them.
+    /// </summary>
     private const int FramesOfASecond = 100;
 
     private readonly List<LogEntry> lines = [];
@@ -193,7 +196,10 @@ public sealed partial class TestGame : IDisposable
         if (ownsFolder) Directory.Delete(Folder, true);
     }
 
-    /// <summary>A server that works for too long keeps silent, and the game goes on as it would for a player.</summary>
+    /// <summary>
+    /// Waits as long as somebody outside works for the game. A server that takes too long counts as silent from then on, and the game goes
+    /// on as it would for a player.
+    /// </summary>
     private void LetServe()
     {
         var start = Stopwatch.GetTimestamp();

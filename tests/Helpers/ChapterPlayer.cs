@@ -31,14 +31,14 @@ public class ChapterPlayer : IDisposable
         if (fromTitle) GoIn();
     }
 
-    /// <summary>In a game that somebody else has started, from wherever it is now.</summary>
+    /// <summary>Plays on in a game that was started before, from wherever it is now.</summary>
     public ChapterPlayer(TestGame game)
     {
         (chapter, rows, Game, Scene) = ("", 0, game, game.Game.Scenes.Active!);
         ComeBack();
     }
 
-    /// <summary>Somewhere else than in the chapter, such as at the title.</summary>
+    /// <summary>Whether the child is somewhere else than in the chapter, such as at the title.</summary>
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
     /// <summary>The state of all that is saved, as it would be saved now, but not for how long the child has been here.</summary>
@@ -65,22 +65,22 @@ public class ChapterPlayer : IDisposable
     /// <summary>The fight in which the child is just now.</summary>
     public BattleRuler? Battle => Scene.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
 
-    /// <summary>A new crown lies over the boards until the child goes on.</summary>
+    /// <summary>Whether a new crown is celebrated, which lies over the boards until the child goes on.</summary>
     private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
 
-    /// <summary>It lies over the boards until the child has seen it.</summary>
+    /// <summary>Whether a new card is shown, which lies over the boards until the child has seen it.</summary>
     private bool HasNewCard => IsSomethingOpen && !IsCelebrating;
 
-    /// <summary>A menu, the hill of the crowns, or the bag.</summary>
+    /// <summary>Whether anything lies over the boards: a menu, the hill of the crowns, or the bag.</summary>
     public bool IsSomethingOpen => Scene.Services.Get<Screens>().Open.Count > 0;
 
-    /// <summary>While it moves to another board, the next square may still lie under a counter.</summary>
+    /// <summary>The view. While it moves to another board, the next square may still lie under a counter.</summary>
     private CameraDirector View => Scene.Find<CameraDirector>()!;
 
-    /// <summary>It covers everything while the piece goes through a passage.</summary>
+    /// <summary>The cover that hides everything while the piece goes through a passage.</summary>
     private BoardTransitionFadeSystem Fade => Scene.Services.Get<BoardTransitionFadeSystem>();
 
-    /// <summary>It is the child's turn in the world, and all its taps have been answered.</summary>
+    /// <summary>Whether it is the child's turn in the world, and all its taps have been answered.</summary>
     public bool CanGo => World is { PlayerTurn: true } world
         && world.Thing.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
@@ -94,21 +94,21 @@ public class ChapterPlayer : IDisposable
 
     public int Count(string item) => Inventory.Count(Game.Game.Content.Get<Item>(item));
 
-    /// <summary>From the title to where it was.</summary>
+    /// <summary>Goes from the title to where the child was.</summary>
     public void GoIn()
     {
         LeaveTitle();
         Arrive();
     }
 
-    /// <summary>The way has led into another chapter.</summary>
+    /// <summary>Goes on in the next chapter, into which the way has just led.</summary>
     public void GoOn(string nextChapter, int nextRows)
     {
         (chapter, rows) = (nextChapter, nextRows);
         Scene = Arrive(chapter);
     }
 
-    /// <summary>Through the gate beside the piece to the next chapter, or back to the one before, as soon as it is open.</summary>
+    /// <summary>Goes through the gate beside the piece to the next chapter, or back to the one before, as soon as it is open.</summary>
     public void GoThroughGate(bool back = false)
     {
         var gate = Scene.All<BoardWorldTransitioner>().Single(gate => gate.Back is not null == back);
@@ -133,7 +133,7 @@ public class ChapterPlayer : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>From the boards to the title.</summary>
+    /// <summary>Goes from the boards to the title.</summary>
     public void GoHome()
     {
         Game.Tap("menu");
@@ -217,7 +217,7 @@ public class ChapterPlayer : IDisposable
         }
     }
 
-    /// <summary>The same as one of the pieces in the bar.</summary>
+    /// <summary>Becomes one of the pieces in the bar, and walks as that one.</summary>
     public void As(string letter, string way)
     {
         Become(letter);

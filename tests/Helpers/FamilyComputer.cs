@@ -11,7 +11,7 @@ namespace Pawnhollow.Tests;
 /// <summary>A game of the maker on the computer of a family. It is switched off, and knows in the morning what it knew before.</summary>
 public sealed class FamilyComputer : IDisposable
 {
-    /// <summary>For each request. A slow service still takes longer.</summary>
+    /// <summary>How long each request may take, in seconds. A slow service still takes longer.</summary>
     private const double PatienceOfRequests = 20;
 
     private readonly string? addresses;
@@ -110,7 +110,7 @@ public sealed class FamilyComputer : IDisposable
 
     public Item Item(string name) => Game.Game.Content.Get<Item>(name);
 
-    /// <summary>The bud opens when everything is there, or has been waited for long enough.</summary>
+    /// <summary>Waits until the bud of the start opens: everything is there then, or has been waited for long enough.</summary>
     public void WaitForBloom() => Await(() => Game.Game.Scenes.All<Flower>().Any(flower => !flower.IsBud), "a flower");
 
     /// <summary>The first start, up to the story.</summary>
@@ -164,7 +164,7 @@ public sealed class FamilyComputer : IDisposable
         Game.Load("Title");
     }
 
-    /// <summary>From the title.</summary>
+    /// <summary>Logs the family out, from the title.</summary>
     public void LogOut()
     {
         Tap("parents");
@@ -173,7 +173,7 @@ public sealed class FamilyComputer : IDisposable
         Tap("logout");
     }
 
-    /// <summary>From the title to where parents look after their children.</summary>
+    /// <summary>Goes from the title to where parents look after their children.</summary>
     public void OpenSettings()
     {
         Tap("who plays");
@@ -181,7 +181,7 @@ public sealed class FamilyComputer : IDisposable
         PassGate();
     }
 
-    /// <summary>The login that is stored has run out, and has to be renewed.</summary>
+    /// <summary>Lets the stored login run out, so that it has to be renewed.</summary>
     public void EndToken() => Game.Do(() =>
     {
         var kept = Services.Get<KeptLogin>();
@@ -189,10 +189,10 @@ public sealed class FamilyComputer : IDisposable
         kept.Save();
     });
 
-    /// <summary>A week of play in one moment.</summary>
+    /// <summary>Gives the child who plays so many crowns: a week of play in one moment.</summary>
     public void Earn(int crowns) => Game.Do(() => Earn(Progress, crowns));
 
-    /// <summary>The same for a child who does not play now.</summary>
+    /// <summary>Gives crowns to a child who does not play now.</summary>
     public void Earn(IProfile child, int crowns) => Game.Do(() => Services.Get<ProfileFiles>().Use(child, file => Earn(file.Progress, crowns)));
 
     private static void Earn(ProfileStatusManager progress, int crowns) => progress.Change(status =>
@@ -225,7 +225,9 @@ public sealed class FamilyComputer : IDisposable
         if (addresses is not null) File.Delete(addresses);
     }
 
-    /// <summary>The clock of a test runs faster than its servers.</summary>
+    /// <summary>
+    /// Gives the servers more time than a player would, unless the test is in a hurry: the clock of a test runs faster than they do.
+    /// </summary>
     private void Prepare(Game game)
     {
         game.Services.Bind(new SharedLoginSettings(Accounts));

@@ -61,7 +61,7 @@ public sealed class SchoolComputer : IDisposable
     /// </summary>
     public bool HasHelp => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
 
-    /// <summary>Overnight, or when somebody pulls the plug.</summary>
+    /// <summary>Switches the computer off and on again, as overnight, or when somebody pulls the plug.</summary>
     public void Restart(Action? meanwhile = null)
     {
         Reports.ExpectNoNames(Services);
@@ -73,7 +73,7 @@ public sealed class SchoolComputer : IDisposable
     public void GetHelp() => Game.Do(() =>
         Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
 
-    /// <summary>The login that is stored has run out, and can perhaps not be made to live on.</summary>
+    /// <summary>Lets the stored login run out, with which the next start begins. If it is refused, it can't be renewed either.</summary>
     public void EndToken(bool isRefused = false) => Game.Do(() =>
     {
         const string Key = "LoginAccess.Save";
@@ -83,7 +83,7 @@ public sealed class SchoolComputer : IDisposable
         secrets.Set(Key, stored);
     });
 
-    /// <summary>The login lives for an hour, and nobody has looked after it since.</summary>
+    /// <summary>Lets the login of the running game run out, as it does after an hour.</summary>
     public void LetTokenRunOut() => Game.Do(() =>
     {
         var token = Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
@@ -99,12 +99,12 @@ public sealed class SchoolComputer : IDisposable
         Game.Wait(0.5);
     }
 
-    /// <summary>Until it is seen and can be used.</summary>
+    /// <summary>Waits until something is seen and can be used.</summary>
     public void WaitFor(string name) => Game.UntilOutside(() => Game.Game.Input.Find(name) is not null
         && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
         && !Game.Game.Scenes.All<Control>().Any(control => control.Thing.Name == name && control.IsLocked), what: name);
 
-    /// <summary>Until somebody can read these words.</summary>
+    /// <summary>Waits until somebody can read these words.</summary>
     public void WaitForWords(string key, params object[] arguments)
     {
         var words = Services.Get<Texts>().Get(key, arguments);
@@ -133,7 +133,7 @@ public sealed class SchoolComputer : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>The same in the main menu, where no user is signed in.</summary>
+    /// <summary>Opens the teacher's tools in the main menu, where no user is signed in. A grown-up passes the gate for that.</summary>
     public void OpenTools()
     {
         Tap("menu");
@@ -142,7 +142,7 @@ public sealed class SchoolComputer : IDisposable
         Tap("close");
     }
 
-    /// <summary>From the main menu, where a teacher is signed in.</summary>
+    /// <summary>Brings in pupils from the main menu, where a teacher is signed in.</summary>
     public void BringIn(params string[] pupils)
     {
         Tap("children");
@@ -196,7 +196,7 @@ public sealed class SchoolComputer : IDisposable
         if (addresses is not null) File.Delete(addresses);
     }
 
-    /// <summary>The clock of a test runs faster than its servers.</summary>
+    /// <summary>Gives the servers more time than a player would: the clock of a test runs faster than they do.</summary>
     private static void Prepare(Game game) => game.Services.Bind(new PlayDoorSettings(Patience: 3600));
 
     private void Look(string name)

@@ -83,7 +83,7 @@ public static class BattleThings
         return figure;
     }
 
-    /// <summary>It belongs to the other side and never moves. Who takes it wins.</summary>
+    /// <summary>The crown for which one fights. It belongs to the other side and never moves. Who takes it wins.</summary>
     private static Thing Crown(Item? item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
         new BoardObjectRenderer(), new BoardPieceItem { Item = item, IsPrize = true })

@@ -38,7 +38,9 @@ public static class EveryLandscape
         }
     }
 
-    /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.</summary>
+    /// <summary>
+    /// The piece of a creature. It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.
+    /// </summary>
     public static BoardPiece Creature(Placement placement, params BoardPieceBehavior[] behaviors) => new()
     {
         Type = BoardPieceType.Chess,
@@ -153,7 +155,7 @@ public static class EveryLandscape
         },
     };
 
-    /// <summary>They stand two squares apart, and every other one is seen in a mirror.</summary>
+    /// <summary>Tall grass that rustles. Of several, two squares apart, every other one is mirrored.</summary>
     private static Thing TallGrass(string landscape, Placement placement)
     {
         var body = Standing.Body(new Puppet($"{landscape}/things/tall-grass"), new Animator());

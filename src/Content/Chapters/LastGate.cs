@@ -21,7 +21,7 @@ public abstract class LastGate : Component, IWayOn
     /// <summary>The child's piece, while it stands beside the gate.</summary>
     protected BoardPiece? Visitor => players.Player.Alive()?.BoardPiece is { } visitor && IsBeside(visitor.Cell) ? visitor : null;
 
-    /// <summary>To its doorstep, for the first time.</summary>
+    /// <summary>Whether the way leads to this cell: it does to those beside the gate, until the child has been there.</summary>
     bool IWayOn.LeadsOn(Cell cell) => !IsReached && IsBeside(cell);
 
     /// <summary>Who has been here before finds it open.</summary>

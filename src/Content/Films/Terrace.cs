@@ -5,19 +5,19 @@ namespace Pawnhollow.Content;
 /// <summary>A place of the films: sky, land and a board on it, seen from nearby.</summary>
 public static class Terrace
 {
-    /// <summary>Of its drawing, how large squares and walls are.</summary>
+    /// <summary>How large squares and walls are, beside their drawings.</summary>
     private const float Size = 1.8f;
 
-    /// <summary>Above the middle of the stage.</summary>
+    /// <summary>How far the horizon lies above the middle of the stage.</summary>
     private const float Horizon = 92;
 
-    /// <summary>Of the widest window.</summary>
+    /// <summary>How wide the land is: as wide as the widest window.</summary>
     private const float Width = 4000;
 
     private const int Columns = 7;
     private const int Rows = 3;
 
-    /// <summary>Of the board, above the middle of the stage.</summary>
+    /// <summary>How far the far edge of the board lies above the middle of the stage.</summary>
     private const float FarEdge = 60;
 
     /// <summary>Before the wall of the fortress.</summary>

@@ -40,7 +40,7 @@ public sealed class Helper
     /// <summary>On which the hand comes, before all controls.</summary>
     public Canvas Hand { get; }
 
-    /// <summary>For boards.</summary>
+    /// <summary>Makes all of this help for a scene with boards, and binds what others ask for.</summary>
     public static Helper Install(Container services)
     {
         var hand = MakeHand();
@@ -51,7 +51,7 @@ public sealed class Helper
         return new Helper(hand, next, beacons, lessons);
     }
 
-    /// <summary>For a screen with one thing to do, on which only the hand comes.</summary>
+    /// <summary>Makes the hand alone, for a screen with one thing to do.</summary>
     public static Thing Make(Element target)
     {
         var hand = MakeHand();

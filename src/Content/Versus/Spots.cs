@@ -5,14 +5,14 @@ namespace Pawnhollow.Content;
 /// <summary>Gives elements their places round the board of a match, one for each shape of the window.</summary>
 internal static class Spots
 {
-    /// <summary>Where there is no room for it, it has no spot and is not seen.</summary>
+    /// <summary>Gives an element a spot for each shape of window. In a shape in which it has none it is not seen.</summary>
     public static T Stand<T>(this T element, Spot? wide, Spot? square, Spot? upright, Vector2? pivot = null) where T : Element =>
         element.For(
             one => Put(one, wide, ScreenShape.Wide, pivot),
             one => Put(one, square, ScreenShape.Square, pivot),
             one => Put(one, upright, ScreenShape.Upright, pivot));
 
-    /// <summary>For what lies elsewhere in a high window from time to time; <see cref="Element.Rearrange"/> asks for its spot again.</summary>
+    /// <summary>Gives an element a spot that can change in a high window; <see cref="Element.Rearrange"/> asks for it again.</summary>
     public static T Sit<T>(this T element, Spot wide, Spot square, Func<Spot> upright, Vector2? pivot = null) where T : Element =>
         element.For(
             one => Put(one, wide, ScreenShape.Wide, pivot),

@@ -37,7 +37,7 @@ internal sealed class StartGameController : Component
     /// <summary>The position from which each match begins.</summary>
     public string StartState { get; set; } = FenUtility.StartPosition;
 
-    /// <summary>The child is content with what it has chosen.</summary>
+    /// <summary>Begins the match that the child has chosen.</summary>
     public void StartGame()
     {
         if (controller.Board is not null) return;
@@ -52,10 +52,10 @@ internal sealed class StartGameController : Component
         Launch();
     }
 
-    /// <summary>The same match from the beginning.</summary>
+    /// <summary>Begins the same match again.</summary>
     public void ReMatch() => Launch();
 
-    /// <summary>Back to the choice. A match that runs is given up.</summary>
+    /// <summary>Goes back to the choice. A match that runs is given up.</summary>
     public void Choose()
     {
         controller.StopMatch();
@@ -65,7 +65,7 @@ internal sealed class StartGameController : Component
         Settle(isPlaying: false, GrowingTime);
     }
 
-    /// <summary>The child wants out: of the choice it goes home, of a match there is a menu.</summary>
+    /// <summary>Leads a child who wants out home from the choice, and to the menu from a match.</summary>
     public void Escape()
     {
         if (Choice.Thing.IsAwake && Choice.Touchable) GoHome();

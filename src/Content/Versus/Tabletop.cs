@@ -18,7 +18,9 @@ internal sealed class Tabletop() : Group("Tabletop")
 
     protected override void LateStep() => Fit();
 
-    /// <summary>Made smaller, it still reaches to the edges of the window.</summary>
+    /// <summary>
+    /// Makes everything as large as the window allows. Also when it is smaller, it still reaches to the edges of the window.
+    /// </summary>
     private void Fit()
     {
         var size = SizeIn(Game.Display);

@@ -104,7 +104,7 @@ internal sealed class TeamBannerView : Group
         if (!isOn) thinking = null;
     }
 
-    /// <summary>How each takes it is seen when the two stand face to face.</summary>
+    /// <summary>Shows at the end whether this side is glad. More is seen when the two stand face to face.</summary>
     private Task End(Winner winner)
     {
         Shine(false);

@@ -16,7 +16,7 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 
     public required Toggle AssistModeToggle { get; init; }
 
-    /// <summary>Always as the first.</summary>
+    /// <summary>A second toggle for the same, which always shows what the first one does.</summary>
     public required Toggle AssistModeToggle2 { get; init; }
 
     /// <summary>Takes from the child all that it has found.</summary>

@@ -7,13 +7,13 @@ namespace Pawnhollow.Tests;
 /// <param name="To">Where it stops.</param>
 public sealed record Step(IBoard Board, string PieceName, Cell From, Cell To)
 {
-    /// <summary>Somebody sends the piece back. Then only that one remembers.</summary>
+    /// <summary>Whether somebody has sent the piece back. Then only that one remembers the step.</summary>
     public bool IsRefused { get; private set; }
 
-    /// <summary>Somebody has brought the piece elsewhere.</summary>
+    /// <summary>Where somebody has carried the piece; null when nobody did.</summary>
     public Cell? CarriedTo { get; private set; }
 
-    /// <summary>Only the first one does.</summary>
+    /// <summary>Carries the piece elsewhere, unless somebody has done so already.</summary>
     public void Carry(Cell to) => CarriedTo ??= to;
 
     public int Refuse(int state)

@@ -5,14 +5,14 @@ namespace Pawnhollow.Content;
 /// <summary>A piece that fell into the sea and liked it there. Wherever the king comes, it dives and comes up beside him.</summary>
 public sealed class Swimmer : Component
 {
-    /// <summary>Before the drops that it throws up.</summary>
+    /// <summary>The order in which it is drawn: before the drops that it throws up.</summary>
     private const int Order = Effects.OnWater + 1;
 
     /// <summary>How far it drifts to and fro, in units, and how long that takes.</summary>
     private const float Reach = 0.25f;
     private const double Period = 9;
 
-    /// <summary>It is out there, and not one of those who play.</summary>
+    /// <summary>How large it is beside those who play, since it is farther away.</summary>
     private const float Size = 0.8f;
 
     /// <summary>In degrees, while it falls.</summary>

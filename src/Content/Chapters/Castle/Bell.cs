@@ -37,7 +37,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
 
     private IEnumerable<Bell> Carillon => board.Thing.AllBelow<Bell>().OrderBy(bell => bell.Note);
 
-    /// <summary>As long as the bridge is up.</summary>
+    /// <summary>Whether the way leads to this cell: it does as long as this bell has yet to ring and the bridge is up.</summary>
     public bool LeadsOn(Cell cell) =>
         !HasRung && cell == BoardPiece?.Cell && board.Thing.AllBelow<Drawbridge>().Any(bridge => bridge.IsClosed);
 

@@ -75,7 +75,7 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
         });
     }
 
-    /// <summary>Where his light falls.</summary>
+    /// <summary>Lets his light fall along his row, ahead of him. While his visor is shut there is none.</summary>
     private void Look()
     {
         guard.MoveProviders = isBlind ? [] : [new() { Directions = [new(Ahead.X, 0)] }];

@@ -12,7 +12,7 @@ public sealed class Mouse : BoardPieceBehavior, IWayOn
     /// <summary>Her way, one square a turn.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>What she has opens the way.</summary>
+    /// <summary>Whether the way leads to this cell: it does where the mouse is, since what she has opens the way on.</summary>
     public bool LeadsOn(Cell cell) => mouse.IsAwake && cell == mouse.Cell;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)

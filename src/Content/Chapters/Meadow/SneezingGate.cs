@@ -107,7 +107,7 @@ public sealed class SneezingGate : LastGate
         Villain.Active = false;
     }
 
-    /// <summary>It takes its time, and puts itself on a tulip.</summary>
+    /// <summary>Lets his wig sail down onto a tulip.</summary>
     private async Task DropWig()
     {
         foreach (var puppet in Villain.AllBelow<Puppet>()) puppet.Show("wig", false);
