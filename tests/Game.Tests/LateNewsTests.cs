@@ -7,19 +7,28 @@ namespace Pawnhollow.Tests;
 /// <summary>Who does not wait for something was promised that it is done.</summary>
 public sealed class LateNewsTests
 {
-    /// <summary>The game may have ended meanwhile, or even before anything was known. Whoever comes after that one has nothing to do with it.</summary>
+    /// <summary>
+    /// The game may have ended meanwhile, or even before anything was known. Whoever comes after that one has nothing to do with it, and another
+    /// family that shares the computer never has.
+    /// </summary>
+    /// <param name="answer">What becomes of it.</param>
+    /// <param name="accounts">Which one is signed in on each day.</param>
+    /// <param name="told">On which of the days a grown-up hears of it.</param>
     [Theory]
-    [InlineData("refused", true)]
-    [InlineData("silent", true)]
-    [InlineData("done", false)]
-    public void TheNextGrownUpHearsWhatHasNotWorked(string answer, bool isBad)
+    [InlineData("refused", "Lind Lind Lind", 1)]
+    [InlineData("refused", "Lind Moe Lind", 2)]
+    [InlineData("silent", "Lind Lind Lind", 1)]
+    [InlineData("silent", "Lind Moe Lind", 2)]
+    [InlineData("done", "Lind Lind Lind", null)]
+    public void TheNextGrownUpHearsWhatHasNotWorked(string answer, string accounts, int? told)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        Assert.Equal([false, isBad, false], Enumerable.Range(0, 3).Select(day =>
+        Assert.Equal(Enumerable.Range(0, 3).Select(day => day == told), accounts.Split(' ').Select((account, day) =>
         {
             using var game = new TestGame(folder, AllContent.Install);
             game.Load(nameof(Title));
             var screens = game.Game.Services.Get<Screens>();
+            screens.News.Account = () => account;
             if (day == 0)
             {
                 game.Do(() => screens.Begin(async attempt =>

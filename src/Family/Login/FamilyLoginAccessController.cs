@@ -66,7 +66,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// Until then the login can be given up.
     /// </summary>
     public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, Attempt? attempt = null) =>
-        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit(Late));
+        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit(Late, account: ""));
 
     private async Task<IUserInfo> Login(
         Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token, Action? commit = null)

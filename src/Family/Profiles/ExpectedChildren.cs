@@ -27,7 +27,7 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
             one => login.LoggedIn && IsOwn(one) && (one.IsUnwanted || children.Count < children.Capacity));
         outbox.Refused += one =>
         {
-            if (!one.IsUnwanted) screens.News.Add(Late, NameRule.Shorten(one.Name));
+            if (!one.IsUnwanted) screens.News.Add(Late, NameRule.Shorten(one.Name), one.Account);
             Changed.Raise();
         };
         login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.Heir);
@@ -41,7 +41,7 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         Changed.Raise();
     }
 
-    /// <summary>The same for a parent who is about to leave. Ends when the account has taken in all whom it takes now.</summary>
+    /// <summary>The same for a parent who is about to leave. Fails when the account does not take in somebody for whom it has a place.</summary>
     public Task SendNow(CancellationToken token) => outbox.SendNow(token);
 
     /// <summary>Adds a child. It fails when the account can't take it while the parent waits; then no child was added.</summary>
@@ -111,7 +111,7 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
             if (one.Made is not null && outbox.Waiting.Contains(one)) await sync.SynchronizedDelete(one.Made);
             return;
         }
-        screens.News.Forget(Late, NameRule.Shorten(one.Name));
+        screens.News.Forget(Late, NameRule.Shorten(one.Name), one.Account);
         if (!one.IsAwaited) _ = routines.Run(async () =>
         {
             // Once it is no longer among those who are on their way.

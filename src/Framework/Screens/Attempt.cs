@@ -30,7 +30,7 @@ public sealed class Attempt : IDisposable
     private readonly Routine work;
     private double leftAt = double.PositiveInfinity;
     private ExceptionDispatchInfo? failure;
-    private (string Text, string Name)? sorry;
+    private (string Text, string Name, string Account)? sorry;
 
     internal Attempt(Routines routines, Game game, LateNews news, Func<Attempt, Task> work)
     {
@@ -63,9 +63,10 @@ public sealed class Attempt : IDisposable
     /// anyway, needs none.
     /// </param>
     /// <param name="name">Takes the place of "{0}" in it.</param>
-    public void Commit(string? sorry = null, string name = "")
+    /// <param name="account">Who hears it: whoever is signed in now, unless it is said. Empty for everybody.</param>
+    public void Commit(string? sorry = null, string name = "", string? account = null)
     {
-        if (sorry is not null) this.sorry = (sorry, name);
+        if (sorry is not null) this.sorry = (sorry, name, account ?? news.Account());
         if (IsCommitted) return;
         end.Token.ThrowIfCancellationRequested();
         IsCommitted = true;
@@ -80,7 +81,7 @@ public sealed class Attempt : IDisposable
             end.Cancel();
             return;
         }
-        if (sorry is var (text, name)) news.Expect(text, name);
+        if (sorry is var (text, name, account)) news.Expect(text, name, account);
         Left.Raise();
     }
 
@@ -104,7 +105,7 @@ public sealed class Attempt : IDisposable
         {
             await work(this);
             // An earlier try may have failed when nobody waited for it.
-            if (sorry is var (text, name)) news.Forget(text, name);
+            if (sorry is var (text, name, account)) news.Forget(text, name, account);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -115,7 +116,7 @@ public sealed class Attempt : IDisposable
             }
             if (exception is ServiceException) game.Log.Info($"What was given up has not worked: {exception.GetBaseException().Message}");
             else game.Log.Fail(exception, "What was given up");
-            if (IsCommitted && sorry is var (late, who)) news.Add(late, who);
+            if (IsCommitted && sorry is var (late, who, whose)) news.Add(late, who, whose);
             throw new OperationCanceledException(exception.Message, exception);
         }
     }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Framework;
 
 /// <summary>
 /// Tells grown-ups what has failed after they had stopped waiting for it. The next one who comes through a gate hears of it, also after
-/// another start.
+/// another start. What concerns an account is told only while that is signed in: others may share the computer.
 /// </summary>
 /// <param name="folder">Where it lies until then.</param>
 /// <param name="log">Hears of a file that can't be read.</param>
@@ -16,24 +16,37 @@ public sealed class LateNews(DataFolder folder, Log log)
     private List<News>? known;
     private bool isTelling;
 
+    /// <summary>Tells the id of the account that is signed in. Empty while there is none.</summary>
+    public Func<string> Account { get; set; } = () => "";
+
     private List<News> All => known ??= Load();
 
     /// <param name="text">The key of one sentence.</param>
     /// <param name="name">Takes the place of "{0}" in it.</param>
-    public void Add(string text, string name = "") => Find(text, name).IsOpen = false;
+    /// <param name="account">To whom it is told; to everybody, when none is named.</param>
+    public void Add(string text, string name = "", string account = "") => Find(text, name, account).IsOpen = false;
 
     /// <summary>
     /// Notes something that is still under way. Should the game end before it is known whether it works, the next grown-up is told that it
     /// has failed.
     /// </summary>
-    public void Expect(string text, string name) => Find(text, name);
+    public void Expect(string text, string name, string account) => Find(text, name, account);
 
     /// <summary>Takes back what was noted, since it has worked, perhaps at a later try.</summary>
     /// <param name="text">The key of the sentence.</param>
     /// <param name="name">For whom; for all, when none is named.</param>
-    public void Forget(string text, string? name = null)
+    /// <param name="account">To whom it would have been told.</param>
+    public void Forget(string text, string? name = null, string account = "")
     {
-        if (All.RemoveAll(one => one.Text == text && (name is null || one.Name == name)) > 0) Save();
+        if (All.RemoveAll(one => one.Text == text && one.Account == account && (name is null || one.Name == name)) > 0) Save();
+    }
+
+    /// <summary>Gives what an account would have heard to its heir, since it is gone. Without one, whoever comes next hears it.</summary>
+    public void HandOn(string account, string heir)
+    {
+        var some = All.FindAll(one => one.Account == account);
+        some.ForEach(one => one.Account = heir);
+        if (some.Count > 0) Save();
     }
 
     /// <summary>Tells it to a grown-up who is there, each thing once.</summary>
@@ -43,7 +56,7 @@ public sealed class LateNews(DataFolder folder, Log log)
         isTelling = true;
         try
         {
-            while (All.Find(one => !one.IsOpen) is { } news)
+            while (All.Find(one => !one.IsOpen && (one.Account.Length == 0 || one.Account == Account())) is { } news)
             {
                 await screens.Ask(new Question(news.Text, news.Name) { Guests = ["queen", "pawn"] });
                 All.Remove(news);
@@ -56,10 +69,10 @@ public sealed class LateNews(DataFolder folder, Log log)
         }
     }
 
-    private News Find(string text, string name)
+    private News Find(string text, string name, string account)
     {
-        if (All.Find(one => one.Text == text && one.Name == name) is { } known) return known;
-        var news = new News { Text = text, Name = name, IsOpen = true };
+        if (All.Find(one => (one.Text, one.Name, one.Account) == (text, name, account)) is { } known) return known;
+        var news = new News { Text = text, Name = name, Account = account, IsOpen = true };
         All.Add(news);
         Save();
         return news;
@@ -90,6 +103,8 @@ public sealed class LateNews(DataFolder folder, Log log)
         [Stored("text")] public string Text { get; set; } = "";
 
         [Stored("nickname")] public string Name { get; set; } = "";
+
+        [Stored("account")] public string Account { get; set; } = "";
 
         /// <summary>Whether it may still work. It can't any more once the game has ended.</summary>
         public bool IsOpen { get; set; }

@@ -31,6 +31,7 @@ public sealed class DeletedChildren : IStarted
         outbox = new Outbox<DeletedChild>($"{key}.json", DeleteThere, game, routines, one => one.Account == service.Account, folder);
         outbox.Refused += Return;
         left.StaysAway = child => Ids.Contains(child.Id);
+        screens.News.Account = () => service.Account;
     }
 
     /// <summary>All that a child had here is gone.</summary>
@@ -72,7 +73,7 @@ public sealed class DeletedChildren : IStarted
         outbox.Send();
     }
 
-    /// <summary>The same for a grown-up who is about to sign out. Ends when the account has taken all that it takes now.</summary>
+    /// <summary>The same for a grown-up who is about to sign out. Fails when the account does not take it now.</summary>
     public Task SendNow(CancellationToken token) => outbox.SendNow(token);
 
     /// <summary>
@@ -81,6 +82,7 @@ public sealed class DeletedChildren : IStarted
     /// </summary>
     public void HandOn(string account, string heir)
     {
+        screens.News.HandOn(account, heir);
         if (heir.Length > 0) outbox.Change(one => one.Account == account, one => one.Account = heir);
         else _ = routines.Run(async () =>
         {
@@ -118,14 +120,14 @@ public sealed class DeletedChildren : IStarted
         // Somebody else's account knows nothing of the child, and says that it is gone.
         if (service.Account != one.Account) throw new LoginAccessException("Another account has signed in before it was known whether the child is deleted.");
         var child = Find(one);
-        screens.News.Forget(Late, NameRule.Shorten(child.Nickname));
+        screens.News.Forget(Late, NameRule.Shorten(child.Nickname), one.Account);
         if (one.IsAwaited || !sessions.IsPlaying(child)) await DeleteHere(child);
     }
 
     private void Return(DeletedChild one)
     {
         var child = Find(one);
-        screens.News.Add(Late, NameRule.Shorten(child.Nickname));
+        screens.News.Add(Late, NameRule.Shorten(child.Nickname), one.Account);
         if (child.Account != service.Account || children.Contains(child)) return;
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);
