@@ -107,6 +107,24 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.DoesNotContain(child.Nickname, NamesOf("parent-eva"));
     }
 
+    /// <summary>Only the list of children fails. A parent hears that something waits, and may go all the same: it is done at the next login here.</summary>
+    [Fact]
+    public void WhoLogsOutHearsWhatIsUndone()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        Break(Trouble.ServerError, "/families");
+        home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "a failure");
+        home.Game.Do(() => _ = home.Services.Get<LogoutMenu>().Open());
+        foreach (var answer in new[] { "logout", "Pebblecap.TryAgain" }) home.Tap(answer);
+        home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the truth");
+        home.Tap("Pebblecap.Login.LogoutAnyways");
+        home.Await(() => !home.Login.LoggedIn, "a farewell");
+        home.Restart(Mend);
+        home.LogIn("Eva Lind");
+        home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+    }
+
     /// <summary>The account knows no child for a minute, so it can't say that this one is gone.</summary>
     [Fact]
     public void WhoIsNotDeletedStays()

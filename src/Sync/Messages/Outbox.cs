@@ -30,6 +30,9 @@ public sealed class Outbox<T>
     private readonly List<T> awaited = [];
 
     private Routine? sending;
+
+    /// <summary>Why the last message that was sent behind the game still waits.</summary>
+    private ServiceException? failure;
     private bool hasMore;
     private bool isEnding;
 
@@ -111,12 +114,13 @@ public sealed class Outbox<T>
         });
     }
 
-    /// <summary>The same for somebody who is about to leave. Ends when all is sent that can be sent now.</summary>
+    /// <summary>The same for somebody who is about to leave. Fails with an <see cref="UnsentException"/> when anything that is due does not arrive.</summary>
     public async Task SendNow(CancellationToken token = default)
     {
         if (waiting.Count == 0) return;
         Send();
         await Until(() => !IsSending && awaited.Count == 0, token);
+        if (waiting.Exists(one => isDue(one))) throw new UnsentException(file, failure);
     }
 
     /// <summary>Changes messages that wait.</summary>
@@ -150,6 +154,7 @@ public sealed class Outbox<T>
         {
             if (IsRefusal(exception)) Refuse(message, exception);
             else game.Log.Info($"{waiting.Count} messages wait in {file} for the next time: {exception.Message}");
+            failure = exception;
             return !waiting.Contains(message);
         }
     }

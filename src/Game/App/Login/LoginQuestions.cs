@@ -70,7 +70,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         };
         if (!await screens.Ask(again) && !again.IsDeclined) return false;
         if (failure is null) return true;
-        var isSafe = safety?.OfLeaving == Safety.Safe;
+        var isSafe = failure is not UnsentException && safety?.OfLeaving == Safety.Safe;
         var anyway = new Question(!isSafe ? "Pebblecap.Login.ForceLogoutWarning"
             : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer")
         {
