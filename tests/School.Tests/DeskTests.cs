@@ -488,6 +488,13 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.Game.SetFocused(true);
         computer.Tap("pupil pupil-leo");
         computer.Game.Tap(Beside);
+        // The next look fails, and the tick is still there.
+        computer.Game.Game.SetFocused(false);
+        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        computer.Game.Wait(1);
+        computer.Game.Game.SetFocused(true);
+        computer.Game.Wait(1);
+        fixture.Mend();
         computer.Tap("import");
         computer.Game.UntilOutside(() => computer.Children.Get("pupil-leo") is not null);
         computer.Game.ExpectNoFailures();

@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
@@ -109,7 +110,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
             computer.Tap("Pebblecap.Ok");
         });
         computer.Tap("bring in");
-        computer.Tap("pupil pupil-noah");
+        computer.Tick("pupil pupil-noah");
         computer.Tap("import");
         computer.WaitFor("edit pupil-noah");
         await fixture.Without(() =>
@@ -176,6 +177,49 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.Restart(fixture.Mend);
         computer.Game.UntilOutside(() => fixture.Services.Town.Find($"pupil-{name}")!.Name == name + " B");
         Assert.Equal(name + " B", computer.Children.Get($"pupil-{name}")!.Nickname);
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>One child is here when its teacher has waited long enough and closes the window. The other one comes by itself, if he has not taken leave.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClassIsWholeThoughItsTeacherDoesNotWaitForAll(bool logsOut)
+    {
+        var (first, last) = (logsOut ? "Ada" : "Abe", logsOut ? "Aki" : "Aya");
+        AddPupils(first, last);
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.Tick("pupil pupil-" + first);
+        computer.Tick("pupil pupil-" + last);
+        var silence = new TaskCompletionSource();
+        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "pupil-" + last);
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count == 1 && fixture.Services.Switches.Waiting > 0);
+        computer.Game.Wait(5.6);
+        computer.Game.Press(Key.Escape);
+        computer.Game.Wait(1);
+        computer.Restart(() =>
+        {
+            fixture.Services.Switches.Trouble = Trouble.ServerError;
+            silence.SetResult();
+        });
+        computer.WaitForScene("MainMenu");
+        fixture.Mend();
+        if (logsOut)
+        {
+            computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout());
+            computer.LogIn(UserType.Teacher, "Ada Berg");
+            computer.WaitForScene("MainMenu");
+            computer.Game.Wait(3);
+            Assert.Empty(computer.Children);
+            return;
+        }
+        computer.Tap("children");
+        computer.Game.UntilOutside(() => computer.Children.Count == 2);
         computer.Game.ExpectNoFailures();
     }
 

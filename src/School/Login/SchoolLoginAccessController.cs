@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 
 /// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
-    TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, IProfileSessionManager sessions,
+    TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, PupilImport import, IProfileSessionManager sessions,
     Lazy<UserPlaySessionManager> playSessions, Routines routines, Log log) : ILoginAccessController
 {
     public event Action<IUserInfo?> CurrentUserChanged
@@ -63,6 +63,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         try
         {
             await pupils.LetGo(token);
+            import.Forget();
         }
         catch
         {

@@ -89,17 +89,25 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         await base.Come();
     }
 
+    /// <summary>A teacher who comes back to the list goes on in it. Only what has changed comes anew, so no touch gets lost.</summary>
     private async Task GetGroups()
     {
-        place.Thing.ClearChildren();
-        place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
+        var isBack = classes.Count > 0;
+        if (!isBack)
+        {
+            place.Thing.ClearChildren();
+            place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
+        }
         try
         {
-            Show(await login.Ask(() => groups.GetGroupsInfo()));
+            var asked = await login.Ask(() => groups.GetGroupsInfo());
+            if (isBack && asked.SequenceEqual(classes)) return;
+            Show(asked);
             ShowCount();
         }
         catch (ServiceException exception)
         {
+            if (isBack) return;
             await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = Title });
             Close();
         }
@@ -189,18 +197,14 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         // A new look at the classes that fails now would end this halfway.
         asking?.Stop();
         UserStudentInfo[] wanted = [.. ids.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
-        IReadOnlyList<string> troubles = [];
+        IReadOnlyCollection<string> troubles = [];
         Attempt? begun = null;
-        var isDone = await waiting.For(async attempt =>
+        var isDone = await waiting.For(async attempt => troubles = await import.Bring(wanted, count =>
         {
-            troubles = await import.Bring(wanted, count =>
-            {
-                // Many come at the same time, so for a while none is here.
-                if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
-                else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
-            }, begun = attempt);
-            if (attempt.IsGivenUp && troubles.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
-        });
+            // Many come at the same time, so for a while none is here.
+            if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
+            else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
+        }, begun = attempt));
         if (!isDone && begun is not { IsCommitted: true })
         {
             // Nobody is here, and nothing has changed.

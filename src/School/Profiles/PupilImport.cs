@@ -1,47 +1,102 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Brings pupils of a teacher's classes to this device, with all that they have elsewhere.</summary>
-public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, IProfileService users, ComingAndGoing pupils, Game game)
+/// <summary>
+/// Brings pupils of a teacher's classes to this device, with all that they have elsewhere. A teacher who does not wait finds them here later, also
+/// when the game ends before they have come.
+/// </summary>
+public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LoginAccessController login, ComingAndGoing pupils, Screens screens, Game game,
+    Routines routines) : IStarted
 {
     /// <summary>So many are on their way at the same time.</summary>
     private const int Together = 8;
+
+    private Outbox<AwaitedPupils> outbox = null!;
+
+    private string Account => login.CurrentUser?.Id ?? "";
+
+    public void Started()
+    {
+        outbox = new Outbox<AwaitedPupils>("awaitedPupils.json", BringAll, game, routines, one => one.Account == Account);
+        login.CurrentUserChanged += _ => outbox.Send();
+        outbox.Send();
+    }
 
     /// <summary>
     /// Whatever happens to one pupil, the others still come. The answer names by their keys the troubles that there were, each once. From the
     /// first who is here the others follow, whether their teacher waits for them or not.
     /// </summary>
-    /// <param name="pupils">In the order in which they set out.</param>
+    /// <param name="wanted">In the order in which they set out.</param>
     /// <param name="arrived">Hears how many are here.</param>
     /// <param name="attempt">In which their teacher waits.</param>
-    public async Task<IReadOnlyList<string>> Bring(IReadOnlyList<UserStudentInfo> pupils, Action<int> arrived, Attempt attempt)
+    public async Task<IReadOnlyCollection<string>> Bring(IEnumerable<UserStudentInfo> wanted, Action<int> arrived, Attempt attempt)
     {
-        var (waiting, troubles, count) = (new Queue<UserStudentInfo>(pupils), new HashSet<string>(), 0);
-        arrived(count);
+        var wish = new AwaitedPupils
+        {
+            Account = Account,
+            Pupils = [.. wanted.Select(pupil => new AwaitedPupil { Id = pupil.Id, Name = pupil.UserName })],
+            Attempt = attempt,
+            Arrived = arrived,
+        };
+        try
+        {
+            await outbox.Deliver(wish, attempt);
+        }
+        catch (SynchronizationException)
+        {
+            // Their teacher hears what stood in the way.
+        }
+        catch (OperationCanceledException) when (attempt.Token.IsCancellationRequested)
+        {
+            outbox.Forget(one => one == wish);
+            throw;
+        }
+        return wish.Troubles;
+    }
+
+    /// <summary>Tries again to bring those who have not come.</summary>
+    public void BringRest() => outbox.Send();
+
+    /// <summary>A teacher takes leave, and all pupils with him. Who is still on the way does not come alone.</summary>
+    public void Forget() => outbox.Forget(one => one.Account == Account);
+
+    /// <summary>Fails when somebody has not come who may come later.</summary>
+    private async Task BringAll(AwaitedPupils wish)
+    {
+        var (waiting, count) = (new Queue<AwaitedPupil>(wish.Pupils), 0);
+        wish.Arrived?.Invoke(count);
         await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
-        return [.. troubles];
+        if (wish.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
 
         async Task BringOneByOne()
         {
             while (waiting.TryDequeue(out var pupil))
             {
-                if (children.Get(pupil.Id) is null && await Add(pupil, attempt) is { } trouble)
+                if (children.Get(pupil.Id) is null && await Add(pupil, wish) is { } failure)
                 {
-                    troubles.Add(trouble);
-                    continue;
+                    wish.Troubles.Add(LoginQuestions.MessageOf(failure));
+                    if (wish.IsAwaited || ServiceFaults.Of(failure) != ServiceFault.Refused) continue;
+                    // It has left the class, for example. Tomorrow the answer is the same.
+                    screens.News.Add("late-pupils", account: wish.Account);
                 }
-                attempt.Commit("late-pupils");
-                if (!attempt.IsGivenUp) arrived(++count);
+                else
+                {
+                    wish.Attempt?.Commit();
+                    if (wish.IsAwaited) wish.Arrived?.Invoke(++count);
+                }
+                outbox.Change(one => one == wish, one => one.Pupils.Remove(pupil));
             }
         }
     }
 
-    /// <summary>The key of what stood in the way; null when nothing did.</summary>
-    private async Task<string?> Add(UserStudentInfo pupil, CancellationToken token)
+    /// <summary>What stood in the way; null when nothing did.</summary>
+    private async Task<Exception?> Add(AwaitedPupil pupil, AwaitedPupils wish)
     {
-        var profile = pupils.Take(pupil.Id, pupil.UserName, users.Account);
+        var token = wish.Attempt?.Token ?? default;
+        var profile = pupils.Take(pupil.Id, pupil.Name, wish.Account);
         profile.GiveFace(game.Random);
         try
         {
@@ -53,7 +108,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         catch (Exception exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
         {
             game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
-            return LoginQuestions.MessageOf(exception);
+            return exception;
         }
     }
 }

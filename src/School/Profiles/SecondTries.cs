@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// Sends again what could not be sent of some pupils. Every few seconds it tries one of them, whatever is seen meanwhile, so that no sign of a
 /// missing connection outlives that. As soon as anything arrives, all others follow.
 /// </summary>
-public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care, Routines routines)
+public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care, PupilImport import, Routines routines)
     : IStarted, IDisposable
 {
     /// <summary>So often it finds out whether there is an answer again, in seconds.</summary>
@@ -36,6 +36,7 @@ public sealed class SecondTries(IProfileManager children, ProfileSynchronizerMan
     public void TryAll()
     {
         foreach (var pupil in Waiting) care.Send(pupil, isChanged: false);
+        import.BringRest();
     }
 
     private void Look()

@@ -1,0 +1,24 @@
+namespace Pawnhollow.School;
+
+/// <summary>Pupils whom a teacher has asked for together, as long as they are not all here.</summary>
+[Stored("AwaitedPupils")]
+internal sealed class AwaitedPupils
+{
+    /// <summary>The teacher. Only with his login they can be fetched.</summary>
+    [Stored("account")] public string Account { get; set; } = "";
+
+    /// <summary>Those who are not here yet.</summary>
+    [Stored("pupils")] public List<AwaitedPupil> Pupils { get; set; } = [];
+
+    /// <summary>In which the teacher waits for them; none after another start.</summary>
+    public Attempt? Attempt { get; init; }
+
+    /// <summary>Hears how many are here.</summary>
+    public Action<int>? Arrived { get; init; }
+
+    /// <summary>What stood in the way, by its keys.</summary>
+    public HashSet<string> Troubles { get; } = [];
+
+    /// <summary>Whether the teacher waits, and sees who is not coming.</summary>
+    public bool IsAwaited => Attempt is { IsGivenUp: false };
+}
