@@ -52,6 +52,22 @@ public sealed class AccountTests : IDisposable
         void Send(string email, bool newsletter) => game.Play(() => accounts.Save(email, newsletter));
     }
 
+    /// <summary>Its list had to be made anew. Who wants no newsletter is heard all the same.</summary>
+    [Fact]
+    public void AParentWhomTheServiceHasLostIsTakenInAgain()
+    {
+        using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
+        var accounts = game.Game.Services.Get<AccountManager>();
+        server.Answer = _ => (200, """{"data":{"uuid":"7"}}""");
+        game.Play(() => accounts.Save("anna@example.com", true));
+        server.Answer = request => request.Text.Contains("update_user", StringComparison.Ordinal)
+            ? (400, """{"errors":{"uuid":[{"message":"Nobody is known by it","code":"unknown"}]}}""")
+            : (200, """{"data":{"uuid":"7"}}""");
+        game.Play(() => accounts.Save("anna@example.com", false));
+        Assert.False(accounts.IsRefused);
+        Assert.EndsWith("&newsletter=false&locale=en", server.Requests.Last().Text);
+    }
+
     /// <summary>No check stands at what the service has refused, and it is still said when the parent looks again.</summary>
     [Fact]
     public void AParentSeesThatTheAddressWasRefused()

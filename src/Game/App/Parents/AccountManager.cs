@@ -78,7 +78,13 @@ public sealed partial class AccountManager(
     {
         var account = CurrentAccount;
         var told = new ParentAccount { Uuid = account.Uuid, Email = change.Email, Newsletter = change.Newsletter };
-        var answer = await service.Tell(told, account.Registered, locales.CurrentLocaleUI.CultureName);
+        var answer = await Ask();
+        if (account.Registered && answer.Errors?.ContainsKey("uuid") == true)
+        {
+            // The service has lost this parent, and nothing is wrong with the address.
+            account.Registered = false;
+            answer = await Ask();
+        }
         if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The service for parents has not taken the change.");
         account.Registered |= answer.IsTaken;
         // The parent may have entered another one meanwhile.
@@ -88,5 +94,7 @@ public sealed partial class AccountManager(
         if (!IsRefused) return;
         log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
         if (!change.IsAwaited) screens.News.Add(Late, change.Email);
+
+        Task<BackendResponse> Ask() => service.Tell(told, account.Registered, locales.CurrentLocaleUI.CultureName);
     }
 }
