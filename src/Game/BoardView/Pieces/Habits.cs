@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Lets a piece in view do what is its way, now and then, when the child has not touched anything for a while.</summary>
+/// <summary>Lets one piece in view show its habit, such as a wave, whenever the child has not touched anything for a while.</summary>
 public sealed class Habits : Component
 {
     private const float Shortest = 12;
