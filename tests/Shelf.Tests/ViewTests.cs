@@ -35,4 +35,33 @@ public sealed class ViewTests : IDisposable
         game.Step(3);
         Assert.Equal((false, true, false, true), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
     }
+
+    /// <summary>Of two buttons, one belongs to a view that can be dragged.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void AButtonLetsAViewComeAndGoUnlessItIsDragged(bool cancelOnDrag, bool isThere)
+    {
+        var (map, bag) = (new View(), new View { InvisibleOnStart = true });
+        var (launch, turn) = (new Button(name: "launch"), new Button(name: "turn"));
+        game.Add(new Thing("Camera", new Camera()));
+        game.Add(new Canvas
+        {
+            launch.With(new ViewLauncher(bag)), turn,
+            new Group("Bag").With(bag),
+            new Group("Map").Sized(200, 200).At(Anchor.Middle).With(map, new TouchArea(), new ViewSwitcher(turn) { CancelOnDrag = cancelOnDrag }),
+        });
+        game.Step(3);
+        game.Do(launch.Activate);
+        Assert.True(bag.Visible);
+        game.Do(launch.Activate);
+        Assert.False(bag.Visible);
+        var middle = game.Game.Input.Find("Map")!.Value;
+        game.Game.Input.Press(middle);
+        game.Step();
+        game.Game.Input.Move(middle + new System.Numerics.Vector2(50, 0));
+        game.Step();
+        game.Do(turn.Activate);
+        Assert.Equal(isThere, map.Visible);
+    }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Backend;
 /// lasts. No record: its text form would show the secrets.
 /// </summary>
 [Stored("AuthorizationToken")]
-public sealed class AuthorizationToken
+public class AuthorizationToken
 {
     /// <summary>Opens the services.</summary>
     [Stored("access_token")] public string AccessToken { get; set; } = "";
@@ -37,7 +37,7 @@ public sealed class AuthorizationToken
     /// Whether it is better renewed before a service sees it. One of which the server has not said how long it lives, or that can't be renewed,
     /// is shown until it is refused.
     /// </summary>
-    public bool HasExpired(TimeProvider calendar) => ExpiresIn != 0 && RefreshToken.Length > 0 && !(ExpiresAt >= calendar.Now);
+    public virtual bool HasExpired(TimeProvider calendar) => ExpiresIn != 0 && RefreshToken.Length > 0 && !(ExpiresAt >= calendar.Now);
 
     /// <summary>
     /// Takes over a newer token. All that hold this object have the new one too. What the server leaves out, it lets stand: without the

@@ -2,7 +2,7 @@ namespace Pawnhollow.Backend;
 
 /// <summary>What is kept of a login until the next start.</summary>
 [Stored("LoginState")]
-internal sealed class LoginState
+public sealed class LoginState
 {
     [Stored("token")] public AuthorizationToken? Token { get; set; }
 

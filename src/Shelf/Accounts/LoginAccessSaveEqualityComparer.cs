@@ -1,0 +1,12 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Takes two saved logins for the same when the same user is signed in with the same token.</summary>
+public sealed class LoginAccessSaveEqualityComparer : IEqualityComparer<LoginState>
+{
+    private readonly AuthorizationTokenEqualityComparer tokens = new();
+
+    public bool Equals(LoginState? one, LoginState? other) =>
+        one == other || (one is not null && other is not null && Equals(one.UserInfo, other.UserInfo) && tokens.Equals(one.Token, other.Token));
+
+    public int GetHashCode(LoginState login) => HashCode.Combine(login.UserInfo, login.Token is { } token ? tokens.GetHashCode(token) : 0);
+}

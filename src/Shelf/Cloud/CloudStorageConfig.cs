@@ -1,0 +1,26 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Where a storage is found in each phase, and what opens it.</summary>
+[Stored("CloudStorageConfig")]
+public sealed class CloudStorageConfig
+{
+    [Stored("authToken")] public string AuthToken { get; set; } = "";
+
+    [Stored("stagingPhase")] public StagingPhase StagingPhase { get; set; }
+
+    [Stored("localUri")] public string LocalUri { get; set; } = "";
+
+    [Stored("developmentUri")] public string DevelopmentUri { get; set; } = "";
+
+    [Stored("productionUri")] public string ProductionUri { get; set; } = "";
+
+    /// <summary>The address in the phase that is set.</summary>
+    public string Uri => GetUri(StagingPhase);
+
+    public string GetUri(StagingPhase phase) => phase switch
+    {
+        StagingPhase.Production => ProductionUri,
+        StagingPhase.Development => DevelopmentUri,
+        _ => LocalUri,
+    };
+}

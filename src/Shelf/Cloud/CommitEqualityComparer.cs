@@ -1,0 +1,16 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Takes two snapshots for the same when they hold the same bytes and the same notes in the same order.</summary>
+public sealed class CommitEqualityComparer : IEqualityComparer<ICommit>
+{
+    public bool Equals(ICommit? one, ICommit? other) => one == other || (one is not null && other is not null && one.GetType() == other.GetType()
+        && one.Data.AsSpan().SequenceEqual(other.Data) && one.Metadata.SequenceEqual(other.Metadata));
+
+    public int GetHashCode(ICommit commit)
+    {
+        var hash = new HashCode();
+        hash.AddBytes(commit.Data);
+        foreach (var (name, value) in commit.Metadata) hash.Add((name, value));
+        return hash.ToHashCode();
+    }
+}

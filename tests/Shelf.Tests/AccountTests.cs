@@ -1,0 +1,48 @@
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.Tests;
+
+public sealed class AccountTests
+{
+    [Fact]
+    public void ATokenTellsWhatItOpensAndKeepsItsSecrets()
+    {
+        var token = new AuthorizationToken { AccessToken = "eyJhbGciOi", Scope = "public  device_sso", ExpiresIn = 3600 };
+        Assert.Equal(["public", "", "device_sso"], token.Scopes);
+        Assert.StartsWith("- Access token   : set\n- Expires in     : 3600\n- Issued at      : 0\n", token.Describe());
+        Assert.DoesNotContain("eyJhbGciOi", token.Describe());
+
+        var (fresh, over) = (new AuthorizationTokenStub(), new AuthorizationTokenStub { Expired = true });
+        Assert.Equal((false, true), (((AuthorizationToken)fresh).HasExpired(TimeProvider.System), ((AuthorizationToken)over).HasExpired(TimeProvider.System)));
+    }
+
+    [Fact]
+    public void TwoLoginsAreTheSameWhenTheSameUserHasTheSameToken()
+    {
+        var comparer = new LoginAccessSaveEqualityComparer();
+        Assert.True(comparer.Equals(Login("mia", "a b"), Login("mia", "a b")));
+        Assert.Equal(comparer.GetHashCode(Login("mia", "a b")), comparer.GetHashCode(Login("mia", "a b")));
+        Assert.False(comparer.Equals(Login("mia", "a b"), Login("mia", "b a")));
+        Assert.False(comparer.Equals(Login("mia", "a b"), Login("leo", "a b")));
+
+        static LoginState Login(string user, string scope) =>
+            new() { UserInfo = new UserStudentInfo { Id = user }, Token = new() { AccessToken = "key", Scope = scope } };
+    }
+
+    [Theory]
+    [InlineData(" Ada Berg ", "Ada", "Berg")]
+    [InlineData("Ada  Berg", "Ada", "")]
+    [InlineData("Ada", "Ada", "")]
+    public void ATeacherIsCalledByTwoWords(string name, string first, string last)
+    {
+        var teacher = new UserTeacherInfo { Id = "ada", FirstName = "A", LastName = "B" }.WithUserName(name);
+        Assert.Equal(("ada", first, last), (teacher.Id, teacher.FirstName, teacher.LastName));
+    }
+
+    [Fact]
+    public void AProgramWaitsWhereItListens()
+    {
+        Port[] ports = [new(80, "web", "TCPv4", "LISTENING", 1), new(81, "web", "TCPv4", "ESTABLISHED", 1), new(82, "other", "TCPv4", "LISTENING", 2)];
+        Assert.Equal([80], ProcessPorts.ListeningOf(1, ports).Select(port => port.PortNumber));
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+public sealed class CloudTests
+{
+    [Fact]
+    public void TheNotesOfAFileAreReadAsWhatTheyMean()
+    {
+        var notes = new MetadataResult(new Dictionary<string, string>
+        {
+            ["etag"] = "0x1",
+            ["createdon"] = "Tue, 03 Mar 2026 07:00:00 GMT",
+            ["last-modified"] = "Wed, 04 Mar 2026 07:00:00 GMT",
+            ["data_generation"] = "7",
+        });
+        Assert.Equal(("0x1", 7, new DateTime(2026, 3, 3, 7, 0, 0)), (notes.GetETag(), notes.GetDataGeneration(), notes.GetCreatedOnDateTime()));
+        Assert.Throws<KeyNotFoundException>(notes.GetAppVersion);
+        Assert.Equal(["etag", "data_generation"], notes.CleanManagedMetadataFields().Metadata.Keys);
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", MD5Utility.CalculateHexEncodedMD5Hash(Encoding.UTF8.GetBytes("abc")));
+    }
+
+    [Fact]
+    public void TwoSnapshotsAreTheSameWhenAllInThemIs()
+    {
+        var comparer = new CommitEqualityComparer();
+        var (one, same, other) = (Make("a", "b"), Make("a", "b"), Make("b", "a"));
+        Assert.Equal((true, false), (comparer.Equals(one, same), comparer.Equals(one, other)));
+        Assert.Equal(comparer.GetHashCode(one), comparer.GetHashCode(same));
+
+        static Commit Make(params string[] names) => new([1, 2], names.ToDictionary(name => name));
+    }
+
+    [Fact]
+    public void AFullQueueLetsGoOfItsOldest()
+    {
+        var (queue, full) = (CappedQueue<string>.Of(2, ["a", "b", "c"]), 0);
+        Assert.Equal(["a", "b"], queue);
+        queue.CapacityReached += () => full++;
+        queue.AddRange(["b", "b"]);
+        Assert.Equal(("b", 2, "b", 1), (queue.Peek(), full, queue.Dequeue(), queue.Count));
+        Assert.Throws<InvalidOperationException>(() => queue.Dequeue(2));
+        Assert.Empty(queue);
+    }
+}
