@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Where people sign in, and as what the game asks them to. Its text form keeps the secret.</summary>
+/// <summary>Where people sign in, and as which client the game asks them to. ToString leaves out the secret.</summary>
 [Stored("OAuthSettings")]
 public sealed record OAuthSettings : IStoredForm
 {

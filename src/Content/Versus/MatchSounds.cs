@@ -1,7 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Lets one hear that a rival moves, and that a king is in check or mated: otherwise when it is that of a child who plays against a rival.
+/// Lets one hear that a rival moves, and that a king is in check or mated. Against a rival, the king of the child has sounds of his own for
+/// that.
 /// </summary>
 internal sealed class MatchSounds : Component
 {

@@ -3,8 +3,8 @@ using System.Collections.ObjectModel;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// A list as a service tells it. Entries that are none, and those that have lost their id, are left out. Such a list is not whole, and says nothing
-/// about those whom it does not name.
+/// A list that a service has sent. Entries that can't be read, or have lost their id, are left out. Then the list is not whole, and says
+/// nothing about those who are missing in it.
 /// </summary>
 /// <example><code>
 /// var classes = await Ask&lt;Told&lt;GroupInfo&gt;&gt;(HttpMethod.Get, null, token, "groups");

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Pawnhollow.Core;
 
-/// <summary>What a server sent back. The names of its headers can be asked for in any case.</summary>
+/// <summary>What a server sent back. Its headers can be asked for in upper or lower case.</summary>
 public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, string> Headers, byte[] Bytes)
 {
     /// <summary>What an answer may weigh in bytes, unless the one who asks expects a file.</summary>

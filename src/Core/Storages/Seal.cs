@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Ends a stored text with a sum of all that stands before it. The sum is written in blanks and tabs, which every reader of JSON skips, so
-/// older games read sealed files and newer ones read those without a seal. When the disk has changed one bit, the sum tells which.
+/// Ends a stored text with a checksum. That is written in blanks and tabs, which every reader of JSON skips, so older games read sealed
+/// files and newer ones read those without a seal. When the disk has changed a single bit, the checksum tells which.
 /// </summary>
 internal static class Seal
 {
@@ -12,7 +12,7 @@ internal static class Seal
     private const byte Zero = (byte)' ';
     private const byte One = (byte)'\t';
 
-    /// <summary>A sign for each bit of the sum.</summary>
+    /// <summary>How long the checksum is: a blank or a tab for each of its bits.</summary>
     private const int Signs = 32;
 
     public static byte[] Close(ReadOnlySpan<byte> text)

@@ -9,7 +9,8 @@ namespace Pawnhollow.Engine;
 /// <remarks>
 /// A file that can't be reached is not a file that isn't there: as long as the folder is away, reading fails, and writing waits until it is
 /// back. What was not read is copied before anything is written over it. Where the folder does not come at all, everything is kept until the
-/// game ends, and what is found in it later stays as it is. So it does when a home comes over the folder that a first start has made.
+/// game ends, and what is found in it later stays as it is. The same holds when the game has made a new folder at its start, and then the home
+/// of the user arrives over the network and takes its place.
 /// </remarks>
 public sealed class DataFolder : IDisposable
 {

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Who draws the pictures, for those who look into a failure.</summary>
+/// <summary>The graphics card that draws the pictures, as the log and reports name it.</summary>
 public sealed record GraphicsCard(string Name, string Vendor, string Version, string Language);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>What sorts among itself: all visuals of the world that belong to no sorting group, or those of one.</summary>
+/// <summary>Visuals that are sorted among each other: those of one sorting group, or all in the world that belong to none.</summary>
 internal sealed class PaintGroup
 {
     private readonly List<Entry> entries = [];

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What a link to a game of the family may say. All its games use the same names, in any case.</summary>
+/// <summary>What a link to a game of the family may say. All its games use the same names, in upper or lower case.</summary>
 public static class DeepLinkParameters
 {
     /// <summary>The game that sends a child or a parent here.</summary>

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Hears when another game sends a child into this one while it runs. During the start that is up to the start.</summary>
+/// <summary>
+/// Lets a child play whom another game sends into this one while it runs. A link that comes during the start is only noted, and the start
+/// follows it.
+/// </summary>
 public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions start, WayKeeper ways, FamilyNavigator navigator, Routines routines)
     : IStarted, IDisposable
 {

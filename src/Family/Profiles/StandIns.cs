@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Children who were only made because those of the account could not be named, so that somebody can play. One who has never played goes when the
-/// others are back, and whoever played before plays on.
+/// Children who were only made so that somebody can play while the account does not tell who its children are. When those are back, a
+/// stand-in who has never played goes, and whoever played before plays on.
 /// </summary>
 public sealed class StandIns(IProfileManager children, IProfileSessionManager sessions, Newcomers newcomers, ProfileCare care, KeptLogin kept,
     Func<IProfile, IProfileStateManager> createStateManager)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Asks for the year of birth. To a child who tells its own it closes again, and nothing is said.</summary>
+/// <summary>Asks for the year of birth. When that is the year of a child, it closes without a word.</summary>
 public sealed class YearOfBirthGate : ParentalGateView
 {
     private const int Digits = 4;

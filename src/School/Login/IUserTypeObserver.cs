@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Hears as what the device is used: at the start, and at each change.</summary>
+/// <summary>Hears whether a pupil, a teacher or a parent uses this device: at the start, and at each change.</summary>
 public interface IUserTypeObserver
 {
     void OnUserType(UserType userType);

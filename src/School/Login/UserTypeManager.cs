@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Knows as what this device is used. It lasts, also when no user is signed in.</summary>
+/// <summary>Remembers whether a pupil, a teacher or a parent uses this device, also when no user is signed in.</summary>
 public sealed class UserTypeManager : IStarted
 {
     private const string StorageKey = "UserType";

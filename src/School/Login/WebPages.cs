@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>The pages of the school, which open in the browser. Where none comes up, the user reads where it is.</summary>
+/// <summary>The pages of the school, which open in the browser. Where no browser opens, the user is shown the address.</summary>
 public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings, Browser browser, Screens screens)
 {
     /// <summary>On which teachers and parents look after their classes.</summary>

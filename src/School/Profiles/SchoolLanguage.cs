@@ -5,8 +5,9 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The language of the pupil who plays, or is about to, which it finds again on every device. Everybody else is spoken to in that of the
-/// computer, and so is a pupil who has none. Whoever chooses another one chooses it for whom he hears it: for that pupil, or for the computer.
+/// The language of the pupil who plays, or is about to, which it finds again on every device. Everybody else hears the language of the
+/// computer, and so does a pupil who has none. A language that is chosen while the game speaks to a pupil becomes that of the pupil, else
+/// that of the computer.
 /// </summary>
 public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, LoginAccessController login,
     Preferences preferences, SceneList scenes, Lazy<PupilCare> care) : IProfileLanguage, IStarted

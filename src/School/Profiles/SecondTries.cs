@@ -3,8 +3,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Sends again what could not be sent of some pupils. Every few seconds it tries one of them, whatever is seen meanwhile, so that no sign of a
-/// missing connection outlives that. As soon as anything arrives, all others follow.
+/// Sends again what could not be sent of some pupils. Every few seconds it tries one of them, on every screen, so that the sign of a
+/// missing connection goes soon after the connection is back. As soon as anything arrives, all others follow.
 /// </summary>
 public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care, PupilImport import, Routines routines)
     : IStarted, IDisposable

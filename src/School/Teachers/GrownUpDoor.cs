@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The door before all that only a grown-up may do on a computer of a school. It is open while the teacher's tools are. Else it asks for the
-/// teacher's code, and where a school has none, for what everybody can do who reads.
+/// The door before all that only a grown-up may do on a computer of a school. It is open while the teacher's tools are. Else it asks for
+/// the teacher's code, and where a school has none, it sets a task for which one has to read.
 /// </summary>
 public sealed class GrownUpDoor(TeacherMode tools, UserTypeManager userTypes, Screens screens)
 {

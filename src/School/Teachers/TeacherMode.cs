@@ -3,9 +3,9 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The padlock before the teacher's tools. The codes that open it come from the settings and only move on: a later one makes those before
-/// it worthless on this device, and the last one begins again with the first. Only a grown-up who is signed in finds it open at the next start:
-/// nobody else has a login that would close it behind him.
+/// The padlock before the teacher's tools. The codes that open it stand in a list in the settings. Once a later code has been used on this
+/// device, those before it no longer open it, and the last one lets the list begin again. At the next start it is still open only for a
+/// grown-up who is signed in.
 /// </summary>
 public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, UserTypeManager userTypes, IReadOnlyList<int> codes) : IStarted
 {

@@ -96,8 +96,8 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     }
 
     /// <summary>
-    /// What is known here, beside the version in the cloud that this device knows. Times have whole seconds, so of two changes in the same
-    /// one, another version is news.
+    /// What is known here, with the version of the file in the cloud that this device has last seen. The times of changes are whole
+    /// seconds. So when both times are the same and the version is another one, the cloud has something newer.
     /// </summary>
     private sealed class Known(Commit commit, string identifier) : ICommit
     {

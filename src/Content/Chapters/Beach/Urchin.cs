@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Stands in the way or hides in the sand, in turns, as the child's piece sets off. A piece that steps on one that has just come out is startled.
-/// From then on those who are about to bow invite the king with a flower, and those who hide no longer do.
+/// Stands in the way or hides in the sand, by turns, each time the child's piece sets off. A piece that steps on one that has just come out
+/// is startled. After that each urchin wears a flower while it is out: it will hide when the king sets off, so he can go there.
 /// </summary>
 [Stored("Urchin")]
 public sealed class Urchin : BoardPieceBehavior

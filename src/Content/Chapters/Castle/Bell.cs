@@ -4,8 +4,8 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Rings for a piece that stops below it or runs past. From then on it is golden and wears a bow. With each bell of its board a part of the
-/// drawbridge comes down. Where there is none, the others ask for their turn, and the last one lets all of them play what the child has rung, and
-/// a little bell falls out.
+/// drawbridge comes down. On a board without a drawbridge the bells that have yet to ring call the child; when all have rung, they play a
+/// tune, and the child gets a little bell.
 /// </summary>
 public sealed class Bell : BoardPieceInteractor, IWayOn
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The last gate of the snow. Opens when the child comes, as soon as that was celebrated: nobody is left to lock it.</summary>
+/// <summary>The last gate of the snow. Nobody is left to lock it: it opens when the child comes, after a moment of joy.</summary>
 public sealed class UnlockedGate : LastGate
 {
     /// <summary>While everybody is glad, the game rests.</summary>

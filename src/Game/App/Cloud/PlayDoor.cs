@@ -3,10 +3,10 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// The one door into play: behind the cover every scene passes it, no matter what asks for the scene. A child who begins to play gets first what
-/// it has reached on other devices, and waits for that a few seconds at most. One who plays already is not held up; only when it is known that
-/// the cloud has something better, the child takes that over on its way to the next part of the world, where it sees nothing of it.
-/// After a cloud that was too slow for the door it does so at once, and keeps what it has got until then.
+/// The one door into play: behind the cover every scene passes it, no matter what asks for the scene. A child who begins to play gets first
+/// what it has reached on other devices, and waits for that a few seconds at most. If the cloud answers later than that and has something
+/// better, the game begins again with it, and nothing is lost that the child has found meanwhile. A child who plays already is not held up:
+/// it takes over what is better in the cloud on its way to the next part of the world, where it sees nothing of that.
 /// </summary>
 public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryBookmark bookmark, WorldSettings worlds, Game game, Routines routines, PlayDoorSettings? settings = null) : ISceneGate

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// What differs for the screens of the game between the game alone, the one of a school and the one in the family of games. A product around the
-/// game binds one of its own; a question to which the answer is no is not followed by a call.
+/// What differs for the screens of the game between the game alone, the one of a school and the one in the family of games. A product
+/// around the game binds one of its own. The screens call a method only when the property that belongs to it is true.
 /// </summary>
 public interface IAppContextServiceLayer : IRateApp
 {

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Makes bodies for what stands on a square: with their feet where feet belong, and their shadow on the ground.</summary>
+/// <summary>
+/// Makes what one sees of something that stands on a square: its picture or its puppet, with the feet in the right place and the shadow on
+/// the ground.
+/// </summary>
 public static class Standing
 {
     /// <summary>From the middle of a square to the point on which feet stand: 62 pixels below its upper edge.</summary>

@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets scenery fade that stands behind the paper in front while no more than its tip would peep out there, as if that lay on the bar.
+/// Lets a piece of scenery, such as a palm, fade out while only its tip looks out above the paper in front: there it would seem to lie on
+/// the bar.
 /// </summary>
 public sealed class FadingTip : Component
 {

@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>On something that shows beside a field what the child can win there. No arrow covers it.</summary>
+/// <summary>Marks something beside a field of battle that shows what the child can win there. No arrow is drawn over it.</summary>
 public interface IReward;

@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Lets a child choose its face. The flower shows it, and a touch on that is yes. The answer is empty for a child that goes back, since it has
-/// come in as another one.
+/// Lets a child choose its face. The flower shows it, and a touch on the flower takes it. The answer is empty for a child that goes back,
+/// since it was signed in as somebody else.
 /// </summary>
 public sealed class AvatarSelectionMenu : ScreenController<string>
 {

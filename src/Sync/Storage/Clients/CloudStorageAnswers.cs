@@ -4,8 +4,7 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Reads what a storage answers. What stands before it, and answers for it, may send a page instead; then this fails, and the page is not taken
-/// for a file.
+/// Reads what a storage answers. When a proxy on the way sends a web page in its place, this fails, and the page is not taken for a file.
 /// </summary>
 internal static class CloudStorageAnswers
 {
