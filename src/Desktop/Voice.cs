@@ -166,7 +166,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         hasBegun = true;
         fixed (float* first = samples)
         {
-            // Nobody would ever have enough of what is never taken.
+            // If this went unnoticed, the loop that fills the sound card would never end.
             if (!SDL3.SDL_PutAudioStreamData(stream, (nint)first, read * sizeof(float))) throw new SdlException("The sound card takes no more of a sound");
         }
     }

@@ -24,7 +24,9 @@ public sealed class PlayScreen
     private readonly WonScreen won;
     private readonly CrownFeast feast;
 
-    /// <summary>Who covers everything just now. A new crown can come while the child looks at the map.</summary>
+    /// <summary>
+    /// Those for whom all of this is hidden now. There can be two: a new crown may come while the child looks at the map.
+    /// </summary>
     private readonly HashSet<object> covers = [];
 
     private PlayScreen(Catalogue content, Screens screens, Helper helper)

@@ -29,7 +29,9 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
 
     private bool IsBarEmpty => Array.Exists(stages, stage => stage.IsOpen);
 
-    /// <summary>Who won also lets the pieces go back to their seats first.</summary>
+    /// <summary>
+    /// Whether play on a field of battle has yet to end. After a victory that takes until the pieces are back in their seats.
+    /// </summary>
     private bool IsBattleOpen => Array.Exists(battles,
         battle => battle.BattleBoard.Controller is { Enabled: true, CurrentState: not BoardController.State.StandingBy });
 

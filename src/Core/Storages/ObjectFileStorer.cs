@@ -121,7 +121,9 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         }
     }
 
-    /// <summary>Of a torn file and the one that was last read whole, that counts which holds more.</summary>
+    /// <summary>
+    /// Saves what can be saved of a damaged file. When its end is missing, the copy of the last time takes its place if that holds more.
+    /// </summary>
     private T Rescue<T>(byte[] bytes, UnreadableDataException exception)
     {
         var damage = bytes.Length == 0
@@ -141,7 +143,10 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         return found;
     }
 
-    /// <summary>Whoever deletes a file in the folder deletes all of it. When only the file itself is gone, the disk has lost it.</summary>
+    /// <summary>
+    /// Takes the copy of the last time for a file that is gone. The game deletes a file together with its copy, so where a copy is left,
+    /// the disk has lost the file.
+    /// </summary>
     private T Recall<T>()
     {
         if (Last<T>() is not { } last) throw NotFound();

@@ -66,9 +66,9 @@ internal sealed class Sketch(SKSizeI size, float step) : SKNoDrawCanvas(size.Wid
     public SKCanvas Open(object who, bool isNoted)
     {
         (owner, first, veil, isKnown) = (who, strokes.Count, Veil, isNoted);
-        // Whoever paints all in any case needs not know where it lies.
+        // With a graphics card the whole picture is painted anyway, so it does not matter where this lies.
         if (isNoted || Card is not null) return this;
-        // All that one learns of it is where it lies.
+        // It has noted nothing itself, so a recording has to tell at least where it lies.
         unknown = recorder.BeginRecording(SKRect.Create(size.Width, size.Height), useRTree: true);
         unknown.ClipRect(DeviceClipBounds);
         unknown.SetMatrix(TotalMatrix);

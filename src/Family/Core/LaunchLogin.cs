@@ -118,7 +118,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
     /// <summary>Accounts that other games here have signed in, one after the other. A family that plays already is asked once.</summary>
     private async Task GreetAccounts(SharedLoginUsersList known)
     {
-        // It was made a real one in another game.
+        // The account that had no name here has got one in another game.
         if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown)) is null) return;
         // A link that came with an account has said all that is to be said about accounts.
         if (login.LoggedIn && link.UserId is not null) return;

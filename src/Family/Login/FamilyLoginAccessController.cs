@@ -298,7 +298,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         await sharing.Withdraw(id);
     }
 
-    /// <summary>Of a failure only the kind: its words may hold more than those who count should know.</summary>
+    /// <summary>
+    /// Tells analytics how a login goes on. Of a failure it tells only the kind, since the message may hold private things.
+    /// </summary>
     private void Tell(string what, Exception? failure = null)
     {
         var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };

@@ -56,7 +56,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
     private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string what)
     {
         var choice = await screens.Ask(question);
-        // Those who count know the second answer by another spelling.
+        // In analytics, the same answer is spelled in another way for the second question.
         Tell(what, "choice:", question is AuthenticationBenefitsDialog && choice == AuthenticationChoice.Signup ? "SignUp" : $"{choice}");
         return choice;
     }

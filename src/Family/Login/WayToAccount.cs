@@ -47,7 +47,7 @@ public sealed class WayToAccount(InternetGate internet, NamelessAccount nameless
             }
             catch (ServiceException)
             {
-                // It is there, and may take a child though it names none.
+                // The service has answered, if only with an error. Perhaps it takes a change all the same.
             }
         }
     }

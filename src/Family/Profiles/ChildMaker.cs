@@ -54,7 +54,8 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
             {
                 // The account may have children who are not known here yet.
                 await sync.Synchronize(end.Token, (_, _) => true);
-                // Where a server has just lost all children, another one in the account would be one too many tomorrow.
+                // When a server has just lost all children, no new one is made in the account: tomorrow, when the others are back, it would
+                // be one too many.
                 return children.FirstOrDefault() ?? (left.MayBeMistaken ? null : await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token));
             }
             catch (Exception exception) when (IsNoAnswer(exception))

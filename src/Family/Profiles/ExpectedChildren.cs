@@ -100,14 +100,14 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
 
     private async Task Send(ExpectedChild one)
     {
-        // It may have been taken in all the same. Then it is found by its name.
+        // An earlier request may have worked though its answer was lost. Then the account has a child of this name already.
         var wasAsked = one.WasAsked;
         if (wasAsked) await sync.Synchronize(catchException: (_, _) => true);
         one.WasAsked = true;
         one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.Value.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         if (one.IsUnwanted)
         {
-            // Whoever has begun to play meanwhile is asked about like all others.
+            // A child that has begun to play was not found above. It stays until a parent deletes it as any other.
             if (one.Made is not null && outbox.Waiting.Contains(one)) await sync.SynchronizedDelete(one.Made);
             return;
         }

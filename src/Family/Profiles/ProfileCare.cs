@@ -56,7 +56,8 @@ public sealed class ProfileCare(IProfileManager children, LeftChildren left, ISy
             KeepsBirthday = unsent.KeepsBirthday && known.Birthday.SequenceEqual(before.Birthday),
         });
         await errands.Send(child);
-        // By its face it finds its game again, even when the disk has lost the list and no account knows of it.
+        // The face is also kept in the file of the child: by that the child knows its game when the disk has lost the list and no account
+        // has it.
         if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Face = known.EmoteId);
     }
 

@@ -24,8 +24,9 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         (await requests.AskChildren<ProfileDto>(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
 
     /// <summary>
-    /// One who is gone already was deleted elsewhere, or the answer to an earlier try was lost. Others than the service also say that they find
-    /// nothing, so the list is asked. One that has lost all children of the family says nothing about this one.
+    /// Deletes a child in the account. That it is not found there is as good: it was deleted elsewhere, or the answer to an earlier try was
+    /// lost. But a proxy may say that as well, so the list of all children is asked. When that list has lost all children of the family, it
+    /// proves nothing.
     /// </summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {

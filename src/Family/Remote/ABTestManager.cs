@@ -9,7 +9,10 @@ public sealed class ABTestManager(
     /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
 
-    /// <summary>Each event carries all groups, so there are neither more nor longer ones than those who count would read.</summary>
+    /// <summary>
+    /// Each event of the analytics carries the groups of all experiments. So there are no more of them, and no longer names, than the
+    /// service would read.
+    /// </summary>
     private const int MostExperiments = 50;
     private const int LongestName = 100;
 

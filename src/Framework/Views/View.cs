@@ -81,7 +81,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         var own = ++changes;
         if (!isInitialized)
         {
-            // It starts as it should, as soon as it is awake.
+            // Its object has yet to wake: it is shown or hidden then.
             if (hasChanged) VisibleChanged.Raise(this);
             if (visible && IsAlive) Thing.Active = true;
             return;
@@ -166,7 +166,9 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         }
     }
 
-    /// <summary>Who has no other way to be seen or not wakes and sleeps.</summary>
+    /// <summary>
+    /// Tells the animator whether the view is visible. Without an animator and without handlers, the object wakes or goes to sleep instead.
+    /// </summary>
     private void Switch(bool visible)
     {
         if (visible) Thing.Active = true;

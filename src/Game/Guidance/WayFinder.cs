@@ -11,13 +11,15 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
 {
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
 
-    /// <summary>Also those in a house that is hidden: the way may lead through it.</summary>
+    /// <summary>All that can carry the piece elsewhere, also in a house that is hidden now: the way may lead through it.</summary>
     private readonly ICarrier[] carriers = [.. board.WithInner.SelectMany(one => one.Pieces).Where(piece => piece.Thing.Active)
         .SelectMany(piece => piece.Thing.All<ICarrier>())];
 
     private readonly Dictionary<Visit, bool> dangers = [];
 
-    /// <summary>Who stands on boards that are hidden while the child is in a house.</summary>
+    /// <summary>
+    /// The pieces on boards that are hidden now, such as the inside of a house, or the land around it while the child is inside.
+    /// </summary>
     private readonly ILookup<Cell, BoardPiece> unseen = board.WithInner.Where(one => !one.IsShown).SelectMany(one => one.Pieces)
         .Where(piece => piece.Thing.Active).ToLookup(piece => piece.Cell);
 

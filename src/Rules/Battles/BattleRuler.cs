@@ -91,7 +91,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         foreach (var place in leftItems) ending.DropItem(Cell.At(place));
         if (!IsOver) return;
         field.Close();
-        // Who was saved here stood on a part of the world.
+        // A battle that was won is a part of the world's board. So a child that was saved on it begins there, in the world.
         foreach (var piece in BattleBoard.Pieces.ToArray()) piece.Thing.Find<BoardPiecePlayer>()?.StartWhereItStands();
     }
 

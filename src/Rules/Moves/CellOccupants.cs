@@ -13,7 +13,7 @@ public struct CellOccupants(IBoardPiece mover, BoardPieceType? chessType)
     /// <summary>A piece that plays on another board than the mover.</summary>
     public bool HasForeigner { get; private set; }
 
-    /// <summary>Nothing stands there on which one can't step.</summary>
+    /// <summary>Whether nothing bars the cell, such as a wall. Pieces of either side may stand there.</summary>
     public readonly bool IsPassable => !blocked;
 
     public readonly bool IsFree => !blocked && !HasTeammate && !HasEnemy;

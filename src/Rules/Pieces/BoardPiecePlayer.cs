@@ -62,7 +62,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     protected override void Started()
     {
-        // Who begins anew inside sees only the inside.
+        // A child that was saved inside a house begins there, and sees only the inside.
         if (Thing.FindAbove<Board>() is { Interior: true, Self.Controller.SetUpAtStart: true } inside)
         {
             foreach (var outside in Roots) outside.Show(false, includeSubBoards: true, inside);
@@ -95,7 +95,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     /// </summary>
     private Board FindBoard(Board root)
     {
-        // It may have walked through a passage to a board beside that one.
+        // Through a passage it may have come to another board than the one to which its object belongs.
         foreach (var one in Roots.Prepend(root))
         {
             if (one.GetContainer(Cell.At(Thing.WorldPosition)) is { } board) return board;

@@ -140,7 +140,7 @@ public sealed class LeaderModeRules : BoardRuler
         StartInteractivePieces(piece);
 
         await walks.WalkPiece(piece, move.From, to);
-        // Who can't be taken, and does nothing about it, is no place to stand on.
+        // A piece that could not be taken still stands there, and has not reacted either. There is no room for two.
         if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.TossBack(move.From, HeightOfToss);
         // What it met has swallowed it, or has sent it back.
         if (piece.IsTrapped || piece.Cell == move.From)

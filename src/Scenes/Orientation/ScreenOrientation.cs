@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>How a device is held. The numbers are those of settings.</summary>
 public enum ScreenOrientation
 {
-    /// <summary>As everywhere.</summary>
+    /// <summary>Nothing is said about it: the picture may turn in every way.</summary>
     Unknown = 0,
     Portrait = 1,
     PortraitUpsideDown = 2,

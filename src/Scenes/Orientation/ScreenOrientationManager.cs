@@ -7,8 +7,8 @@ public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen scr
     private ScreenOrientation last;
 
     /// <summary>
-    /// In which ways the picture may turn when the device is held so. Who lies on the left side may lie on the right one too, but not the
-    /// other way round.
+    /// In which ways the picture may turn in a scene with this setting. A scene for <see cref="ScreenOrientation.LandscapeLeft"/> may also
+    /// be turned to the right, but not the other way round.
     /// </summary>
     public static ScreenRotations RotationsOf(ScreenOrientation orientation) => orientation switch
     {

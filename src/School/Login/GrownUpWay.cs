@@ -20,7 +20,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     public async Task Receive(IUserInfo user)
     {
         bool? hasClass = null;
-        // Where only they sign in, they also look after children who are in no class.
+        // Where only grown-ups sign in, they also look after children who are in no class, so they need none.
         if (!mode.IsTeacherOnly) await waiting.Accompany(async () => hasClass = await groups.HasClass(token, Game.Log));
         // A user of whom no service tells anything now is not sent to make another class.
         if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))

@@ -14,10 +14,10 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
 {
     private const double OnResumeInterval = 10;
 
-    /// <summary>So long one sees where one was, in seconds.</summary>
+    /// <summary>So many seconds a grown-up sees the list of children before a refused login leads back to the first screen.</summary>
     private const double RefreshLoginSceneLogoutDelay = 2;
 
-    /// <summary>So long the children wait for that, in seconds. Then it goes on behind the open menu.</summary>
+    /// <summary>So many seconds a sign covers the screen at most while the login is refreshed. After that it goes on unseen.</summary>
     private const double Patience = 5;
 
     private Routine? check;

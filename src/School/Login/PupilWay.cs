@@ -45,7 +45,8 @@ public sealed class PupilWay() : Group("Way of pupils")
             await playSessions.Start();
             return;
         }
-        // It may have signed in as another one, or not know the code.
+        // It has left the choice of its face or the code of its class: perhaps it was signed in as somebody else, or does not know the
+        // code.
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
         menu.Open();

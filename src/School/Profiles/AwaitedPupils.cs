@@ -10,7 +10,7 @@ internal sealed class AwaitedPupils
     /// <summary>Those who are not here yet.</summary>
     [Stored("pupils")] public List<AwaitedPupil> Pupils { get; set; } = [];
 
-    /// <summary>In which the teacher waits for them; none after another start.</summary>
+    /// <summary>The work for which the teacher waits. There is none when the game has started anew since.</summary>
     public Attempt? Attempt { get; init; }
 
     /// <summary>Hears how many are here.</summary>

@@ -207,7 +207,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         }, begun = attempt));
         if (!isDone && begun is not { IsCommitted: true })
         {
-            // Nobody is here, and nothing has changed.
+            // The teacher gave up before any pupil had come, so the list is shown as it was.
             Show(classes);
             ShowCount();
             return;

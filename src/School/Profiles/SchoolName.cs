@@ -12,7 +12,7 @@ public sealed record SchoolName : IProfileMetadata
 {
     [Stored("nickname")] public string Name { get; init; } = "";
 
-    /// <summary>As 0.1.0 has called it. Reports keep back nicknames, and not all that is called a name.</summary>
+    /// <summary>The same name where game 0.1.0 has stored it. Today it lies under "nickname", which reports leave out.</summary>
     [Stored("name")]
     private string FormerName
     {

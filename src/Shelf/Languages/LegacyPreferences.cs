@@ -20,7 +20,7 @@ public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, Buil
 
     public LegacySubLanguage CurrentSubLanguage { get; private set; }
 
-    /// <summary>Another pair was set, and not only chosen by its name.</summary>
+    /// <summary>Another language or variant was set. Not raised for one that is set by its name.</summary>
     public event Action? LanguageChanged;
 
     public void SetCurrentLanguage(LegacyLanguage language, LegacySubLanguage subLanguage = LegacySubLanguage.None)

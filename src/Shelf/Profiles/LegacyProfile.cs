@@ -11,7 +11,7 @@ namespace Pawnhollow.Shelf;
 /// </summary>
 public sealed class LegacyProfile
 {
-    /// <summary>By this member of a record it is known of which type it is.</summary>
+    /// <summary>The member of a record that names the type of its object.</summary>
     private const string TypeName = "$type";
 
     private readonly RawProfile raw;

@@ -215,8 +215,8 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     }
 
     /// <summary>
-    /// When another device was quicker, one more look helps each time. With any other opinion a storage has said the same before, if it was asked again
-    /// after a fault.
+    /// Whether it helps to ask the storage once more after this answer. It always does when another device was quicker. After other
+    /// failures it does so once, unless the storage has to be left alone or the answer would be the same.
     /// </summary>
     private bool IsWorthAnotherLook(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
         || (Fault is not { RecoverAttempts: > 0 } && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);

@@ -14,7 +14,7 @@ public sealed class Bystander : Component
 
     private bool isHere;
 
-    /// <summary>Who it is until then.</summary>
+    /// <summary>The piece on the board that leaps here when it is taken. As long as that one is there, nobody stands here.</summary>
     public Thing? Before { get; set; }
 
     /// <summary>What it does when it has landed.</summary>

@@ -6,7 +6,7 @@ public sealed class SharedLoginUsersList
 {
     [Stored("users")] public List<SharedLoginUser> Users { get; set; } = [];
 
-    /// <summary>Those that were made on the spot.</summary>
+    /// <summary>The accounts that have no name yet.</summary>
     [Stored("stubUsers")] public List<SharedLoginUser> StubUsers { get; set; } = [];
 
     public IEnumerable<SharedLoginUser> All => StubUsers.Concat(Users);

@@ -71,9 +71,11 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (order == ICommit.WrittenByNewerGame) return order;
         if (file == there.GetFileHash() || (file == known.Agreed && there.GetIdentifier() == known.Identifier)) return 0;
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
-        // Nothing has changed here, so the cloud's has grown from this, or has won over it. If it can't have, a server has lost something.
+        // This device has nothing new, so the cloud's file goes first: it has grown from this one, or has won against it. Only a file that
+        // can't have grown from this one does not: then a server has lost something.
         if (file == known.Replaced || (file == known.Agreed && (order > 0 || others.CanFollow(mine)))) return 1;
-        // Here the child has only got more into its bag, and elsewhere it has played on, or has come further in another world.
+        // The file here is new only by what was joined to it from another save. In the cloud the child has played on, or has come further
+        // in another world.
         if (file == known.Joined && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
         if (mine.CanFollow(others))
         {

@@ -35,7 +35,7 @@ public sealed class Reunion(Catalogue content, ISerializer<string> serializer)
         foreach (var name in belongings.Items.Concat(others.Items).Select(item => item.Item).Concat(joined.Select(deal => deal.Item)).Distinct().ToArray())
         {
             var unplaced = Unplaced(belongings, name);
-            // Below 0 the child has paid somewhere that nobody has noted.
+            // Below 0 the child has paid with things of which no place says that it gave them.
             isMore |= Hold(name, (isPast || unplaced < 0 ? unplaced : Math.Max(unplaced, Unplaced(others, name))) + SumOf(joined, name));
         }
         if (!isMore) return null;

@@ -37,7 +37,7 @@ internal static class Foam
             ends.Reverse();
             middles.Reverse();
             bows.Reverse();
-            // On the way back a bow lies before its end.
+            // This side runs the other way, so the middle of a bow comes before its end.
             AddSide(band, ends, [.. middles.Skip(1), middles[0]], _ => -Least, (_, i) => -Least - Bulge * bows[(i + 1) % bows.Count].Length);
         }
         while (measure.NextContour());

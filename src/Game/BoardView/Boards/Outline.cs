@@ -216,7 +216,7 @@ public static class Outline
     private static bool IsOnRight(SKPath shape, Vector2[] places)
     {
         var inside = 0;
-        // Some of them are enough to tell.
+        // A few places along the line are enough to tell on which side of it the shape lies.
         for (var i = 0; i < places.Length; i += 1 + places.Length / 16)
         {
             var way = Vector2.Normalize(places[(i + 1) % places.Length] - places[i]);

@@ -12,12 +12,14 @@ public static class BoardCameras
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
     /// <summary>
-    /// Whom the view follows also likes room for its head below the counters, and for its feet above the heads in the bar, where the board
-    /// leaves any.
+    /// More room, in pixels, for the piece that the view follows: for its head below the counters, and for its feet above the heads in the
+    /// bar. A board gets it only where the window is high enough.
     /// </summary>
     private static readonly (float Head, float Feet) Body = (58, 14);
 
-    /// <summary>Above the squares that lead on: they must not lie in the mist before the horizon, behind the crown of a king.</summary>
+    /// <summary>
+    /// The room above the squares that lead on, in pixels: they must not lie in the mist before the horizon, behind the crown of a king.
+    /// </summary>
     private const float AboveNext = 150;
 
     /// <summary>
@@ -71,7 +73,7 @@ public static class BoardCameras
         };
         if (!always && Fits(roomy)) limits = roomy;
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
-        // Where it moves anyhow, the lowest row gets that room too.
+        // A view that moves up and down in any case can also give that room to the lowest row.
         if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         var lowest = own.Min(cell => cell.Y);
         if (!Fits(limits)) limits = ShowWayDown(limits, [.. next.Where(cell => cell.Y < lowest)]);
@@ -81,7 +83,9 @@ public static class BoardCameras
         return view;
     }
 
-    /// <summary>Until one sees the farthest row from the square before the nearest one, where the child comes from.</summary>
+    /// <summary>
+    /// Moves a view away from a board until all its rows are seen at once, with the square before them from which the child comes.
+    /// </summary>
     private static void StepBack(VirtualCamera camera, HashSet<Cell> cells)
     {
         var rows = cells.Max(cell => cell.Y) - cells.Min(cell => cell.Y) + 2;

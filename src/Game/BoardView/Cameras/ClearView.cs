@@ -110,7 +110,8 @@ internal sealed class ClearView
         if (room.Left > room.Right || room.Top > room.Bottom) return null;
         SKRect[] barred = [.. boxes.SelectMany(_ => covered, (box, control) =>
             new SKRect(box.Left - control.Right, box.Top - control.Bottom, box.Right - control.Left, box.Bottom - control.Top))];
-        // It lies straight beside the place that was wanted, or in a corner between two that are barred.
+        // The nearest free place lies in line with the one that was wanted, or in a corner between two barred boxes. So only the lines
+        // along their edges have to be tried.
         var rows = Lines(aim.Y, room.Top, room.Bottom, barred.SelectMany(box => (float[])[box.Top, box.Bottom]));
         Vector2? nearest = null;
         var distance = float.PositiveInfinity;

@@ -45,11 +45,11 @@ public sealed class Farewell(int side) : Component
             new Farewell(IsFree(ahead) ? ahead : IsFree(-ahead) ? -ahead : 0))
         {
             Position = body.WorldPosition,
-            // For a child on the other side of the screen it stands on its head, as all others do.
+            // In a match of two who sit opposite each other, the pieces of one side stand on their heads.
             Turn = piece.Thing.Turn,
         });
 
-        // Whoever takes it has left his square, though the rules still count him there.
+        // Looks at where pieces are seen: the one that takes it has set off, though the rules still have it on its old square.
         bool IsFree(int side) => piece.Thing.FindAbove<Board>()?.Root is not { } board
             || !board.GetPieces(includeSubBoards: true).Exists(one => !one.Walkable && Cell.At(one.Thing.WorldPosition) == piece.Cell + new Cell(side, 0));
     }

@@ -39,7 +39,7 @@ public sealed class InventoryItemCounterView : Element
         this.Sized(width, 78);
         rolls = new Row(0);
         grid = new Grid(columns, 8) { LineGap = 3 };
-        // It is large enough, and right below it may lie a square.
+        // It takes no touches beside it, as small controls do: a square of the board may lie right below.
         var touches = new TouchArea { Margin = 0 };
         touches.Clicked += touch => _ = Run(Amount > 0 ? Count : Promise);
         Thing.Add(touches);

@@ -104,7 +104,7 @@ public class BoardTrader : Component
             inventorySystem.EndTransaction();
         }
         Trading = true;
-        // Nothing of it is seen before it has flown.
+        // The counters show the old amounts until what is paid and sold has flown to its place.
         paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.Expect(one.Item, -one.Amount));
         sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.Expect(one.Item, one.Amount));
         // The child may trade again before this has been shown to its end.
