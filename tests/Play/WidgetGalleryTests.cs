@@ -2,6 +2,7 @@ using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
 using Pawnhollow.Galleries;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
@@ -16,6 +17,22 @@ public sealed class WidgetGalleryTests : IDisposable
     {
         game.ExpectNoFailures();
         game.Dispose();
+    }
+
+    [Fact]
+    public void EveryCoverComesAndGoes()
+    {
+        game.Load(nameof(CoverGallery));
+        var names = game.Game.Content.Names<TransitionerTemplate>().ToArray();
+        Assert.NotEmpty(names);
+        foreach (var name in names)
+        {
+            game.Tap(name);
+            game.Until(() => game.Game.Display.Cover is not null);
+            game.Save($"cover-{name}");
+            game.Until(() => game.Game.Scenes.Home.All<MonoTransitioner>().FirstOrDefault() is null);
+        }
+        game.Save("covers");
     }
 
     [Fact]

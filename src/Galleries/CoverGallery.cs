@@ -1,0 +1,26 @@
+using Pawnhollow.Engine;
+using Pawnhollow.Scenes;
+using SkiaSharp;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>What lies over the screen between two scenes: each button lets one of these covers come, and go again.</summary>
+public sealed class CoverGallery : SceneTemplate
+{
+    /// <summary>For so many seconds the screen stays covered.</summary>
+    private const double Pause = 1;
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
+        scene.Add(new Thing("Camera", new Camera()));
+        var buttons = new Column(24, "Covers");
+        foreach (var name in scene.Game.Content.Names<TransitionerTemplate>())
+            buttons.Add(new Button("answer-word", text: name, name: name, clicked: () => Show(scene.Game, name)));
+        scene.Add(new Canvas("Covers") { buttons.At(Anchor.Middle) });
+    }
+
+    private static void Show(Game game, string name) =>
+        _ = game.Services.Get<ITransitionerManager>().Transition(
+        new SceneTransitioner(game, name), async token => await RealSeconds(Pause, token));
+}
