@@ -1,3 +1,4 @@
+using Pawnhollow.ChessEngine;
 using Pawnhollow.Shelf;
 
 namespace Pawnhollow.Tests;
@@ -73,6 +74,57 @@ public sealed class BoardShelfTests : IDisposable
         boards.Remove(step);
         Assert.Null(boards.GetController(step));
     }
+
+    /// <summary>One that was taken before does not hold up the rest.</summary>
+    [Fact]
+    public void WhoIsTakenTakesOthersAlong()
+    {
+        var (board, rook, knight, pawn) = (game.Board, game.PieceAt(2, 0), game.PieceAt(3, 1), game.PieceAt(0, 2));
+        game.Game.Do(() => rook.Thing.Add(new BoardPieceInteractorDestroyer { ToDestroy = [knight, pawn] }));
+        game.Game.Do(() => board.RemovePiece(knight));
+        game.Game.Play(() => rook.OnEaten(game.Leader, board));
+        Assert.Equal((false, false), (knight.IsAlive, pawn.IsAlive));
+        Assert.False(board.ContainsPiece(pawn));
+    }
+
+    [Fact]
+    public void AThingTellsTheLogWhoComesNearAndGoes()
+    {
+        game.Game.Do(() => game.PieceAt(2, 0).Thing.Add(new BoardPieceInteractorDebug { RelativePositions = [new(-1, 0)] }));
+        var walks = new BoardPieceInteractorManager(game.Board);
+        foreach (var (from, to) in new[] { (0, 1), (1, 0) })
+            game.Game.Play(() => walks.WalkPiece(game.Leader, new Cell(from, 0), new Cell(to, 0)));
+        Assert.Equal(["ENTER AREA", "EXIT AREA"], game.Game.Lines.Select(line => line.Message).Where(line => line.EndsWith("AREA", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void APrisonerIsGladInItsTurn()
+    {
+        var pawn = game.PieceAt(0, 2);
+        game.Teach(pawn, new BehaviorPrisoner());
+        Assert.Empty(game.Game.Play(() => pawn.Behave(game.Board)));
+        Assert.Equal(Mood.Happy, pawn.Mood);
+    }
+
+    [Fact]
+    public void ChessPiecesAreKnownAsLongAsTheyAreDrawn()
+    {
+        var system = new BoardChessPieceRendererSystem();
+        game.Game.Game.Services.Bind(system);
+        var rook = game.PieceAt(2, 0).Thing;
+        game.Game.Do(() => rook.Add(new BoardChessPieceRenderer()));
+        Assert.Equal(rook, Assert.Single(system.Renderers).Piece.Thing);
+        game.Game.Do(() => rook.Active = false);
+        Assert.Empty(system.Renderers);
+    }
+
+    [Theory]
+    [InlineData(Piece.White | Piece.King, ChessPieceEnum.King)]
+    [InlineData(Piece.Black | Piece.King, ChessPieceEnum.King)]
+    [InlineData(Piece.Black | Piece.Knight, ChessPieceEnum.Knight)]
+    [InlineData(Piece.White | Piece.Pawn, ChessPieceEnum.Pawn)]
+    public void APieceOfTheEngineIsOneOfTheBoards(int piece, ChessPieceEnum expected) =>
+        Assert.Equal(expected, ChessPieceEnumConverter.FromPieceBitMask(piece));
 
     [Fact]
     public void ATileSaysWhereOneCanStandAroundIt()

@@ -26,6 +26,11 @@ public sealed class FreeMovementTests
         Take(new Cell(0, 0));
         Assert.Equal((BoardController.State.SettingDown, 1), (session.CurrentState, session.Moves.Count));
 
+        // Those who would do something else with taps leave them to others.
+        game.Game.Play(() => new ItemCapture().Play(session));
+        game.Game.Play(() => new AgentController().Play(session));
+        Assert.Single(session.Moves);
+
         void Take(Cell cell)
         {
             session.Moves.Enqueue(cell.Centre);

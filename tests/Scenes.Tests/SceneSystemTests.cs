@@ -37,10 +37,11 @@ public sealed class SceneSystemTests : IDisposable
         Scenes.ExclusionList.Add(Load(1));
         Load(2);
         Load(3, true);
-        Assert.Equal("1, 2, 3", Loaded);
-        // Only the one in which the child is stays with those that are excluded.
+        Load(2, true);
+        Assert.Equal("1, 2, 3, 2", Loaded);
+        // Only the one in which the child is stays with those that are excluded, and another one of its name.
         game.Play(() => Scenes.LoadScene("Scene 4", additive: true).UnloadNonActiveBeforeLoad().Loaded());
-        Assert.Equal("1, 2, 4", Loaded);
+        Assert.Equal("1, 2, 2, 4", Loaded);
         game.Do(() => Scenes.LoadSceneAtOnce("Scene 5"));
         Assert.Throws<ArgumentException>(() => Scenes.LoadSceneAtOnce("Scene 5"));
         game.Until(() => Loaded == "1, 5");

@@ -47,6 +47,20 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
+    public void AButtonStaysAsItWasBuiltUntilItIsShownOrHidden()
+    {
+        var (button, clicks) = (new Button(name: "play"), 0);
+        var view = new ButtonViewAsync(button);
+        view.Clicked += () => clicks++;
+        game.Add(new Canvas { button.With(view, new GroupAnimator { { "visible", new(1) }, { "invisible", new(0) } }) });
+        game.Step();
+        Assert.Equal((false, 1), (view.Visible, button.Opacity));
+        game.Do(button.Activate);
+        game.Play(() => view.AnimateVisible(false));
+        Assert.Equal((1, 0), (clicks, button.Opacity));
+    }
+
+    [Fact]
     public void ABookTurnsOnePageForAHastyChild()
     {
         var (next, previous, end) = (new Button(name: "next"), new Button(name: "previous"), new Button(name: "end"));

@@ -64,6 +64,15 @@ public sealed class FlowTests : IDisposable
         Assert.Equal(2, game.Failures.Count());
     }
 
+    [Fact]
+    public void AFlowKnowsAllWordsThatLeadOn()
+    {
+        var (mail, profile) = (State("mail"), State("profile"));
+        mail.On("next", profile).On("next", mail);
+        var flow = new StateMachine("Welcome", mail, new StateMachine("school", profile.On("back", mail)).On("leave", mail));
+        Assert.Equal(["done", "next", "next", "leave", "back"], flow.On("done", new StateEnd()).Triggers);
+    }
+
     private StateMachine Flow()
     {
         var end = new StateEnd();

@@ -62,12 +62,12 @@ public sealed class SceneTests : IDisposable
     {
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var world = Load(profile, "World", ContextRelationship.Child);
-        var loader = new SceneContextMonoLoader("Match")
+        var loader = new SceneContextMonoLoader(new("Match")
         {
             LoadOnEvent = LoadEvent.Escape,
             TransitionEnabled = true,
             AncestorContextContractOrSceneName = "Profile",
-        };
+        });
         game.Do(() => world.Context!.Add(new Thing("Way out", loader)));
         game.Press(Key.Escape);
         Assert.Single(game.Game.Scenes.Home.Roots);
@@ -77,6 +77,21 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(["World"], gone);
         Assert.Empty(game.Game.Scenes.Home.Roots);
         game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void ASceneCanSayWhatItsLoadersLoad()
+    {
+        var goodbye = new Goodbye();
+        game.Game.Services.Bind(new SceneContextMonoLoaderSettings("Match") { Relationship = ContextRelationship.None });
+        game.Game.Services.Bind(goodbye).As<ISceneLoaderAnimation>();
+        var loader = new SceneContextMonoLoader(new("World") { LoadOnEvent = LoadEvent.Created });
+        game.Add(loader);
+        game.Wait(0.5);
+        Assert.DoesNotContain("World", Loaded);
+        game.Play(loader.Load);
+        Assert.Equal((true, 1), (loader.IsLoaded, goodbye.Count));
+        Assert.Equal("Match", Loaded);
     }
 
     [Fact]
@@ -119,6 +134,17 @@ public sealed class SceneTests : IDisposable
 
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship) =>
         game.Play(() => loader.LoadScene(name, relationship));
+
+    private sealed class Goodbye : ISceneLoaderAnimation
+    {
+        public int Count { get; private set; }
+
+        public async Task Animate()
+        {
+            await Seconds(0.1);
+            Count++;
+        }
+    }
 
     private sealed class Empty : SceneTemplate
     {

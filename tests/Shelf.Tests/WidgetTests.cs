@@ -69,6 +69,17 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void PicturesAndWordsHaveOneColour()
+    {
+        var (image, text) = (new Image(), new Label("Hello") { Colour = SKColors.Black });
+        var skinner = new UIColorSkinner { SkinnedImages = [image], SkinnedTexts = [text] };
+        game.Add(new Canvas { image, text }.With(skinner));
+        Assert.Equal((SKColors.White, SKColors.White), (image.Tint, text.Colour));
+        skinner.Color = SKColors.Red;
+        Assert.Equal((SKColors.Red, SKColors.Red), (image.Tint, text.Colour));
+    }
+
+    [Fact]
     public void ACounterGrowsForAMomentAndIsAsBefore()
     {
         var (text, image) = (new Label("?"), new Image());

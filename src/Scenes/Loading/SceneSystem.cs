@@ -138,7 +138,7 @@ public sealed class SceneSystem : IDisposable
         {
             var (active, before) = (game.Scenes.Active, game.Scenes.Loaded.ToArray());
             LogMemory("Start AutoUnload");
-            game.Scenes.MakeRoom(name, scene => scene == active || ExclusionList.Contains(scene));
+            game.Scenes.MakeRoom(name, scene => scene.Name == active?.Name || ExclusionList.Contains(scene));
             LogMemory($"End AutoUnload scene -> {string.Join(", ", before.Except(game.Scenes.Loaded).Select(scene => scene.Name))}");
         }
         operation.EndIntro();

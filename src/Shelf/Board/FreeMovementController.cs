@@ -21,7 +21,10 @@ public sealed class FreeMovementController : Component
     {
         turns = 0;
         Show(controller, 1);
-        await Seconds(3);
+        await Seconds(2);
+        // Something may have come meanwhile.
+        Show(controller, 1);
+        await Seconds(1);
     }
 
     public async Task Play(BoardController controller)

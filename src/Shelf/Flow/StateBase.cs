@@ -8,6 +8,9 @@ public abstract class StateBase(string name) : NodeBase(name)
     /// <summary>Of two links with the same trigger the first one counts.</summary>
     public IReadOnlyList<Link> Links => links;
 
+    /// <summary>What its screen can ask for, in the order of the links.</summary>
+    public virtual IEnumerable<string> Triggers => links.Select(link => link.Trigger);
+
     public NodeBase this[string trigger] => links.Find(link => link.Trigger == trigger)?.Target
         ?? throw new FlowException($"Trigger \"{trigger}\" does not existe in the current state \"{Name}\".");
 

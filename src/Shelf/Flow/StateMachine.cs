@@ -14,6 +14,9 @@ public sealed class StateMachine(string name, params IReadOnlyList<StateBase> st
 {
     public IReadOnlyList<StateBase> States => states;
 
+    /// <summary>Its own, then those of all states in it.</summary>
+    public override IEnumerable<string> Triggers => base.Triggers.Concat(states.SelectMany(state => state.Triggers));
+
     /// <summary>All screens in it and in its inner machines.</summary>
     public IEnumerable<FlowState> Screens => states.SelectMany(state => state is StateMachine inner ? inner.Screens : [(FlowState)state]);
 }

@@ -1,25 +1,15 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>Loads one scene by the loader of its own scene: at the start, at a key, or when it is told to.</summary>
-/// <param name="sceneToLoad">The name of the scene.</param>
-public sealed class SceneContextMonoLoader(string sceneToLoad) : Component
+/// <param name="settings">What it does, unless its scene binds other settings.</param>
+public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settings) : Component
 {
     [Inject] private readonly ISceneContextLoader loader = null!;
     [Inject] private readonly ITransitionerManager transitions = null!;
     [Inject(Optional = true)] private readonly ISceneLoaderAnimation? loaderAnimation = null;
+    [Inject(Optional = true)] private readonly SceneContextMonoLoaderSettings settings = settings;
 
     private bool isLoading;
-
-    public LoadEvent LoadOnEvent { get; init; }
-
-    public bool TransitionEnabled { get; init; }
-
-    public ContextRelationship Relationship { get; init; } = ContextRelationship.Child;
-
-    /// <summary>The scene above this one that shall load it instead.</summary>
-    public string? AncestorContextContractOrSceneName { get; init; }
-
-    public SceneLoad? How { get; init; }
 
     public bool IsLoaded { get; private set; }
 
@@ -27,9 +17,9 @@ public sealed class SceneContextMonoLoader(string sceneToLoad) : Component
     public async Task Load()
     {
         if (isLoading) return;
-        if (loader.Registry.Find(sceneToLoad) is not null)
+        if (loader.Registry.Find(settings.SceneToLoad) is not null)
         {
-            Game.Log.Warn($"Scene {sceneToLoad} already loaded, skipping load");
+            Game.Log.Warn($"Scene {settings.SceneToLoad} already loaded, skipping load");
             return;
         }
         var log = Game.Log;
@@ -38,13 +28,13 @@ public sealed class SceneContextMonoLoader(string sceneToLoad) : Component
         {
             if (loaderAnimation is not null) await loaderAnimation.Animate();
             // This component may go with its scene; who covers the screen stays.
-            if (TransitionEnabled) await transitions.Transition(_ => LoadScene());
+            if (settings.TransitionEnabled) await transitions.Transition(_ => LoadScene());
             else await LoadScene();
             IsLoaded = true;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Fail(exception, $"The scene {sceneToLoad}");
+            log.Fail(exception, $"The scene {settings.SceneToLoad}");
         }
         finally
         {
@@ -54,18 +44,18 @@ public sealed class SceneContextMonoLoader(string sceneToLoad) : Component
 
     protected override void Created()
     {
-        if (LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyTaker(Key.Escape, Begin));
-        if (LoadOnEvent == LoadEvent.Created) Begin();
+        if (settings.LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyTaker(Key.Escape, Begin));
+        if (settings.LoadOnEvent == LoadEvent.Created) Begin();
     }
 
     protected override void Started()
     {
-        if (LoadOnEvent == LoadEvent.FirstFrame) Begin();
+        if (settings.LoadOnEvent == LoadEvent.FirstFrame) Begin();
     }
 
     private void Begin() => _ = Run(Load);
 
-    private Task LoadScene() => string.IsNullOrEmpty(AncestorContextContractOrSceneName)
-        ? loader.LoadScene(sceneToLoad, Relationship, How)
-        : loader.LoadSceneInAncestorContext(AncestorContextContractOrSceneName, sceneToLoad, Relationship, How);
+    private Task LoadScene() => settings.AncestorContextContractOrSceneName is { Length: > 0 } ancestor
+        ? loader.LoadSceneInAncestorContext(ancestor, settings.SceneToLoad, settings.Relationship, settings.How)
+        : loader.LoadScene(settings.SceneToLoad, settings.Relationship, settings.How);
 }

@@ -53,6 +53,8 @@ public sealed class UIFader : Component
     {
         if (hasBegun) return;
         hasBegun = true;
-        if (InactiveAtStart) Alpha = 0;
+        if (!InactiveAtStart) return;
+        Alpha = 0;
+        Thing.Active = false;
     }
 }

@@ -1,0 +1,17 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Which scene a <see cref="SceneContextMonoLoader"/> loads, when, and how.</summary>
+/// <param name="SceneToLoad">The name of the scene.</param>
+public sealed record SceneContextMonoLoaderSettings(string SceneToLoad)
+{
+    public LoadEvent LoadOnEvent { get; init; }
+
+    public bool TransitionEnabled { get; init; }
+
+    public ContextRelationship Relationship { get; init; } = ContextRelationship.Child;
+
+    /// <summary>The scene above that of the loader that shall load it instead.</summary>
+    public string? AncestorContextContractOrSceneName { get; init; }
+
+    public SceneLoad? How { get; init; }
+}
