@@ -181,7 +181,7 @@ internal sealed class MemoryWorld : IFamilyWorld
 
         public ProfileStorage StorageOf(IProfile profile) => new(new OwnStorage(world, login), ProfileStorage.FolderOf(profile, services.Get<MakersGame>().Name));
 
-        public IEnumerable<ISynchronizer> MoreOf(IProfile profile)
+        public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
         {
             var needs = services.Get<SynchronizerServices>();
             yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), new ProfileMetadataCloudSynchronizer(

@@ -339,7 +339,7 @@ public sealed class Family : IDisposable
 
         public ProfileStorage StorageOf(IProfile profile) => storageOf(profile);
 
-        public IEnumerable<ISynchronizer> MoreOf(IProfile profile) =>
+        public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
             [new ProfileServiceSynchronizer(profile, service, game.Game.Services.Create<SynchronizerServices>())];
     }
 }

@@ -120,7 +120,7 @@ public sealed class DataFolder : IDisposable
             if (files.Read(name) is { } found) return found;
             if (!wasAway && !guard.IsAway)
             {
-                files.Miss(name);
+                files.NoteMissing(name);
                 return null;
             }
             return beganWithout || files.Knows(name)

@@ -45,7 +45,7 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     public bool Knows(string name) => known.ContainsKey(name);
 
     /// <summary>Remembers that a file was sought, and that there was none.</summary>
-    public void Miss(string name) => known.TryAdd(name, (null, false, default));
+    public void NoteMissing(string name) => known.TryAdd(name, (null, false, default));
 
     /// <summary>Null when there is no such file just now. One that can't be read holds what this game has last seen in it.</summary>
     public byte[]? Read(string name)

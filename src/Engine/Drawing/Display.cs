@@ -226,7 +226,7 @@ public sealed class Display
                     Surface.End(Retouch.Paint(canvas, draw));
                     Retouch.End();
                 }
-                else if (Retouch.Wants(canvas, draw))
+                else if (Retouch.MustPaint(canvas, draw))
                 {
                     Draw(canvas, painter);
                     Surface.End();
@@ -273,7 +273,7 @@ public sealed class Display
     /// <summary>Draws one part of the interface. If it can't be drawn, that is a line in the log, and the others still are.</summary>
     internal void Draw(SKCanvas canvas, IOverlay overlay)
     {
-        if (Retouch.Leaves(canvas)) return;
+        if (Retouch.CanSkip(canvas)) return;
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
         // What lies in a canvas of the interface is looked at piece by piece.

@@ -106,7 +106,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     /// Whether a card, which paints each picture whole, has to paint the next one. If not, the one on the screen shows the same, and must stay
     /// there: a card has more than one canvas, and the next may hold an older picture.
     /// </summary>
-    public bool Wants(SKCanvas canvas, Action<SKCanvas> paint)
+    public bool MustPaint(SKCanvas canvas, Action<SKCanvas> paint)
     {
         var (wasResting, isLost) = (IsResting, canvas != lastCanvas);
         lastCanvas = canvas;
@@ -157,7 +157,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     }
 
     /// <summary>Whether a canvas of the interface need not be drawn at all, since nothing has changed where it lies.</summary>
-    public bool Leaves(SKCanvas canvas)
+    public bool CanSkip(SKCanvas canvas)
     {
         if (canvas != retouched || nextGroup >= sketch!.GroupEnds.Count) return false;
         var end = sketch.GroupEnds[nextGroup++];
@@ -176,7 +176,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     }
 
     /// <summary>Whether nothing of a picture has to be painted that lies there, in the units of the canvas.</summary>
-    public bool Leaves(SKCanvas canvas, SKRect box) =>
+    public bool CanSkip(SKCanvas canvas, SKRect box) =>
         canvas == retouched && !changes.Touch(SKRectI.Ceiling(canvas.TotalMatrix.MapRect(box), true));
 
     public void Close(SKCanvas canvas)

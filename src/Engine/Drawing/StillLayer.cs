@@ -97,7 +97,7 @@ internal sealed class StillLayer(Brush brush, Retouch? retouch) : IDisposable
                     var to = piece.To;
                     to.Offset(x * Side, y * Side);
                     if (canvas is Sketch sketch) sketch.Note(to, HashCode.Combine(square, piece), isSolid: stretch == 1 && piece.IsSolid);
-                    else if (retouch?.Leaves(canvas, to) != true) canvas.DrawImage(piece.Image, piece.From, to, sampling);
+                    else if (retouch?.CanSkip(canvas, to) != true) canvas.DrawImage(piece.Image, piece.From, to, sampling);
                 }
             }
         }

@@ -21,7 +21,7 @@ public sealed class WayIntoPlay(WaitingSign waiting, IProfileManager children, C
         if (current.IsTakenFrom(child))
         {
             report.Begin();
-            return current.ComeIn(story.PassOn(child));
+            return current.ComeIn(story.ChangeTo(child));
         }
         children.Current = child;
         return Enter();

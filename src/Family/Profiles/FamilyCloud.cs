@@ -12,7 +12,7 @@ public sealed class FamilyCloud(BackendSettings backend, TestSettings tests, Web
             : new CloudStorageServiceStub(profile.Account, new CloudNetworkStub(), samples),
         ProfileStorage.FolderOf(profile, app.BundleId ?? ""));
 
-    public IEnumerable<ISynchronizer> MoreOf(IProfile profile) =>
+    public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
     [
         new ProfileDataSynchronizer(profile, service.Value,
             new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), services),

@@ -50,7 +50,7 @@ public sealed class ProfileDrawer : FacesDrawer
 
     protected override void Choosing() => analytics.LogEvent("Click Edit Child Profile Avatar");
 
-    protected override void Wear(string face)
+    protected override void GiveFace(string face)
     {
         if (care.Current is { } child) care.SetAvatar(child, face);
     }

@@ -11,7 +11,7 @@ public sealed class QuickGameMenu : Sheet
 
     private void Choose(string id)
     {
-        if (children.Get(id) is { } child && !child.Equals(current.Profile)) _ = story.PassOn(child);
+        if (children.Get(id) is { } child && !child.Equals(current.Profile)) _ = story.ChangeTo(child);
         else Close();
     }
 }

@@ -50,7 +50,7 @@ public abstract class FacesDrawer : Sheet
     }
 
     /// <summary>Gives the one who plays this face.</summary>
-    protected abstract void Wear(string face);
+    protected abstract void GiveFace(string face);
 
     /// <summary>What the gear opens. The drawer has made room, and comes back afterwards.</summary>
     protected abstract Task LetGrownUpsIn();
@@ -122,7 +122,7 @@ public abstract class FacesDrawer : Sheet
 
     private async Task TryOn(string face)
     {
-        Wear(face);
+        GiveFace(face);
         ShowFaces();
         await Seconds(Joy);
         ShowChildren();

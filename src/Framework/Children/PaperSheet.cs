@@ -71,9 +71,9 @@ public abstract class PaperSheet : Sheet
             picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Left, 15, 2), one => one.At(Anchor.Top, 0, 13)),
             words.Says(text).Sized(156, 60).At(Anchor.Left, 76, 2).For(one => one.Faded(1), one => one.Faded(0)));
         beside.Add(tab.For(
-            one => Looking(one, number).Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => Looking(one, number).Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => Looking(one, number, "interface/children#chosen-upper-tab")
+            one => WithLook(one, number).Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => WithLook(one, number).Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => WithLook(one, number, "interface/children#chosen-upper-tab")
                 .Sized(AcrossTabs - 10, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * AcrossTabs, 30)));
         tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Says(text), page())));
     }
@@ -118,7 +118,7 @@ public abstract class PaperSheet : Sheet
     }
 
     /// <summary>Gives a tab its picture: the chosen one looks like a part of the paper.</summary>
-    private Button Looking(Button tab, int number, string open = "interface/children#chosen-page-tab")
+    private Button WithLook(Button tab, int number, string open = "interface/children#chosen-page-tab")
     {
         tab.Look = number == chosen ? open : "interface/children#page-tab";
         return tab;

@@ -15,7 +15,7 @@ public sealed class StoryDoor(SceneSystem scenes, ProfileFiles files, CurrentPro
     }
 
     /// <summary>Lets another child play in place of the one who does.</summary>
-    public SceneAsyncOperation PassOn(IProfile child) => Lead(current.ChangeTo(child, SceneOf(child)));
+    public SceneAsyncOperation ChangeTo(IProfile child) => Lead(current.ChangeTo(child, SceneOf(child)));
 
     private string SceneOf(IProfile child) => files.Use(child, file => bookmark.SceneOf(file.Progress.Status));
 

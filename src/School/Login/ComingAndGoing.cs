@@ -28,7 +28,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
         children.MakeRoomFor(children.Count + awaited.Count);
         foreach (var pupil in awaited)
         {
-            Hand(pupil, user.Id, WaitingFor(pupil).Append(pupil.Account));
+            Entrust(pupil, user.Id, WaitingFor(pupil).Append(pupil.Account));
             children.Add(pupil);
         }
     }
@@ -37,7 +37,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     public Profile Take(string id, string name, string user)
     {
         var pupil = left.Find(id) ?? new Profile(id, name);
-        Hand(pupil, user, WaitingFor(pupil).Append(pupil.Account));
+        Entrust(pupil, user, WaitingFor(pupil).Append(pupil.Account));
         return pupil;
     }
 
@@ -67,7 +67,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     private static IReadOnlyList<string> WaitingFor(IProfile pupil) => pupil.Find<AwaitedBy>()?.Users ?? [];
 
     /// <summary>Notes that a pupil is with this user from now on, and that these others find it again.</summary>
-    private static void Hand(IProfile pupil, string user, IEnumerable<string> others)
+    private static void Entrust(IProfile pupil, string user, IEnumerable<string> others)
     {
         string[] waiting = [.. others.Where(one => one.Length > 0 && one != user).Distinct()];
         if (waiting.Length > 0) pupil.Keep(new AwaitedBy { Users = waiting });
@@ -79,7 +79,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     private void KeepForOthers(IProfile pupil)
     {
         if (WaitingFor(pupil) is not [var next, ..] || left.Find(pupil.Id) is not null) return;
-        Hand(pupil, next, WaitingFor(pupil));
+        Entrust(pupil, next, WaitingFor(pupil));
         left.Remember(pupil);
     }
 }

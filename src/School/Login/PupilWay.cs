@@ -75,7 +75,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     /// <summary>
     /// Greets a pupil until it plays, or says that it is another one. Whoever goes back on the way to its game is greeted again.
     /// </summary>
-    private Task Welcome(IProfile pupil, WelcomeBackMenu menu) => this.Insist(async () =>
+    private Task Welcome(IProfile pupil, WelcomeBackMenu menu) => this.RepeatUntilDone(async () =>
     {
         while (true)
         {

@@ -55,7 +55,7 @@ public sealed class TeacherStudentLoginFlowController : Group
     {
         ScreenController<UserType> menu = mode.IsTeacherOnly ? new TeacherLoginMenu() : new UserTypeSelectionMenu();
         Add(menu);
-        await this.Insist(async () =>
+        await this.RepeatUntilDone(async () =>
         {
             menu.Thing.Active = true;
             var (type, user) = await LogIn(menu);

@@ -4,7 +4,7 @@ namespace Pawnhollow.School;
 internal static class WayExtensions
 {
     /// <summary>Repeats a step until it succeeds. Failures are logged.</summary>
-    public static async Task Insist(this Element way, Func<Task> step)
+    public static async Task RepeatUntilDone(this Element way, Func<Task> step)
     {
         while (true)
         {

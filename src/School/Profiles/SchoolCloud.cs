@@ -19,7 +19,7 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
             : new CloudStorageSasService(web, address, token), app);
     }
 
-    public IEnumerable<ISynchronizer> MoreOf(IProfile profile)
+    public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
     {
         var (needs, events) = (services.Get<SynchronizerServices>(), services.Get<IApplicationEventManager>());
         yield return new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(),

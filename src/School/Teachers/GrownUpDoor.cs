@@ -16,7 +16,7 @@ public sealed class GrownUpDoor(TeacherMode tools, UserTypeManager userTypes, Sc
     /// <summary>
     /// The same before a user is signed out. Most teachers have never heard of the code, and their next login opens the tools: they get out without.
     /// </summary>
-    public async Task<bool> PassOut() => tools.Active || await Ask(tools.HasCodes && userTypes.UserType == UserType.Student);
+    public async Task<bool> PassBeforeLogout() => tools.Active || await Ask(tools.HasCodes && userTypes.UserType == UserType.Student);
 
     /// <summary>Whether the tools are to be closed. It says by what they are opened again, and no code: children read it as well.</summary>
     public Task<bool> AskToClose()

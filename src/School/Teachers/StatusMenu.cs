@@ -185,7 +185,7 @@ public sealed class StatusMenu : Menu
 
     private async Task LogOut()
     {
-        if (!await door.PassOut()) return;
+        if (!await door.PassBeforeLogout()) return;
         await questions.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",

@@ -10,5 +10,5 @@ public interface IChildrenCloud
     ProfileStorage StorageOf(IProfile profile);
 
     /// <summary>What else is kept in line beside its progress, such as its name.</summary>
-    IEnumerable<ISynchronizer> MoreOf(IProfile profile) => [];
+    IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) => [];
 }

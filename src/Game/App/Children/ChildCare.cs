@@ -44,11 +44,11 @@ public sealed class ChildCare(
     /// <summary>How many crowns a child has won; null before it has begun to play.</summary>
     public int? CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
 
-    public void Help(IProfile child, bool isHelped) =>
+    public void SetHelped(IProfile child, bool isHelped) =>
         files.Use(child, file => file.Progress.Change(status => status.AssistMode = isHelped));
 
     /// <summary>An empty language is that of the device.</summary>
-    public void Speak(IProfile child, string cultureName)
+    public void SetLanguage(IProfile child, string cultureName)
     {
         child.Details = child.Details with { Language = cultureName };
         children.Update(child);

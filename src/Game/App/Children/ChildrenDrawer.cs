@@ -19,7 +19,7 @@ public sealed class ChildrenDrawer : FacesDrawer
         _ = care.ChangeTo(child);
     }
 
-    protected override void Wear(string face) => care.GiveFace(current.Profile, face);
+    protected override void GiveFace(string face) => care.GiveFace(current.Profile, face);
 
     protected override async Task LetGrownUpsIn()
     {

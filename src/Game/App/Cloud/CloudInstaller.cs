@@ -36,6 +36,6 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
         var progress = new ProfileStateCloudSynchronizer(child, states, cloud.StorageOf(child), services, triggers);
-        return new CompositeSynchronizer([progress, .. cloud.MoreOf(child)]);
+        return new CompositeSynchronizer([progress, .. cloud.OtherSynchronizersOf(child)]);
     }
 }

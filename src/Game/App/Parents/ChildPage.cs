@@ -37,7 +37,7 @@ public sealed class ChildPage : Group
         var lines = new Column(12, "Lines")
         {
             new PaperLine("edit", "name", () => _ = Run(Rename)).FillWidth(),
-            PaperLine.Switch("help", "assist-mode", care.IsHelped(child), isOn => care.Help(child, isOn)).FillWidth(),
+            PaperLine.Switch("help", "assist-mode", care.IsHelped(child), isOn => care.SetHelped(child, isOn)).FillWidth(),
             new PaperLine((language ?? locales.DefaultLocaleUI).Flag!, "language", ChooseLanguage).FillWidth(),
             new PaperLine("retry", "reset-progress", () => _ = Run(BeginAnew)).FillWidth(),
             new PaperLine("trash", "delete-child", () => _ = Run(Delete)).FillWidth(),
@@ -61,7 +61,7 @@ public sealed class ChildPage : Group
 
     private void Speak(string cultureName)
     {
-        care.Speak(child, cultureName);
+        care.SetLanguage(child, cultureName);
         refresh();
     }
 
