@@ -27,8 +27,8 @@ public sealed class SplitToolMenu : DebuggerMenu
             {
                 new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
                 Act("Ask again", () => _ = Run(remote.FetchData), "refresh"),
-                Act("Fetch season and icons anew", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
-                Act("Forget them", files.ClearCacheDirectory, "forget files"),
+                Act("Fetch files anew", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
+                Act("Forget files", files.ClearCacheDirectory, "forget files"),
             },
             new Row(12, "Change") { customKey, customValue, Act("Change it here", SetCustomField, "set value") },
             value.High(200).FillWidth(),
