@@ -37,7 +37,7 @@ public sealed class BeaconChainTests : IDisposable
         game.Do(() =>
         {
             foreach (var sign in groups) chain.Add(sign == '-' ? new Thing("Gap") : new Thing("Step", new BeaconGroup { Accomplished = sign == 'x' }));
-            system.UpdateBeaconGroupRoots();
+            system.OpenNextGroups();
         });
         Assert.Equal(active, string.Concat(chain.Children.Select((step, i) => step.Find<BeaconGroup>() is { Active: true } ? 'O' : groups[i])));
         Assert.Equal(current, current is null ? null : system.BeaconGroupCurrent?.Thing.Index);

@@ -102,10 +102,10 @@ internal sealed class StartGameController : Component
         controller.MatchStarted += async position =>
         {
             if (growing is not null) await growing.EvenIfStopped();
-            view.RefreshView(position);
+            view.ShowPosition(position);
             await view.ShowPieces();
         };
-        controller.MoveMade += view.UpdateMove;
+        controller.MoveMade += view.ShowMove;
         controller.MatchCanceled += _ =>
         {
             celebration?.Stop();
@@ -163,7 +163,7 @@ internal sealed class StartGameController : Component
 
     private async Task Celebrate(Winner winner)
     {
-        view.SetKingsFinalState(winner);
+        view.ShowKingsAtEnd(winner);
         await Seconds(LastLook);
         await view.HidePieces();
         view.ClearBoard();

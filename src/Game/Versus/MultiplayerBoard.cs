@@ -90,7 +90,7 @@ public sealed class MultiplayerBoard : Component
     }
 
     /// <summary>Puts up the pieces of a position in place of those that are there.</summary>
-    public void RefreshView(ChessEngine.Board position)
+    public void ShowPosition(ChessEngine.Board position)
     {
         ClearBoard();
         for (var square = 0; square < 64; square++)
@@ -104,7 +104,7 @@ public sealed class MultiplayerBoard : Component
             Place(one, square);
             board.AddPiece(one.Body);
         }
-        RefreshKingsState(position);
+        ShowKings(position);
     }
 
     public void ClearBoard()
@@ -175,25 +175,25 @@ public sealed class MultiplayerBoard : Component
     }));
 
     /// <summary>Shows a move that has been played, with all that comes of it.</summary>
-    public async Task UpdateMove(PlayedMove played)
+    public async Task ShowMove(PlayedMove played)
     {
         var (position, move) = played;
         var piece = PieceOn(move.StartSquare)!;
         if (move.MoveFlag == MoveFlag.Castle) await Castle(piece, move);
         else await MovePiece(piece, move);
         if (move.IsPromotion) await Promote(piece, move.PromotionPieceType);
-        RefreshKingsState(position);
+        ShowKings(position);
     }
 
     /// <summary>One sees in the face of a king whether it is in check.</summary>
-    public void RefreshKingsState(ChessEngine.Board position)
+    public void ShowKings(ChessEngine.Board position)
     {
         foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
             king.Body.Mood = king.IsWhite == position.IsWhiteToMove && position.IsInCheck() ? Mood.Check : Mood.Calm;
     }
 
     /// <summary>At the end one king is happy and the other is mated; after a draw both are calm.</summary>
-    public void SetKingsFinalState(Winner winner)
+    public void ShowKingsAtEnd(Winner winner)
     {
         foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
             king.Body.Mood = winner == Winner.Nobody ? Mood.Calm : king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;

@@ -106,7 +106,7 @@ public sealed class VirtualCamera : Component
         var before = Triggered;
         if (triggers.Length > 0)
         {
-            var holding = triggers.Count(trigger => trigger.UpdateTrigger(target));
+            var holding = triggers.Count(trigger => trigger.IsFulfilled(target));
             Triggered = TriggerMode switch
             {
                 VirtualCameraTriggerMode.All => holding == triggers.Length,

@@ -7,5 +7,5 @@ public sealed class VirtualCameraAreaTrigger(Area area) : VirtualCameraTrigger
 {
     public Area Area => area;
 
-    public override bool UpdateTrigger(Vector2? target) => target is { } place && area.Contains(place);
+    public override bool IsFulfilled(Vector2? target) => target is { } place && area.Contains(place);
 }

@@ -41,7 +41,7 @@ public sealed class MapCamera : VirtualCameraTrigger
 
     public void SetActive(bool active) => isClaiming = active;
 
-    public override bool UpdateTrigger(Vector2? target)
+    public override bool IsFulfilled(Vector2? target)
     {
         Enabled = target is { } place && CameraBounds.Contains(place.X, place.Y);
         return isClaiming;

@@ -63,7 +63,7 @@ public sealed class BeaconSystem : Component
             .MinBy(one => Vector2.DistanceSquared(one.Thing.WorldPosition, one.Thing.Parent!.WorldPosition)) ?? beacon;
 
     /// <summary>Opens in each chain whatever is next.</summary>
-    public void UpdateBeaconGroupRoots()
+    public void OpenNextGroups()
     {
         foreach (var chain in beaconGroups.GroupBy(group => group.Thing.Parent).ToArray())
             Open(chain.OrderBy(group => group.Thing.Index).ToArray());
@@ -107,7 +107,7 @@ public sealed class BeaconSystem : Component
 
     protected override void Started()
     {
-        if (settings.StartOnAwake) UpdateBeaconGroupRoots();
+        if (settings.StartOnAwake) OpenNextGroups();
         if (settings.SilentOnAwake) Silent = true;
         UpdateBeaconGroupSilent();
     }

@@ -80,7 +80,7 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
         foreach (var thing in things)
         {
             if (thing.Find<BattleRuler>() is { IsWon: false } battle) Win(battle, inventory);
-            if (thing.Find<BoardTrader>() is { IsTradeMultiplicable: true, TradeMultiplicity: < int.MaxValue } trader) Trade(trader, inventory);
+            if (thing.Find<BoardTrader>() is { HasTradesLeft: true, TradeMultiplicity: < int.MaxValue } trader) Trade(trader, inventory);
             // What is stored as a flag says that something has been done.
             foreach (var field in thing.Components.SelectMany(SaveableField.AllOf))
             {

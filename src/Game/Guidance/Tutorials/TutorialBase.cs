@@ -27,6 +27,7 @@ public abstract class TutorialBase : Component
 
     public virtual async Task StartTuto() => await Frame(Token);
 
+    /// <summary>Lasts until the child has done what the lesson is about.</summary>
     public virtual async Task UpdateTuto() => await Frame(Token);
 
     public virtual async Task EndTuto() => await Frame(Token);

@@ -71,8 +71,8 @@ public sealed class BoardShop : BoardTrader
 
     protected override void Started()
     {
-        seller.HasGoods = () => IsTradeMultiplicable;
-        if (!IsTradeMultiplicable) seller.Sleep();
+        seller.HasGoods = () => HasTradesLeft;
+        if (!HasTradesLeft) seller.Sleep();
         else if (SellRoot is not null && Sells.Count > 0) LayOut(Sells[0].Item, SellRoot);
     }
 

@@ -28,7 +28,7 @@ public class BoardTrader : Component
         set
         {
             tradeCount = value;
-            if (SellRoot is not null) SellRoot.Active = IsTradeMultiplicable;
+            if (SellRoot is not null) SellRoot.Active = HasTradesLeft;
             Restored.Raise();
         }
     }
@@ -66,17 +66,17 @@ public class BoardTrader : Component
     /// <summary>Where the child trades, as the <see cref="Receipts"/> call it.</summary>
     public string Place { get => field.Length > 0 ? field : Receipts.PlaceOf(Thing); init; } = "";
 
-    /// <summary>Whether it trades once more.</summary>
-    public bool IsTradeMultiplicable => TradeCount < TradeMultiplicity;
+    /// <summary>Whether something is left to trade here. A door, for example, trades only once.</summary>
+    public bool HasTradesLeft => TradeCount < TradeMultiplicity;
 
-    /// <summary>Whether it will still trade after the next time.</summary>
-    public bool WillTradeBeMultiplicable => TradeCount + 1 < TradeMultiplicity;
+    /// <summary>Whether something will be left after the next trade.</summary>
+    public bool WillHaveTradesLeft => TradeCount + 1 < TradeMultiplicity;
 
     /// <summary>Whether the child has all that it asks for.</summary>
     public bool AreTradeRequirementsSatisfied()
     {
         var inventory = inventorySystem.Inventory;
-        return IsTradeMultiplicable && Payments.GroupBy(payment => payment.Item).All(same =>
+        return HasTradesLeft && Payments.GroupBy(payment => payment.Item).All(same =>
             inventory.ContainsLayer(same.Key.ItemType) && inventory.Count(same.Key) >= same.Sum(payment => payment.Amount));
     }
 
@@ -140,7 +140,7 @@ public class BoardTrader : Component
     {
         if (SellRoot is null) return;
         sellRootOriginalScale = SellRoot.Scale;
-        SellRoot.Active = IsTradeMultiplicable;
+        SellRoot.Active = HasTradesLeft;
     }
 
     /// <summary>Called for each payment that lands, with its number from 1 on.</summary>
@@ -176,7 +176,7 @@ public class BoardTrader : Component
             Burst(SellParticles, root.WorldPosition);
             await boardPieceItemSystem.SpawnAndPickUp(Sells[i].Item, root.WorldPosition, Sells[i].Amount, sold[i], root.Scale.X);
         }
-        if (!IsTradeMultiplicable || !root.IsAlive) return;
+        if (!HasTradesLeft || !root.IsAlive) return;
         root.Active = true;
         _ = Run(async () => await Tween(1, Ease.BackOut, t => root.Scale = sellRootOriginalScale * t));
     }

@@ -44,7 +44,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
             await Until(() => !trade.IsRunning || Trader.IsHandingOver);
             if (!trade.IsRunning) await trade;
         }
-        else if (Trader.IsTradeMultiplicable)
+        else if (Trader.HasTradesLeft)
         {
             TradeFailed.Raise(this);
             await Trader.TradeFailure();
@@ -54,13 +54,13 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
     public override async Task OnExit(BoardPiece piece, Board board)
     {
         Left.Raise(this);
-        if (Trader.IsTradeMultiplicable) _ = Run(() => Resize(1, Ease.BackOut));
+        if (Trader.HasTradesLeft) _ = Run(() => Resize(1, Ease.BackOut));
         await Frame();
     }
 
     public override async Task OnEnterSensor(BoardPiece piece, Board board)
     {
-        if (Trader.IsTradeMultiplicable)
+        if (Trader.HasTradesLeft)
         {
             _ = Trader.Run(Trader.TradeEnterSensor);
             InfluenceEntered.Raise(this);
@@ -70,7 +70,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
 
     public override async Task OnExitSensor(BoardPiece piece, Board board)
     {
-        if (Trader.IsTradeMultiplicable)
+        if (Trader.HasTradesLeft)
         {
             _ = Trader.Run(Trader.TradeExitSensor);
             InfluenceExited.Raise(this);
@@ -96,7 +96,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         tradingSpotSystem?.Disable(this);
     }
 
-    private void RefreshSize() => Thing.Scale = Trader.IsTradeMultiplicable ? Vector2.One : Vector2.Zero;
+    private void RefreshSize() => Thing.Scale = Trader.HasTradesLeft ? Vector2.One : Vector2.Zero;
 
     private async Task Resize(float to, Ease ease)
     {

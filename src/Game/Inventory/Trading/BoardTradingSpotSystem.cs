@@ -50,7 +50,7 @@ public sealed class BoardTradingSpotSystem : Component
         {
             if (other.Trader != spot.Trader) continue;
             bubble.Hide();
-            if (!spot.Trader.WillTradeBeMultiplicable) other.Close();
+            if (!spot.Trader.WillHaveTradesLeft) other.Close();
         }
     }
 

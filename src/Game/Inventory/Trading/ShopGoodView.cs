@@ -55,7 +55,7 @@ public sealed class ShopGoodView : Control
         set
         {
             field = value;
-            slip.Thing.Active = !value && Trader.IsTradeMultiplicable;
+            slip.Thing.Active = !value && Trader.HasTradesLeft;
         }
     }
 
@@ -78,7 +78,7 @@ public sealed class ShopGoodView : Control
 
     protected override void Used()
     {
-        if (Trader.IsTradeMultiplicable) Touched.Raise(this);
+        if (Trader.HasTradesLeft) Touched.Raise(this);
     }
 
     protected override void LateStep()

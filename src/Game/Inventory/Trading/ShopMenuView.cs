@@ -75,9 +75,9 @@ public sealed class ShopMenuView : Sheet
             good.Touched += Choose;
             goods.Add(good.At(Anchor.Middle, BetweenGoods * (i - (offers.Count - 1) / 2f), -109));
         }
-        seller.HasGoods = () => Goods.Any(good => good.Trader.IsTradeMultiplicable);
+        seller.HasGoods = () => Goods.Any(good => good.Trader.HasTradesLeft);
         seller.CallIn();
-        Choose(Goods.FirstOrDefault(good => good.Trader.CanTrade()) ?? Goods.FirstOrDefault(good => good.Trader.IsTradeMultiplicable));
+        Choose(Goods.FirstOrDefault(good => good.Trader.CanTrade()) ?? Goods.FirstOrDefault(good => good.Trader.HasTradesLeft));
         await shown;
     }
 
@@ -107,6 +107,6 @@ public sealed class ShopMenuView : Sheet
         }
         seller.Trade();
         await good.Trader.Trade();
-        if (!IsLeft && !good.Trader.IsTradeMultiplicable) Choose(Goods.FirstOrDefault(other => other.Trader.IsTradeMultiplicable));
+        if (!IsLeft && !good.Trader.HasTradesLeft) Choose(Goods.FirstOrDefault(other => other.Trader.HasTradesLeft));
     }
 }
