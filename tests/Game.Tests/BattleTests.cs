@@ -1,3 +1,4 @@
+using Pawnhollow.Framework;
 using SkiaSharp;
 using static Pawnhollow.Tests.Arena;
 
@@ -83,6 +84,25 @@ public sealed class BattleTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The night rook has one move, and with it gives check. It is told again only when something has changed.</summary>
+    [Fact]
+    public void AfterAForbiddenMoveTheKingLooksAsBefore()
+    {
+        using var game = Enter("###r|.M..|R.##", 1);
+        var king = Find(game, "black", "k");
+        Assert.Equal((Mood.Check, "effects/danger"), (king.Mood, Told().Single()));
+        Move(game, new Cell(1, 0), new Cell(1, 1));
+        game.Game.Wait(1);
+        Assert.Equal(["effects/danger", "effects/check"], Told());
+        Assert.Equal((Mood.Check, "2,1"), (king.Mood, king.Cell.ToString()));
+        Assert.Null(game.Scene.Find<ChessPieceBubble>());
+        Move(game, king.Cell, new Cell(2, 0));
+        Assert.Equal(Mood.Calm, king.Mood);
+        game.Game.ExpectNoFailures();
+
+        IEnumerable<string> Told() => game.Game.Heard.Where(sound => sound is "effects/danger" or "effects/check");
+    }
+
     [Fact]
     public void ABattleThatWasLeftIsFoughtAgainFromTheStart()
     {
@@ -163,6 +183,7 @@ public sealed class BattleTests
         game.Services.Bind(new InventorySystem(new InventorySystemSettings(new Inventory("Empty"))));
         var items = new BoardPieceItemSystem();
         game.Services.Bind(items).As<ITreasurer>();
+        game.Services.Bind<AudioSystem>();
         game.Scenes.Home.Add(new Thing("Items", items));
         game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {

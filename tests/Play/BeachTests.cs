@@ -174,6 +174,14 @@ public sealed class BeachTests : IDisposable
         float Paper() => trail.Boards[trail.Number + 1].Thing.Child("Layers/Paper")!.All<Visual>().First().Opacity;
     }
 
+    [Fact]
+    public void WhoComesToFightFromTheBarIsHeard()
+    {
+        child.Begin("11,2");
+        child.Enter("12,2");
+        Assert.Equal(["effects/hum-rook"], Game.Heard.Where(sound => sound.Contains("hum-")));
+    }
+
     /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
     public void WhoeverIsTakenTakesLeaveAndNobodyWaitsForIt()

@@ -293,7 +293,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         piece.Mood = Mood.Calm;
         if (prey is not null) await prey.PopUp(0.5);
         board = new BoardSimulator(BattleBoard);
-        _ = Tell(new PlayMoment.KingStands(PieceAnalysis.ComputePieceState(board.Find(king.Source!)!, board), ByEnemy: true));
+        _ = Tell(new PlayMoment.KingStandsAgain(PieceAnalysis.ComputePieceState(board.Find(king.Source!)!, board)));
     }
 
     private async Task Attempt(BoardController session, Func<Task> work)

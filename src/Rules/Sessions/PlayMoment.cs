@@ -39,6 +39,9 @@ public abstract record PlayMoment
     /// <summary>How a king stands after a move; none for a side without a king.</summary>
     public sealed record KingStands(ChessPieceBattleState? King, bool ByEnemy) : PlayMoment;
 
+    /// <summary>A move did not count, so the child's king stands as it did before.</summary>
+    public sealed record KingStandsAgain(ChessPieceBattleState King) : PlayMoment;
+
     /// <summary>The child can't move any more, though its king is safe.</summary>
     public sealed record StaleMate(BoardPiece Piece) : PlayMoment;
 

@@ -24,7 +24,9 @@ public sealed class SoreLoser : Component
         {
             case PlayMoment.Nears: Show("enter", "hum-villain"); break;
             case PlayMoment.Begins: rivals = 0; break;
-            case PlayMoment.KingStands({ State: not KingState.Safe }, ByEnemy: false): Show("check", "stamp"); break;
+            case PlayMoment.KingStands({ State: not KingState.Safe } king, _) when king.Piece.Team == fortress.FinalBattle.Settings.OtherTeam:
+                Show("check", "stamp");
+                break;
             case PlayMoment.Turn:
                 var left = fortress.FinalBattle.GetSide(player: true).Count;
                 if (left < rivals) Show("happy", "giggle");

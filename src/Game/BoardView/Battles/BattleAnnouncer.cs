@@ -65,15 +65,10 @@ public sealed class BattleAnnouncer : Component
     /// <param name="byEnemy">Whether the other side has just moved.</param>
     public async Task ShowKing(ChessPieceBattleState state, BattleLook look, bool isOwn, bool byEnemy)
     {
-        var king = state.Piece.Source!;
-        if (state.Hunters.Count == 0)
-        {
-            king.Mood = Mood.Calm;
-            return;
-        }
+        ShowFace(state);
+        if (state.Hunters.Count == 0) return;
         var isMate = state.State == KingState.CheckMate;
-        var hunter = state.Hunters[0].Source!;
-        king.Mood = isMate ? Mood.CheckMate : Mood.Check;
+        var (king, hunter) = (state.Piece.Source!, state.Hunters[0].Source!);
         hunter.Mood = Mood.Angry;
         audio?.PlayAtCamera(isMate
             ? byEnemy ? look.CheckMateEnemyAudio : look.CheckMateAudio
@@ -83,6 +78,14 @@ public sealed class BattleAnnouncer : Component
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
+
+    /// <summary>Lets a king look as it feels.</summary>
+    public static void ShowFace(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
+    {
+        KingState.Check => Mood.Check,
+        KingState.CheckMate => Mood.CheckMate,
+        _ => Mood.Calm,
+    };
 
     /// <summary>The child can't move, though its king is safe.</summary>
     public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, isOwn: true).EvenIfStopped();

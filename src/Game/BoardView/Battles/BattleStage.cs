@@ -55,6 +55,7 @@ public sealed class BattleStage : Component
             case PlayMoment.Chosen(var piece): return Choose(piece);
             case PlayMoment.SetsOff: SetOff(); break;
             case PlayMoment.KingStands(var king, var byEnemy): return ShowKing(king, byEnemy);
+            case PlayMoment.KingStandsAgain(var king): ShowAgain(king); break;
             case PlayMoment.StaleMate(var piece): return announcer.ShowStaleMate(piece);
             case PlayMoment.Won: return Rejoice();
             case PlayMoment.Lost: GiveUp(); break;
@@ -110,12 +111,21 @@ public sealed class BattleStage : Component
 
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
     {
-        var isInCheck = king is { State: not KingState.Safe };
-        selection.ShowCheck(isInCheck ? king!.Piece.Source : null);
+        selection.ShowCheck(FindInCheck(king));
         // Nothing hides where the child can go.
-        if (!isInCheck) announcer.HideBubble();
+        if (FindInCheck(king) is null) announcer.HideBubble();
         return king is null ? Task.CompletedTask : announcer.ShowKing(king, Look, king.Piece.Team == battle.Settings.PlayerTeam, byEnemy);
     }
+
+    /// <summary>The child has been told of a check before, and sees it in the face of the king.</summary>
+    private void ShowAgain(ChessPieceBattleState king)
+    {
+        selection.ShowCheck(FindInCheck(king));
+        announcer.HideBubble();
+        BattleAnnouncer.ShowFace(king);
+    }
+
+    private static BoardPiece? FindInCheck(ChessPieceBattleState? king) => king is { State: not KingState.Safe } ? king.Piece.Source : null;
 
     private void GiveUp()
     {

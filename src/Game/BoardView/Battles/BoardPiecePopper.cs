@@ -10,6 +10,9 @@ public sealed class BoardPiecePopper : Component
     /// <summary>Before a piece sets off, its button ducks.</summary>
     private const double DuckingTime = 0.1;
 
+    /// <summary>How much one hears of each voice, since the next piece follows at once.</summary>
+    private const float VolumeOfVoices = 0.5f;
+
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
 
@@ -55,7 +58,8 @@ public sealed class BoardPiecePopper : Component
     /// <summary>Ends as soon as the piece has set off. One without a button is simply there.</summary>
     private async Task PopPiece(BoardPiece piece)
     {
-        var button = menu?.GetChessPieceView(piece.PieceName)?.Thing;
+        var seat = menu?.GetChessPieceView(piece.PieceName);
+        var button = seat?.Thing;
         if (button is not null)
         {
             _ = Run(() => Duck(button));
@@ -64,6 +68,7 @@ public sealed class BoardPiecePopper : Component
         piece.Thing.Active = true;
         piece.Mood = Mood.Happy;
         audio?.PlayAtCamera(AudioPop);
+        seat?.Speak(VolumeOfVoices);
         _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
         var place = piece.Thing.WorldPosition;

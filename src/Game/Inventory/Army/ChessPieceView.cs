@@ -129,10 +129,17 @@ public sealed class ChessPieceView : Element
     /// <summary>Is happy for a while, and says so.</summary>
     public async Task Cheer(double seconds = 1, float volume = 1)
     {
-        if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * volume });
+        Speak(volume);
         Mood = Mood.Happy;
         await RealSeconds(seconds);
         Mood = Mood.Calm;
+    }
+
+    /// <summary>Lets one hear its voice.</summary>
+    /// <param name="volume">How much of it, from 0 to 1.</param>
+    public void Speak(float volume = 1)
+    {
+        if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * volume });
     }
 
     /// <summary>Whoever has yet to be found looks out of the empty seat for a moment: only a shape, and one can guess who it is.</summary>
@@ -143,7 +150,7 @@ public sealed class ChessPieceView : Element
         Add(shape);
         try
         {
-            if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * 0.4f });
+            Speak(0.4f);
             await RealTween(0.25, Ease.BackOut, t => shape.Rise = t);
             await RealSeconds(0.6);
             await RealTween(0.2, Ease.QuadIn, t => shape.Rise = 1 - t);
