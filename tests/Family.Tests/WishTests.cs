@@ -66,6 +66,18 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
     }
 
+    /// <summary>The list of the account has him before the answer is here.</summary>
+    [Fact]
+    public void WhoIsSeenBeforeTheAnswerKeepsAgeAndFace()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
+        Mend();
+        home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == "turkey", "his face");
+        Assert.Equal(7, home.Children.Single(one => one.Nickname == "Tim").AgeOn(home.Game.Game.Calendar.Today));
+    }
+
     /// <summary>The answer was lost, and he has begun to play on another computer.</summary>
     [Fact]
     public void WhoHasPlayedElsewhereIsNotAddedTwice()

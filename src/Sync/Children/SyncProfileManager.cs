@@ -62,7 +62,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var made = await service.Create(nickname, token);
         ExpectStill(account);
         Welcome(made);
-        return made;
+        // The list may have brought the child before this answer came.
+        return profiles.Get(made.Id) ?? made;
     }
 
     public async Task<IProfile> SynchronizedDelete(IProfile profile, Attempt? attempt = null)
