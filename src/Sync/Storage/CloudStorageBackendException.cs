@@ -7,4 +7,7 @@ public sealed class CloudStorageBackendException(HttpStatusCode statusCode, stri
     : CloudStorageExceptionBase(message, inner)
 {
     public HttpStatusCode StatusCode => statusCode;
+
+    /// <summary>Whether the storage itself says that there is no such file. A gateway that knows no way to it answers with a page.</summary>
+    public bool HasFoundNothing => statusCode == HttpStatusCode.NotFound && InnerException is not WebRequestException { IsPage: true };
 }

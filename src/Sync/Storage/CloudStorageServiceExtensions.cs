@@ -1,5 +1,3 @@
-using System.Net;
-
 namespace Pawnhollow.Sync;
 
 /// <summary>Writes and deletes files for callers that don't know what lies in the storage.</summary>
@@ -27,7 +25,7 @@ public static class CloudStorageServiceExtensions
         {
             return await storage.GetMetadata(resourcePath, token: token);
         }
-        catch (CloudStorageBackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
+        catch (CloudStorageBackendException exception) when (exception.HasFoundNothing)
         {
             return null;
         }
