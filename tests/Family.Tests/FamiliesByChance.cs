@@ -186,9 +186,10 @@ internal sealed class FamiliesByChance : IDisposable
         added.Add(newcomer);
     }
 
+    /// <summary>A child of an account is the same one everywhere, also once that account is gone. Before it has one, all have the same id.</summary>
     private void Know(QuietGame game, IProfile child, string who)
     {
-        if (child.Account.Length > 0 && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
+        if (child.Id.StartsWith("child-", StringComparison.Ordinal) && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
     }
 
     private void Earn(string name, QuietGame game, string how, bool isLast = false)
