@@ -90,17 +90,17 @@ public sealed class BattleTests
     {
         using var game = Enter("###r|.M..|R.##", 1);
         var king = Find(game, "black", "k");
-        Assert.Equal((Mood.Check, "effects/danger"), (king.Mood, Told().Single()));
+        Assert.Equal(Mood.Check, king.Mood);
         Move(game, new Cell(1, 0), new Cell(1, 1));
         game.Game.Wait(1);
-        Assert.Equal(["effects/danger", "effects/check"], Told());
+        Assert.Equal(["effects/move", "effects/danger", "effects/move", "effects/check"], Told());
         Assert.Equal((Mood.Check, "2,1"), (king.Mood, king.Cell.ToString()));
         Assert.Null(game.Scene.Find<ChessPieceBubble>());
         Move(game, king.Cell, new Cell(2, 0));
         Assert.Equal(Mood.Calm, king.Mood);
         game.Game.ExpectNoFailures();
 
-        IEnumerable<string> Told() => game.Game.Heard.Where(sound => sound is "effects/danger" or "effects/check");
+        IEnumerable<string> Told() => game.Game.Heard.Where(sound => sound is "effects/move" or "effects/danger" or "effects/check");
     }
 
     [Fact]

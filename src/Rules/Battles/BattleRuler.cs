@@ -182,13 +182,13 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     private async Task Move(BoardPiece piece, Cell to)
     {
+        _ = Tell(new PlayMoment.SetsOff(piece));
         if (ExposesKing(piece, to))
         {
             await ShowForbiddenMove(piece, to);
-            GiveTurn();
+            GiveTurnAgain();
             return;
         }
-        _ = Tell(new PlayMoment.SetsOff(piece));
         var undoable = new UndoableMove(BoardMove.Of(piece, BattleBoard, to), walks);
         // Things that toss a piece back ask there whence it came.
         var moves = BattleBoard.Controller!.Switcher;
@@ -208,7 +208,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             LastPieceCaught = null;
             await undoable.ComeOutOfTrap();
             await undoable.Undo();
-            GiveTurn();
+            GiveTurnAgain();
             return;
         }
         LastPlayerPosition = piece.Cell.Centre;
@@ -292,8 +292,14 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
         if (prey is not null) await prey.PopUp(0.5);
-        board = new BoardSimulator(BattleBoard);
-        _ = Tell(new PlayMoment.KingStandsAgain(PieceAnalysis.ComputePieceState(board.Find(king.Source!)!, board)));
+    }
+
+    /// <summary>A move did not count, and the child makes another one.</summary>
+    private void GiveTurnAgain()
+    {
+        var board = new BoardSimulator(BattleBoard);
+        if (board.GetKing(Settings.PlayerTeam) is { } king) _ = Tell(new PlayMoment.KingStandsAgain(PieceAnalysis.ComputePieceState(king, board)));
+        GiveTurn();
     }
 
     private async Task Attempt(BoardController session, Func<Task> work)
