@@ -7,9 +7,10 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
     [Inject] private readonly ISceneContextLoader loader = null!;
     [Inject] private readonly ITransitionerManager transitions = null!;
     [Inject(Optional = true)] private readonly ISceneLoaderAnimation? loaderAnimation = null;
-    [Inject(Optional = true)] private readonly SceneContextMonoLoaderSettings settings = settings;
 
     private bool isLoading;
+
+    [Inject(Optional = true)] public SceneContextMonoLoaderSettings Settings { get; private set; } = settings;
 
     public bool IsLoaded { get; private set; }
 
@@ -17,9 +18,9 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
     public async Task Load()
     {
         if (isLoading) return;
-        if (loader.Registry.Find(settings.SceneToLoad) is not null)
+        if (loader.Registry.Find(Settings.SceneToLoad) is not null)
         {
-            Game.Log.Warn($"Scene {settings.SceneToLoad} already loaded, skipping load");
+            Game.Log.Warn($"Scene {Settings.SceneToLoad} already loaded, skipping load");
             return;
         }
         var log = Game.Log;
@@ -28,13 +29,13 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
         {
             if (loaderAnimation is not null) await loaderAnimation.Animate();
             // This component may go with its scene; who covers the screen stays.
-            if (settings.TransitionEnabled) await transitions.Transition(_ => LoadScene());
+            if (Settings.TransitionEnabled) await transitions.Transition(_ => LoadScene());
             else await LoadScene();
             IsLoaded = true;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Fail(exception, $"The scene {settings.SceneToLoad}");
+            log.Fail(exception, $"The scene {Settings.SceneToLoad}");
         }
         finally
         {
@@ -44,18 +45,18 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
 
     protected override void Created()
     {
-        if (settings.LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyTaker(Key.Escape, Begin));
-        if (settings.LoadOnEvent == LoadEvent.Created) Begin();
+        if (Settings.LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyTaker(Key.Escape, Begin));
+        if (Settings.LoadOnEvent == LoadEvent.Created) Begin();
     }
 
     protected override void Started()
     {
-        if (settings.LoadOnEvent == LoadEvent.FirstFrame) Begin();
+        if (Settings.LoadOnEvent == LoadEvent.FirstFrame) Begin();
     }
 
     private void Begin() => _ = Run(Load);
 
-    private Task LoadScene() => settings.AncestorContextContractOrSceneName is { Length: > 0 } ancestor
-        ? loader.LoadSceneInAncestorContext(ancestor, settings.SceneToLoad, settings.Relationship, settings.How)
-        : loader.LoadScene(settings.SceneToLoad, settings.Relationship, settings.How);
+    private Task LoadScene() => Settings.AncestorContextContractOrSceneName is { Length: > 0 } ancestor
+        ? loader.LoadSceneInAncestorContext(ancestor, Settings.SceneToLoad, Settings.Relationship, Settings.How)
+        : loader.LoadScene(Settings.SceneToLoad, Settings.Relationship, Settings.How);
 }

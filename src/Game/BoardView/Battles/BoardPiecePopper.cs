@@ -30,7 +30,13 @@ public sealed class BoardPiecePopper : Component
             _ = own.Run(() => TakePlace(leader!, own));
         }
         else if (leader.Alive() is { } far) _ = far.Run(() => far.Scale(to: 0, over: FlightTime / 2, Ease.BackIn));
-        foreach (var piece in pieces.Where(piece => piece != own)) await PopPiece(piece);
+        var heard = new HashSet<string>();
+        foreach (var piece in pieces.Where(piece => piece != own))
+        {
+            await PopPiece(piece);
+            // Three pawns at once would be louder than the fight.
+            if (heard.Add(piece.PieceName)) menu?.GetChessPieceView(piece.PieceName)?.Speak(VolumeOfVoices);
+        }
         await Seconds(FlightTime);
         _ = Run(() => CalmDown(pieces));
     }
@@ -58,8 +64,7 @@ public sealed class BoardPiecePopper : Component
     /// <summary>Ends as soon as the piece has set off. One without a button is simply there.</summary>
     private async Task PopPiece(BoardPiece piece)
     {
-        var seat = menu?.GetChessPieceView(piece.PieceName);
-        var button = seat?.Thing;
+        var button = menu?.GetChessPieceView(piece.PieceName)?.Thing;
         if (button is not null)
         {
             _ = Run(() => Duck(button));
@@ -68,7 +73,6 @@ public sealed class BoardPiecePopper : Component
         piece.Thing.Active = true;
         piece.Mood = Mood.Happy;
         audio?.PlayAtCamera(AudioPop);
-        seat?.Speak(VolumeOfVoices);
         _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
         var place = piece.Thing.WorldPosition;
