@@ -457,9 +457,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("Settings", Assert.Single(computer.Services.Get<Framework.Screens>().Open).Thing.Name);
     }
 
-    /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings.</summary>
+    /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings. The parent gets out after him.</summary>
     [Fact]
-    public void WhoeverIsInterruptedOnTheWayOutCanTryAgain()
+    public void WhoeverIsInterruptedOnTheWayOutGetsThereAllTheSame()
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.LogIn("Eva Lind");
@@ -470,10 +470,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var child = computer.Children.First();
         computer.Await(() => computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(child).IsSynchronizing, "a question about the child");
         computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(child, "panda"));
-        computer.WaitFor("Pebblecap.TryAgain");
-        fixture.Mend();
-        computer.Tap("Pebblecap.TryAgain");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Find(one => one.Id == child.Id)!.Face));
     }
 
     /// <summary>The family is still there, whole, when a parent does not want to wait for a slow server any longer.</summary>

@@ -115,6 +115,14 @@ public sealed class AppSwitchTests : IDisposable
         alone.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void AGameWithoutANameIsAnotherGame()
+    {
+        var app = new LaunchpadAppItem("newcomer", TivoroAppType.Letterbrook) { LearnMoreButtonColor = default, AgeSpan = "" };
+        Assert.Equal("Another game", app.GetDisplayName(computer.Services.Get<Localisation.Texts>()));
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>What is not a list of programs, or names one that is gone, means that no game is here.</summary>
     [Theory]
     [InlineData("")]
