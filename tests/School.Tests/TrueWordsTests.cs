@@ -1,4 +1,5 @@
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
@@ -123,6 +124,23 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     /// <summary>The browser works all the while.</summary>
+    /// <summary>The server takes its time to let him in.</summary>
+    [Fact]
+    public void WhoHasSignedInIsNotSentToThePageAgain()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        var silence = new TaskCompletionSource();
+        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "/token");
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.Game.UntilOutside(() => fixture.Services.Switches.Waiting > 0);
+        computer.Game.Wait(1);
+        computer.Save("school-15-back-from-the-page");
+        Assert.Empty(computer.Services.Get<Screens>().Open);
+        Assert.True(computer.Services.Get<Scenes.SpinnerView>().Visible);
+        silence.SetResult();
+        computer.WaitForScene("MainMenu");
+    }
+
     [Fact]
     public void ASlowServerIsNoMissingConnection()
     {

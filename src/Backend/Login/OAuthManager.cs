@@ -13,6 +13,9 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 {
     private const int MostLetters = 2000;
 
+    /// <summary>Whether somebody signs in, also when he has come back from the page.</summary>
+    private bool isBusy;
+
     public OAuthSettings Settings => settings;
 
     public string? Page { get; private set; }
@@ -30,21 +33,24 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
     {
-        if (Page is not null) throw new LoginException("An Authentication Attempt is already running !");
+        if (isBusy) throw new LoginException("An Authentication Attempt is already running !");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
         using var redirect = Expect(state);
+        isBusy = true;
         try
         {
             Page = AddressOf(redirect.Address, verifier.Challenge, state);
             if (!await browser.Open(Page)) AddressToType = redirect.LeadTo(Page);
             var answer = await Wait(redirect, token);
+            Page = AddressToType = null;
             if (answer.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {answer.Error}");
             return await GetToken(token, ("grant_type", "authorization_code"), ("code", answer.Code), ("redirect_uri", redirect.Address),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
         }
         finally
         {
+            isBusy = false;
             Page = AddressToType = null;
         }
     }

@@ -36,7 +36,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
                 DetailLater = () => questions.HowToFind(pages.AddressToType),
                 Guests = ["queen", "pawn"],
             };
-            var (user, failure) = await questions.WaitFor(waiting, attempt => login.Login(end => OpenPage(choice, end), way, attempt));
+            var (user, failure) = await questions.WaitFor(waiting, attempt => login.Login(end => OpenPage(choice, end), way, attempt), () => pages.IsOpen);
             if (user is not null) return true;
             // A parent who does not wait for the last step is in soon.
             if (failure is null && (wish is not null || login.LoggingIn)) return false;

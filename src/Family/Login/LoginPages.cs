@@ -10,6 +10,8 @@ public sealed class LoginPages(BackendSettings backend, KeptLogin kept, LocaleMa
 
     private OAuthManager? open;
 
+    public bool IsOpen => open?.Page is not null;
+
     public string? AddressToType => open?.AddressToType;
 
     public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)

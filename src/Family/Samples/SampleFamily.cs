@@ -21,6 +21,8 @@ public sealed class SampleFamily(BackendSettings backend, KeptLogin kept) : IFam
 
     public string? AddressToType => null;
 
+    public bool IsOpen => false;
+
     /// <summary>The account that another game on this computer seems to use.</summary>
     public static SharedLoginUsersList MakeKnown(BackendSettings backend) => new()
     {

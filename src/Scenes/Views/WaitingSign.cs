@@ -75,6 +75,12 @@ public sealed class WaitingSign
     public async Task<bool> For(Func<Attempt, Task> work)
     {
         using var attempt = screens.Begin(work);
+        return await For(attempt);
+    }
+
+    /// <summary>The same for work that has begun before.</summary>
+    public async Task<bool> For(Attempt attempt)
+    {
         if (!attempt.IsRunning)
         {
             // Whoever comes next has other words.
@@ -97,7 +103,7 @@ public sealed class WaitingSign
     }
 
     /// <summary>
-    /// Like <see cref="For"/>, for work that goes on to its end in any case. A user who does not wait for it goes on without.
+    /// Like <see cref="For(Func{Attempt, Task})"/>, for work that goes on to its end in any case. A user who does not wait for it goes on without.
     /// </summary>
     public Task<bool> Accompany(Func<Task> work) => For(attempt =>
     {

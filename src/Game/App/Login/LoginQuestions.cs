@@ -39,7 +39,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
             IsWaiting = true,
             DetailLater = () => HowToFind(oAuth?.AddressToType),
         };
-        var (user, failure) = await WaitFor(waiting, attempt => login.Login(attempt));
+        var (user, failure) = await WaitFor(waiting, attempt => login.Login(attempt), () => oAuth?.Page is not null);
         if (failure is not null) await Tell(LogInTitle, failure);
         // Nobody waits until it is read.
         if (user is not null && settings is { ConfirmsLogin: true }) _ = routines.Run(() => Confirm(user));
@@ -93,16 +93,20 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
 
     /// <summary>
     /// Shows a message while work goes on. Its one button gives the work up; then there is neither a result nor a failure. When the work can't turn
-    /// back any more, the waiting sign takes the place of the message.
+    /// back any more, or the user has come back from the page to which the message sends him, the waiting sign takes its place.
     /// </summary>
-    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<Attempt, Task<T>> work) where T : class
+    /// <param name="message">What is said.</param>
+    /// <param name="work">What is waited for.</param>
+    /// <param name="isPageOpen">Whether the user has something to do outside the game just now; nothing where he never has.</param>
+    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<Attempt, Task<T>> work, Func<bool>? isPageOpen = null) where T : class
     {
+        var wasOpen = false;
         T? result = null;
         using var ended = new CancellationTokenSource();
         using var attempt = screens.Begin(async attempt => result = await work(attempt));
         var asked = screens.Ask(message, ended.Token);
-        await Until(() => asked.IsCompleted || !attempt.IsRunning || attempt.IsCommitted);
-        if (!attempt.IsCommitted) attempt.GiveUp();
+        await Until(() => asked.IsCompleted || !attempt.IsRunning || attempt.IsCommitted || IsBack());
+        if (asked.IsCompleted && !attempt.IsCommitted) attempt.GiveUp();
         ended.Cancel();
         try
         {
@@ -112,8 +116,15 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         {
             // It is done, and the message has gone.
         }
-        var failure = await Try(() => attempt.IsRunning ? waiting.Accompany(attempt.Ended) : attempt.Ended());
+        var failure = await Try(() => waiting.For(attempt));
         return (result, failure);
+
+        bool IsBack()
+        {
+            var isOpen = isPageOpen?.Invoke() == true;
+            wasOpen |= isOpen;
+            return wasOpen && !isOpen;
+        }
     }
 
     /// <summary>It goes with the scene in which it is, and comes again in the next one until it has been read.</summary>
