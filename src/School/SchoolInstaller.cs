@@ -34,7 +34,8 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         new CloudInstaller().Install(container);
         container.Bind<SecondTries>();
-        container.Bind<AppReleaseService>();
+        if (container.Find<AppReleaseServiceSettings>() is { Stub: true }) container.Bind<AppReleaseServiceStub>().As<IAppReleaseService>();
+        else container.Bind<AppReleaseService>().As<IAppReleaseService>();
         container.Bind<AppVersionManager>();
         container.Bind<AppUpdateNotifier>();
         container.Bind<SchoolAnalytics>();

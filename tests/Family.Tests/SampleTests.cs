@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
@@ -16,6 +17,13 @@ public sealed class SampleTests
         computer.Tap("account-found-use");
         computer.Await(() => computer.Login.CurrentUserId == "sample-jon", "the account");
         computer.Await(() => computer.Children.Any(child => child.Nickname == "Liv"), "its child");
+        // Their services can be in trouble, too.
+        computer.WaitForBloom();
+        computer.Tap("testers");
+        computer.Tap("Start");
+        computer.Tap("trouble");
+        computer.Game.Save("tester-start-samples");
+        Assert.Throws<BackendException>(() => computer.Game.Play(() => computer.Services.Get<IFamilyService>().CreateStubUser()));
 
         computer.Arguments = [];
         computer.Restart();

@@ -49,6 +49,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Tap("stub");
         computer.Restart();
         Assert.True(computer.Services.Get<BackendSettings>().IsOffline);
+        Assert.Equal("example subtitle line 2", VTTParser.LoadText(computer.Game.Play(() => computer.Services.Get<StreamSubtitles>().LoadSubtitles("", "en")))[1].Text);
         computer.Arguments = [];
         computer.Restart();
         Assert.Equal("qa", computer.Services.Get<BackendSettings>().Name);

@@ -79,8 +79,8 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
                 game.Services.Unbind<TeacherMode>();
                 game.Services.Bind<TeacherMode>().With(Array.Empty<int>());
             }
-            game.Services.Unbind<AppReleaseService>();
-            game.Services.Bind(new AppReleaseService(
+            game.Services.Unbind<IAppReleaseService>();
+            game.Services.Bind<IAppReleaseService>(new AppReleaseService(
                 new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
         });
         computer.WaitFor("Student");

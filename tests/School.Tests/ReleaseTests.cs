@@ -10,12 +10,12 @@ public sealed class ReleaseTests : IDisposable
     private readonly TestServer server = new();
     private readonly TestGame game = new(game => new CoreInstaller().Install(game.Services));
     private readonly MemoryDataStorage storage;
-    private readonly AppReleaseService releases;
+    private readonly IAppReleaseService releases;
 
     public ReleaseTests()
     {
         storage = new MemoryDataStorage(game.Game.Log);
-        releases = new(new ServiceAddresses { Releases = server.Address + "releases" }, App, game.Game.Services.Get<WebRequests>());
+        releases = new AppReleaseService(new ServiceAddresses { Releases = server.Address + "releases" }, App, game.Game.Services.Get<WebRequests>());
     }
 
     private AppInfo App => game.Game.Services.Get<AppInfo>();
@@ -68,6 +68,18 @@ public sealed class ReleaseTests : IDisposable
         Assert.Equal(["0.1.0", "0.2.0"], game.Play(releases.GetReleases).Select(release => release.Version));
         Assert.Equal(2, game.Play(releases.GetReleasesOfAllSystems)[0].ReleasedAt.Day);
         Assert.Equal([$"/releases/{App.BundleId}/{App.PlatformName}.json", $"/releases/{App.BundleId}.json"], server.Requests.Select(request => request.Path));
+    }
+
+    /// <summary>To see what a school sees of a release that is not there yet.</summary>
+    [Fact]
+    public void AReleaseCanBeMadeUp()
+    {
+        IAppReleaseService madeUp = new AppReleaseServiceStub(new() { Stub = true, StubVersions = ["0.1.0", "9.0.0"] }, App, game.Calendar);
+        var versions = new AppVersionManager(storage, madeUp, App, game.Game.Log);
+        versions.Started();
+        game.Play(versions.Refresh);
+        Assert.True(versions.IsOutdated);
+        Assert.Equal([App.Version], game.Play(new AppReleaseServiceStub(new(), App, game.Calendar).GetReleases).Select(release => release.Version));
     }
 
     [Theory]

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Lets the school in memory take its time, and fail, as if it were far away.</summary>
+/// <summary>Lets services in memory take their time, and fail, as if they were far away.</summary>
 public sealed class NetworkStub
 {
     /// <summary>In seconds, which also pass while the game rests: a screen that covers it may wait for the answer.</summary>
@@ -12,9 +12,9 @@ public sealed class NetworkStub
 
     public bool NetworkError { get; set; }
 
-    internal async Task Pass(CancellationToken token)
+    public async Task Pass(CancellationToken token = default)
     {
-        await RealSeconds(Delay, token);
+        if (Delay > 0) await RealSeconds(Delay, token);
         if (InternalError) throw new BackendException(HttpStatusCode.InternalServerError, "Emulated internal server error");
         if (NetworkError) throw new BackendNetworkException("Emulated network error");
     }

@@ -83,6 +83,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     private static void BindSamples(Container container, BackendSettings backend)
     {
         container.Bind<ISharedLoginStorage>().From(new SharedLoginStorageStub(SampleFamily.MakeKnown(backend)));
+        container.Bind(new NetworkStub { Delay = 0 });
         container.Bind<SampleFamily>().AsAll();
         container.Bind<SampleChildren>().As<IProfileService>();
         container.Bind<CloudStorageStub>();

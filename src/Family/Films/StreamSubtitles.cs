@@ -3,12 +3,18 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Finds the subtitles of a streamed film: its link leads to a list of streams, that to a list of texts, and that to the file.</summary>
-public sealed partial class StreamSubtitles(WebRequests web)
+/// <summary>
+/// Finds the subtitles of a streamed film: its link leads to a list of streams, that to a list of texts, and that to the file. Without servers each
+/// film has the same two lines, so that one sees where they stand.
+/// </summary>
+public sealed partial class StreamSubtitles(WebRequests web, BackendSettings backend)
 {
+    private const string Sample = "00:00.000 --> 00:03.500\nexample subtitle line 1\n\n00:03.500 --> 00:06.500\nexample subtitle line 2\n";
+
     /// <summary>The words of the film with their times. Fails when no server answers, or when the film does not speak that language.</summary>
     public async Task<string> LoadSubtitles(string link, string language, CancellationToken token = default)
     {
+        if (backend.IsOffline) return Sample;
         var (film, _) = await Get(new Uri(link), token, followsRedirects: false);
         var (streams, all) = await Get(film, token);
         var found = all.FirstOrDefault(line => line.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES", StringComparison.Ordinal)

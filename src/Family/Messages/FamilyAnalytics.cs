@@ -2,12 +2,13 @@ namespace Pawnhollow.Family;
 
 /// <summary>Tells which account and which child plays, by their ids and never by their names. What is only tried is counted apart.</summary>
 public sealed class FamilyAnalytics(IAnalytics analytics, KeptLogin kept, IProfileManager children, BackendSettings backend,
-    ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
+    TestSettings tests, ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
 {
     public void Started()
     {
-        // A tester is in another world than the one to which the settings file leads.
-        if (sending is not null && backend.Name != addresses.Family.Environment) sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
+        // A tester may be in another world than the one to which the settings file leads.
+        if (sending is not null && (tests.UseTestAnalytics || backend.Name != addresses.Family.Environment))
+            sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
         TellChild(children.Current);
         children.Selected += TellChild;
         TellAccount(kept.UserIdOrDefault);

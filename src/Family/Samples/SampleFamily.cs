@@ -2,9 +2,9 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// The accounts with which testers see the screens of the family where there are no services. Signing in opens no page: it gives the first
-/// account, and a tester who wants a new one gets that. What they change is forgotten with the game.
+/// account, and a tester who wants a new one gets that. What they change is forgotten with the game. A tester can let it take its time, or fail.
 /// </summary>
-public sealed class SampleFamily(BackendSettings backend, KeptLogin kept) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
+public sealed class SampleFamily(BackendSettings backend, KeptLogin kept, NetworkStub network) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
 {
     private const string First = "sample-eva";
     private const string Second = "sample-jon";
@@ -53,9 +53,17 @@ public sealed class SampleFamily(BackendSettings backend, KeptLogin kept) : IFam
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 
-    public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => Give(idToken);
+    public async Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default)
+    {
+        await network.Pass(token);
+        return await Give(idToken);
+    }
 
-    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Give($"{Nameless}{Guid.NewGuid():N}");
+    public async Task<AuthorizationToken> CreateStubUser(CancellationToken token = default)
+    {
+        await network.Pass(token);
+        return await Give($"{Nameless}{Guid.NewGuid():N}");
+    }
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
     {
@@ -64,13 +72,20 @@ public sealed class SampleFamily(BackendSettings backend, KeptLogin kept) : IFam
     }
 
     /// <summary>An account of an earlier start has only its id.</summary>
-    public Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
-        Task.FromResult(accounts.Find(account => account.Uuid == login.RefreshToken) ?? Make(login.RefreshToken, "", login.RefreshToken));
+    public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default)
+    {
+        await network.Pass(token);
+        return accounts.Find(account => account.Uuid == login.RefreshToken) ?? Make(login.RefreshToken, "", login.RefreshToken);
+    }
 
     public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) =>
         Task.FromResult(!accounts.Exists(account => account.UserName == userName));
 
-    public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult(kept.Data.UserData.User?.Email ?? "");
+    public async Task<string> GetEmail(CancellationToken token = default)
+    {
+        await network.Pass(token);
+        return kept.Data.UserData.User?.Email ?? "";
+    }
 
     public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("{}");
 

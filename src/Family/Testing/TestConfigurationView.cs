@@ -3,23 +3,38 @@ namespace Pawnhollow.Family;
 /// <summary>The testers' page about the next start: in which world the game plays, and what it asks there.</summary>
 public sealed class TestConfigurationView : DebuggerMenu
 {
+    /// <summary>In seconds. The last one is more than a parent waits.</summary>
+    private static readonly List<double> Delays = [0, 1, 3, 10];
+
     [Inject] private readonly TestSettings tests = null!;
     [Inject] private readonly BackendSettings backend = null!;
+
+    /// <summary>Only where the services are samples.</summary>
+    [Inject(Optional = true)] private readonly NetworkStub? network = null;
 
     protected override void Created()
     {
         base.Created();
         var worlds = backend.Worlds.ToList();
-        Add(Scrolled(new Column(12, "Start")
-        {
+        Add(Scrolled(new Column(12, "Start").Aligned(Anchor.TopLeft).Holding(
+        [
+            .. network is null ? [] : Samples(network),
             Say("From the next start on:").High(34).FillWidth(),
             Line("World", Choice(worlds, worlds.IndexOf(backend.Name), chosen => tests.BackendEnvironment = worlds[chosen], "world")),
             Line("Configuration", Choice(Enum.GetNames<SplitToolEnv>(), (int)tests.SplitToolEnvironment,
                 chosen => tests.SplitToolEnvironment = (SplitToolEnv)chosen, "configuration")),
             Line("Keep all crowns on this computer", new Toggle("switch", tests.IsLocal, changed: isLocal => tests.IsLocal = isLocal, name: "local")),
+            Line("Count this among the tests", new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
             Line("End now", Act("End", () => Game.Quit(), "end")),
-        }.Aligned(Anchor.TopLeft)));
+        ])));
     }
+
+    private IEnumerable<Element> Samples(NetworkStub network) =>
+    [
+        Line("Seconds until accounts answer", Choice([.. Delays.Select(delay => $"{delay}")], Math.Max(0, Delays.IndexOf(network.Delay)),
+            chosen => network.Delay = Delays[chosen], "delay")),
+        Line("Accounts are in trouble", new Toggle("switch", network.InternalError, changed: isBroken => network.InternalError = isBroken, name: "trouble")),
+    ];
 
     private static Element Choice(IReadOnlyList<string> options, int chosen, Action<int> changed, string name) =>
         new DropDown(options, chosen, changed, name).Sized(300, 60);

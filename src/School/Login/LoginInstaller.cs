@@ -41,6 +41,8 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<PupilCare>();
         container.Bind<LocalPupils>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
+        if (!container.Has<LoginRefreshControllerSettings>())
+            container.Bind(new LoginRefreshControllerSettings { RefreshLoginScenes = [nameof(MainMenu)] });
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<AuthenticatorBinder>();

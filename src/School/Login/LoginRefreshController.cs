@@ -10,13 +10,9 @@ namespace Pawnhollow.School;
 /// refused signs anybody out: without a connection everything stays as it is.
 /// </summary>
 public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, IProfileSessionManager sessions, WaitingSign waiting,
-    IApplicationEventManager events, SceneList scenes, Routines routines, Log log) : IApplicationResumeHandler, IStarted, IDisposable
+    IApplicationEventManager events, SceneList scenes, Routines routines, Log log, LoginRefreshControllerSettings settings)
+    : IApplicationResumeHandler, IStarted, IDisposable
 {
-    private const double OnResumeInterval = 10;
-
-    /// <summary>So many seconds a grown-up sees the list of children before a refused login leads back to the first screen.</summary>
-    private const double RefreshLoginSceneLogoutDelay = 2;
-
     /// <summary>So many seconds a sign covers the screen at most while the login is refreshed. After that it goes on unseen.</summary>
     private const double Patience = 5;
 
@@ -36,12 +32,12 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (inactivity.TotalSeconds > OnResumeInterval) Begin(0);
+        if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) Begin(0);
     }
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (scene.Name == nameof(MainMenu)) Begin(RefreshLoginSceneLogoutDelay);
+        if (settings.RefreshLoginScenes.Contains(scene.Name)) Begin(settings.RefreshLoginSceneLogoutDelay);
     }
 
     private void Begin(double logoutDelay)
@@ -52,9 +48,10 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
     private async Task CheckLogoutRefresh(double logoutDelay)
     {
         // A child who plays needs no login for that.
-        var sign = login.Value.TokenExpired && sessions.Current is null ? routines.Run(ShowSign) : null;
+        var sign = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routines.Run(ShowSign) : null;
         try
         {
+            if (settings.SimulateExpired) await Refuse();
             await login.Value.CheckOrRefreshToken();
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
@@ -71,6 +68,12 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
         {
             sign?.Stop();
         }
+    }
+
+    private async Task Refuse()
+    {
+        await RealSeconds(settings.SimulateExpiredDelay);
+        throw new LoginAccessException("simulated kick out") { IsRefused = true };
     }
 
     private async Task ShowSign()

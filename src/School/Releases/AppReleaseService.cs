@@ -4,16 +4,9 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>
-/// Asks which releases of this game there are, and which of them is the newest and the oldest that may still be played. Each question fails
-/// with a <see cref="NoReleaseException"/> when nothing is published, and with a <see cref="WebRequestException"/> when no service answers.
-/// </summary>
-public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, WebRequests web)
+/// <inheritdoc cref="IAppReleaseService"/>
+public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, WebRequests web) : IAppReleaseService
 {
-    public Task<AppReleaseInfo> GetLatestRelease() => GetRelease("latest");
-
-    public Task<AppReleaseInfo> GetMinimalRelease() => GetRelease("minimal");
-
     public async Task<AppReleaseInfo> GetRelease(string version)
     {
         var release = await Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
@@ -21,7 +14,6 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
             new UnreadableAnswerException($"\"{release.Version}\" is no version."));
     }
 
-    /// <summary>Those for this system.</summary>
     public Task<Told<AppReleaseInfo>> GetReleases() => Get<Told<AppReleaseInfo>>($"/{app.PlatformName}");
 
     public Task<Told<AppReleaseInfo>> GetReleasesOfAllSystems() => Get<Told<AppReleaseInfo>>("");

@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// Knows whether there is a newer game, and whether this one is too old for the services of the school. Without a connection it goes by
 /// what it last heard.
 /// </summary>
-public sealed class AppVersionManager(IFullDataStorage storage, AppReleaseService releases, AppInfo app, Log log) : IStarted
+public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStarted
 {
     private const string Key = "AppVersion";
 
