@@ -54,6 +54,7 @@ public sealed class MatchTests : IDisposable
         game.Do(() => match.ForceMatchEnd(Winner.Black));
         game.Wait(0.1);
         Assert.Equal("end Black", events[^1]);
+        Assert.Equal((true, true), (match.Board!.IsWhiteToMove, match.Board.IsInCheck()));
         game.ExpectNoFailures();
     }
 

@@ -54,9 +54,9 @@ public sealed class RivalTests : IDisposable
 
         var match = game.Add(new Match());
         game.Do(() => match.Run(() => player.Move(board)).Stop());
-        // Whoever still thinks moves the pieces of this board. It takes him a moment to end, since he lets everybody else go first.
-        var looks = 0;
-        game.UntilOutside(() => (looks = FenUtility.CurrentFen(board) == before ? looks + 1 : 0) == 50);
+        // It takes him a moment to end, since he lets everybody else go first.
+        game.UntilOutside(() => player.StopThinking().IsCompleted);
+        Assert.Equal(before, FenUtility.CurrentFen(board));
         game.ExpectNoFailures();
     }
 

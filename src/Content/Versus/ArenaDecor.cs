@@ -24,7 +24,7 @@ public sealed record ArenaDecor
     public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
     {
         (true, true) => (FriendsLeft, FriendsRight),
-        (false, true) => (Guest.Turned, Home.Turned),
+        (false, _) => (Guest.Turned, Home.Turned),
         _ => (Home, Guest),
     };
 }

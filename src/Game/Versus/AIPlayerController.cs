@@ -10,6 +10,7 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
 
     private Searcher? searcher;
     private OpeningBook? book;
+    private Task<Move>? search;
 
     public override void Initialize(ChessEngine.Board board, int colour)
     {
@@ -27,7 +28,7 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
         // Where no other thread may work, as in tests, the same match goes the same way each time.
         if (Game.Settings.WorksInLine && settings.SearchSettings.FixedSearchDepth >= 0) return searcher!.SearchInLine();
 
-        var search = searcher!.Search();
+        search = searcher!.Search();
         try
         {
             var end = settings.SearchSettings.Mode == SearchMode.FixedDepth
@@ -42,6 +43,8 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
         }
         return await Until(search);
     }
+
+    public override Task StopThinking() => search ?? Task.CompletedTask;
 
     private Random Luck() => new(Game.Random.Int(0, int.MaxValue));
 }

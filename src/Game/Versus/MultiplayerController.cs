@@ -76,10 +76,17 @@ public sealed class MultiplayerController : Component
     /// <summary>For testers: ends the match as if it had been played to this end.</summary>
     public void ForceMatchEnd(Winner winner)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying || Board is not { } board) return;
         match!.Stop();
-        CurrentPlayer.Alive()?.Reset();
-        match = Run(() => End(winner));
+        var player = CurrentPlayer.Alive();
+        player?.Reset();
+        match = Run(async () =>
+        {
+            // A rival thinks on the same board, and clears it first.
+            if (player is not null) await Until(player.StopThinking());
+            board.ForceEndState(isInCheck: winner != Winner.Nobody, winner == Winner.Nobody ? board.IsWhiteToMove : winner == Winner.Black);
+            await End(winner);
+        });
     }
 
     private async Task Play(ChessEngine.Board board, PlayerController white, PlayerController black)

@@ -23,4 +23,7 @@ public abstract class PlayerController : Component
     public virtual void Reset()
     {
     }
+
+    /// <summary>Ends when it tries out no more moves on the board, after the match was stopped.</summary>
+    public virtual Task StopThinking() => Task.CompletedTask;
 }
