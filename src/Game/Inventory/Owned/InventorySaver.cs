@@ -14,6 +14,8 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
     /// <summary>What the record named that was loaded. One that is saved now also names what the child has yet to get.</summary>
     private List<InventoryItemSaveData> loaded = [];
 
+    private bool hasStarted;
+
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly ItemDataBase itemDatabase = null!;
     [Inject(Optional = true)] private readonly WorldSystem? worldSystem = null;
@@ -43,6 +45,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         kept.Clear();
         Inventory.ClearAmounts();
         foreach (var saved in loaded) Restore(saved);
+        if (hasStarted) ProvideWhatIsNeededHere();
         // Everybody reads it anew; a load tells of no single change.
         inventorySystem.Inventory = Inventory;
     }
@@ -56,8 +59,14 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
     /// <summary>By now everything has been loaded.</summary>
     protected override void Started()
     {
-        if (worldSystem is not null) CheckInventoryPieceRequirements(worldSystem.InventoryPieceRequirements);
+        hasStarted = true;
+        ProvideWhatIsNeededHere();
         _ = Run(AddMandatoryItems);
+    }
+
+    private void ProvideWhatIsNeededHere()
+    {
+        if (worldSystem is not null) CheckInventoryPieceRequirements(worldSystem.InventoryPieceRequirements);
     }
 
     private async Task AddMandatoryItems()

@@ -33,7 +33,7 @@ public sealed class RestorePieceLoss : Component
         if (jails.Count == 0) return;
         var piece = jails[0].PieceItem;
         if (jails.FirstOrDefault(jail => jail.PieceItem != piece) is { } other)
-            throw new InvalidOperationException($"Multiple pieces but of different types {piece} {other.PieceItem}");
+            throw new InvalidOperationException($"Multiple piecess but of different types {piece} {other.PieceItem}");
         ChangeAmount(MinPieceCountAtLevelStart + jails.Count(jail => jail.Open), piece);
     }
 }

@@ -36,7 +36,11 @@ public sealed class Seller : Component
     public void CallOut() => Act(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
 
     /// <summary>Is glad that the child has bought something.</summary>
-    public void Trade() => Act(("Happy", AudioHappy, 6));
+    public void Trade()
+    {
+        if (animator is null) Say(AudioHappy);
+        else Act(("Happy", AudioHappy, 6));
+    }
 
     /// <summary>Is sorry that the child can't buy what it wants.</summary>
     public void Fail() => Act(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
