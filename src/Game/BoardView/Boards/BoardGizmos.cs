@@ -10,25 +10,39 @@ public sealed class BoardGizmos : Component
     private static readonly SKColor NotNavigable = new(255, 0, 0, 90);
     private static readonly SKColor Pointer = new(0, 0, 255, 110);
 
+    private const float OccludeeSize = 0.25f;
+
     [Self] public Board Board { get; private set; } = null!;
 
     /// <summary>Frames all cells of each board.</summary>
     public bool BoundsGizmo { get; set; }
 
     /// <summary>Colours the cells on which pieces can stand, and those on which they can't just now.</summary>
-    public bool NavigationGizmo { get; set; } = true;
+    public bool NavigationGizmo { get; set; }
 
     /// <summary>Marks the cell under a finger, and whether a piece can stand there.</summary>
-    public bool PointerGizmo { get; set; } = true;
+    public bool PointerGizmo { get; set; }
 
     /// <summary>Marks the cell 0,0.</summary>
     public bool ZeroCellGizmo { get; set; }
+
+    /// <summary>Marks the pieces that are seen through whatever stands before them.</summary>
+    public bool OcclusionGizmo { get; set; }
 
     /// <summary>Shows everything on all boards of a scene.</summary>
     public static void ShowOn(Scene scene)
     {
         foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())
-            board.Thing.Add(new BoardGizmos { BoundsGizmo = true, ZeroCellGizmo = true });
+        {
+            board.Thing.Add(new BoardGizmos
+            {
+                BoundsGizmo = true,
+                NavigationGizmo = true,
+                PointerGizmo = true,
+                ZeroCellGizmo = true,
+                OcclusionGizmo = true,
+            });
+        }
     }
 
     protected override void SwitchedOn() => Game.Display.DrawnOver += Draw;
@@ -40,6 +54,7 @@ public sealed class BoardGizmos : Component
         if (Game.Display.Camera is not { } camera) return;
         using var paint = new SKPaint();
         Draw(canvas, camera, paint, Board);
+        if (OcclusionGizmo) DrawOccludees(canvas, camera, paint);
         if (!PointerGizmo || Game.Input.Touches.FirstOrDefault() is not { } finger) return;
         var cell = Cell.At(finger.WorldPosition);
         var isInside = Board.ContainsCell(cell, includeSubBoards: true);
@@ -64,6 +79,16 @@ public sealed class BoardGizmos : Component
         }
         if (ZeroCellGizmo) Fill(canvas, camera, paint, default, NotNavigable, 1);
         foreach (var inside in board.SubBoards) Draw(canvas, camera, paint, inside);
+    }
+
+    private void DrawOccludees(SKCanvas canvas, Camera camera, SKPaint paint)
+    {
+        (paint.Color, paint.IsStroke) = (Pointer, false);
+        foreach (var one in Thing.Find<BoardOccluder>()?.Occludees ?? [])
+        {
+            var middle = camera.ToScreen(one.WorldPosition);
+            canvas.DrawCircle(middle.X, middle.Y, OccludeeSize * camera.PixelsPerUnit, paint);
+        }
     }
 
     private static void Fill(SKCanvas canvas, Camera camera, SKPaint paint, Cell cell, SKColor colour, float size)
