@@ -31,6 +31,34 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
+    public void ADrawnBoardTellsWhatStandsOnALayer()
+    {
+        var (renderer, step) = (game.Board.Renderer!, game.Find("Step").Renderer!);
+        var (rook, pawn) = (Stand(renderer, game.PieceAt(2, 0)), Stand(step, game.PieceAt(0, 2)));
+        Assert.Contains(step, renderer.SubBoardRenderers);
+        Assert.Equal((true, false), (renderer.ContainsObjectRenderer(rook, BoardLayer.Pieces), renderer.ContainsObjectRenderer(pawn, BoardLayer.Pieces)));
+        Assert.Equal(rook, renderer.GetObjectRenderer(new Cell(2, 0).Centre, BoardLayer.Pieces));
+        Assert.Null(renderer.GetObjectRenderer(new Cell(0, 2).Centre, BoardLayer.Pieces));
+        Assert.Equal(pawn, renderer.GetObjectRenderer(new Cell(0, 2).Centre, BoardLayer.Pieces, includeSubBoards: true));
+        Assert.Equal("The layer Roof does not exist in board " + renderer.Thing.Name,
+            Assert.Throws<ArgumentException>(() => renderer.GetObjectRenderers(new BoardLayer("Roof"))).Message);
+
+        Cell[] path = [new(1, 0), new(0, 1)];
+        foreach (var cell in path) renderer.GetLayerRenderer("Ground")![cell] = new BoardTile("sand");
+        step.GetLayerRenderer("Ground")![new(1, 2)] = new BoardTile("sand");
+        Assert.Equal([new(0, 1), new(1, 0)], renderer.GroundCells());
+        Assert.Equal([new(1, 0), new(1, 2)], renderer.GroundCells(includeSubBoards: true, Area.Box(1, 9, new(1.5f, 1))));
+
+        BoardObjectRenderer Stand(BoardRenderer on, BoardPiece piece)
+        {
+            var body = new BoardObjectRenderer();
+            game.Game.Do(() => piece.Thing.Add(body));
+            on.AddObjectRenderer(body, BoardLayer.Pieces);
+            return body;
+        }
+    }
+
+    [Fact]
     public void ABoardIsPeopledAsItWas()
     {
         var (board, before) = (game.Board, game.Board.Obtain());

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Pawnhollow.Shelf;
 
 namespace Pawnhollow.Tests;
 
@@ -95,6 +96,22 @@ public sealed class InventoryTests
         inventory.AddItem(ball, 1);
         Assert.Equal((new Slot(0, 1), Slot.NotFound), (inventory.GetItemSlot(ball), inventory.GetItemSlot(new Item("kite", type))));
         Assert.Equal([new(0, 0)], layer.ComputeOverlappingSlots(boat, new Slot(3, 0)));
+    }
+
+    [Fact]
+    public void WhoLaysOutThingsNeedNotLookForTheirLayer()
+    {
+        var type = new ItemType("Toys") { Multiplicity = 1, Stackable = false, Slots = [new(0, 0), new(1, 0)] };
+        var (boat, kite) = (new Item("boat", type), new Item("kite", type));
+        var inventory = new Inventory("Chest", new InventoryLayer("Toys", type, new Slot(3, 2)));
+        inventory.AddItem(boat, new Slot(1, 1), 1);
+        inventory.SelectItem(boat, new Slot(1, 1));
+        var lying = inventory.GetInventoryItem(boat)!;
+        Assert.Equal((true, true, false), (lying.Selected, inventory.ContainsLayer(boat), inventory.ContainsLayer(kite)));
+        Assert.Equal((true, false), (lying.OverlapsSlots([new(0, 1), new(2, 1)]), lying.OverlapsSlots(new Slot(0, 0), kite.Slots)));
+        Assert.Equal("No layers support Toys type for item kite", Refusal(() => inventory.GetLayer(kite)));
+        inventory.RemoveItem(boat, new Slot(1, 1), 1);
+        Assert.Null(inventory.GetInventoryItem(boat));
     }
 
     [Fact]

@@ -31,6 +31,16 @@ public sealed class SkinTests : IDisposable
     }
 
     [Fact]
+    public void APieceIsKnownByItsName()
+    {
+        var puppet = new Puppet("pieces/rook");
+        var skinner = new BoardPieceSkinner();
+        game.Add(new Thing("white rook", puppet, skinner));
+        game.Do(() => Team.Skin(skinner));
+        Assert.Equal("night", puppet.Colours);
+    }
+
+    [Fact]
     public void OnlyTheLettersOfPiecesHaveASkin() => Assert.Null(Team.GetSkin("P"));
 
     [Fact]

@@ -11,6 +11,12 @@ public sealed record ChessTeamSkinner(IReadOnlyDictionary<string, PieceSkin> Ski
     public PieceSkin? GetSkin(string letter, bool up = false) =>
         up && letter == "p" && PawnUp is not null ? PawnUp : Skins.GetValueOrDefault(letter);
 
+    /// <summary>Dresses a piece that is named after its kind, such as "white pawn".</summary>
+    public void Skin(BoardPieceSkinner skinner, bool up = false)
+    {
+        if (GetSkin(ChessUtils.ExtractPieceId(skinner.Thing.Name), up) is { } skin) skinner.ApplySkin(skin);
+    }
+
     /// <summary>Dresses a piece, if something on it or below it can put on a skin.</summary>
     public void SkinPiece(Thing piece, string pieceName, bool up = false)
     {
