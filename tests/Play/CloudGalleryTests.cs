@@ -33,6 +33,26 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         one.ExpectNoFailures();
     }
 
+    /// <summary>By both clients, one after the other.</summary>
+    [Fact]
+    public void AFileIsSentReadAndDeletedByHand()
+    {
+        using var visitor = new Visitor { Name = "Eva Lind" };
+        using var game = Open(visitor, nameof(StorageGallery));
+        foreach (var isOlder in new[] { false, true })
+        {
+            if (isOlder) game.Tap("older");
+            foreach (var (request, answer) in new[] { ("create", "additionalprop3"), ("upload", "additionalprop6"), ("download", " bytes"), ("peek", "identifier"), ("list", "coin.svg: "), ("delete", "gone") })
+            {
+                game.Tap(request);
+                game.UntilOutside(() => Says(game, answer));
+                if (request == "upload") game.Save($"storage-{(isOlder ? "older" : "signed")}");
+            }
+        }
+        game.Save("storage-done");
+        game.ExpectNoFailures();
+    }
+
     /// <summary>While the game begins again, nobody plays for a moment.</summary>
     private static int? CrownsOf(TestGame game) =>
         game.Game.Scenes.Find(nameof(ProfileContext))?.Services.Get<ProfileStatusManager>().Status.Crowns;
@@ -46,11 +66,11 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         game.Wait(1);
     }
 
-    private TestGame Open(Visitor visitor)
+    private TestGame Open(Visitor visitor, string gallery = nameof(CloudGallery))
     {
         var game = new TestGame(Prepare, AllContent.Install, AllGalleries.Install);
         game.Game.Browser.Opener = visitor.Open;
-        game.Load(nameof(CloudGallery));
+        game.Load(gallery);
         game.Wait(0.5);
         return game;
     }

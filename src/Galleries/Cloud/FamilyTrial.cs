@@ -31,6 +31,11 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
         new CloudStorageSasService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>()),
         ProfileStorage.FolderOf(profile, Services.Get<AppInfo>().BundleId!));
 
+    /// <summary>Of the same storage: by signed addresses, or, as in older schools, with files inside JSON.</summary>
+    public ICloudStorageService ClientOf(bool isOlder) => isOlder
+        ? new CloudStorageFrontEndProxyService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>())
+        : new CloudStorageSasService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>());
+
     public void Dispose() => services?.Dispose();
 
     /// <summary>The token itself says who it is.</summary>
