@@ -42,6 +42,19 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
+    /// <summary>The game still asks what the child has elsewhere when the window closes.</summary>
+    [Fact]
+    public void WhoBeginsAnewFindsNothingOfBefore()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        home.Earn(child, 5);
+        Leave("/family", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().BeginAnew(child)), "reset-progress", isInHurry: true);
+        home.Restart(Mend);
+        Start();
+        Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
+    }
+
     [Theory]
     [InlineData(Trouble.Down)]
     [InlineData(Trouble.Forbidden)]
