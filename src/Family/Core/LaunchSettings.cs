@@ -24,6 +24,12 @@ public sealed record LaunchSettings
     /// <summary>How many children there is room for.</summary>
     public int ProfileCapacity { get; init; } = 10;
 
+    /// <summary>Whether what children find stays on this computer. Their account hears only who they are.</summary>
+    public bool IsLocal { get; init; }
+
+    /// <summary>Whether a child that is added where the family chooses who plays begins to play at once.</summary>
+    public bool LetsNewChildPlay { get; init; } = true;
+
     /// <summary>How old a child is at least, in years.</summary>
     public int MinAge { get; init; } = 1;
 

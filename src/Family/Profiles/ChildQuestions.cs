@@ -44,7 +44,7 @@ public sealed class ChildQuestions(
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(Problem.Explain(failure));
-        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", name, Tracking.AppName) { Face = child.Family.EmoteId });
+        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", name, Tracking.AppName) { Title = "reset-progress", Face = child.Family.EmoteId });
     }
 
     public async Task Delete(IProfile child)

@@ -10,7 +10,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     IEnumerable<ISynchronizationTrigger>? triggers = null)
     : SynchronizerBase(services, triggers)
 {
-    private readonly CloudStorageSynchronizerSettings settings = services.Pauses ?? new();
+    private readonly CloudStorageSynchronizerSettings settings = services.Settings ?? new();
     private double pausedUntil;
 
     /// <summary>A better snapshot from the cloud, which waits until this device can take it over.</summary>

@@ -78,7 +78,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
 
     protected void Debug(string message, [CallerMemberName] string method = "")
     {
-        if (services.IsDebugged) services.Log.Info($"[{requests}] {this}.{method}: {message}");
+        if (services.Settings is { IsDebugged: true }) services.Log.Info($"[{requests}] {this}.{method}: {message}");
     }
 
     private async Task Run(SynchronizationState fromState)

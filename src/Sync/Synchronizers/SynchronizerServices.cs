@@ -5,7 +5,5 @@ namespace Pawnhollow.Sync;
 /// <param name="Routines">Owns the requests, so that they end with the game and not with a screen.</param>
 /// <param name="Clock">Counts the pauses, whatever happens to the clock of the device.</param>
 /// <param name="Log">Hears of what goes wrong.</param>
-/// <param name="IsDebugged">Whether the log hears of each step too.</param>
-/// <param name="Pauses">How long a storage that is in trouble is left alone.</param>
-public sealed record SynchronizerServices(Game Game, Routines Routines, Clock Clock, Log Log, bool IsDebugged = false,
-    CloudStorageSynchronizerSettings? Pauses = null);
+/// <param name="Settings">What the product has decided; without them, all is as usual.</param>
+public sealed record SynchronizerServices(Game Game, Routines Routines, Clock Clock, Log Log, CloudStorageSynchronizerSettings? Settings = null);

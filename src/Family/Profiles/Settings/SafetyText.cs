@@ -21,6 +21,7 @@ public sealed class SafetyText : Component
     [Inject] private readonly ChildErrands errands = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ChildrenSafety safety = null!;
+    [Inject(Optional = true)] private readonly LaunchSettings settings = new();
 
     protected override void Created() => Refresh();
 
@@ -38,8 +39,8 @@ public sealed class SafetyText : Component
     private void Refresh()
     {
         var now = !menu.HasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message"
-            // An account may have forgotten them for a minute. Then nobody knows anything.
-            : children.Count == 0 ? "" : safety.OfAll switch
+            // An account may have forgotten them for a minute. Then nobody knows anything. And where there is no cloud, none is promised.
+            : children.Count == 0 || settings.IsLocal ? "" : safety.OfAll switch
             {
                 Safety.Safe => "account-safe",
                 Safety.OnlyHere => Unsent,
