@@ -612,6 +612,32 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(9, computer.Progress.Status.Crowns);
     }
 
+    /// <summary>There all that children have waits on the disk for the next login. And a new child waits until somebody chooses it.</summary>
+    [Fact]
+    public void NothingIsLostWhereTheMakerWantsNoCloud()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { Settings = new LaunchSettings { IsLocal = true, LetsNewChildPlay = false } };
+        computer.Restart();
+        computer.LogIn("Eva Lind");
+        computer.Tap("new child");
+        computer.WaitFor("name");
+        computer.Game.Wait(0.7);
+        computer.Game.Game.Input.Type("Ida");
+        computer.Tap("next");
+        computer.Tap("next");
+        computer.Tap("panda");
+        computer.Await(() => computer.Children.Any(child => child.Nickname == "Ida"), "Ida");
+        computer.LetPlay("child-emil");
+        computer.Earn(7);
+        computer.LogOut();
+        computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+        computer.Restart();
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-emil");
+        Assert.Equal(7, computer.Progress.Status.Crowns);
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Nickname == "Ida"));
+    }
+
     [Fact]
     public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
     {

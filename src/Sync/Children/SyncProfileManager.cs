@@ -96,9 +96,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default)
     {
-        if (IsForeign(profile))
+        if (IsForeign(profile) || !synchronizers.IsInCloud(profile))
         {
-            // Its own account can't be asked now whether it has all that the child has.
+            // No cloud can be asked now whether it has all that the child has.
             left.SendAway(profile);
             return profile;
         }
@@ -186,7 +186,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         try
         {
-            if (!IsForeign(profile) && IsSafe(synchronizers.GetOrCreate(profile)))
+            // A child without a cloud is always in line with it, and has all that it has only here.
+            if (!IsForeign(profile) && synchronizers.IsInCloud(profile) && IsSafe(synchronizers.GetOrCreate(profile)))
             {
                 await states.SetState(null);
                 profiles.Remove(profile);
