@@ -114,6 +114,45 @@ public sealed class InventoryTests
         Assert.Null(inventory.GetInventoryItem(boat));
     }
 
+    [Theory]
+    [InlineData("counted, kept", 9)]
+    [InlineData("single", 9)]
+    [InlineData("single, kept", 1)]
+    public void AnItemIsBroughtToAnyAmountAndForgotten(string kind, int most)
+    {
+        var type = new ItemType("Kind") { Stackable = kind.Contains("counted"), Zeroable = kind.Contains("kept"), Multiplicity = most };
+        var item = new Item("thing", type);
+        var layer = new InventoryLayer("Things", type, new Slot(3, 3));
+        var inventory = new Inventory("Test", layer);
+        foreach (var amount in new[] { most, 0, 1, 1 })
+        {
+            layer.SetItemAmount(item, amount);
+            Assert.Equal(amount, inventory.Count(item));
+        }
+        Assert.Equal($"Test/Things impossible to set {most + 1} as the amount of thing item: it exceeds multiplicity {most}",
+            Refusal(() => layer.SetItemAmount(item, most + 1)));
+        ItemChange chosen = default;
+        inventory.ItemSelected += change => chosen = change;
+        layer.SelectInventoryItem(layer.GetInventoryItem(0));
+        Assert.Equal((item, 1), (chosen.Item, chosen.Amount));
+        layer.DestroyItem(item);
+        Assert.Equal("Index 0 is out of bounds in layer Test/Things", Refusal(() => layer.GetInventoryItem(0)));
+    }
+
+    [Fact]
+    public void ADatabaseHoldsEachNameOnce()
+    {
+        var (coins, hats) = (new ItemType("Coins"), new ItemType("Hats"));
+        var items = new ItemDataBase([new Item("penny", coins)], [hats]);
+        items.AddItem(new Item("coin", coins));
+        items.AddItemType(coins);
+        Assert.Equal(["coin", "penny"], items.Items.Select(item => item.Name));
+        Assert.Equal((coins, null), (items.GetItemType("Coins"), items.GetItemType("Shoes")));
+        Assert.Equal("The item coin is already in the database", Refusal(() => items.AddItem(new Item("coin", hats))));
+        items.RemoveItemType(hats);
+        Assert.Equal("The itemType Hats is not in the database", Refusal(() => items.RemoveItemType(hats)));
+    }
+
     [Fact]
     public void AnExchangeHappensWholeOrNotAtAll()
     {

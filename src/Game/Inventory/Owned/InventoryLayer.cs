@@ -141,7 +141,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
             throw new ArgumentException(
                 $"{FullName} impossible to set {amount} as the amount of {item.Name} item: it exceeds multiplicity {item.Multiplicity}");
         }
-        var held = item.Stackable ? Math.Max(GetItemAmount(item), 0) : GetInventoryItems(item).Count;
+        var held = Math.Clamp(GetItemAmount(item), 0, item.Multiplicity);
         if (amount > held) AddItem(item, amount - held);
         else if (amount < held) RemoveItem(item, held - amount);
     }
