@@ -15,6 +15,17 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
+    public void AMomentOfAClipIsToldOnceToAllWhoWaitForIt()
+    {
+        var (handler, heard) = (new AnimEventHandler(), 0);
+        game.Add(new Thing("Piece", handler, new Animator(new AnimatorState("Jump",
+            new Clip("jump", 0.2f) { Loop = 0, Moments = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
+        foreach (var name in new[] { "stomp", "stomp", "land" }) handler.RegisterEvent(name, () => heard++);
+        game.Wait(1);
+        Assert.Equal(2, heard);
+    }
+
+    [Fact]
     public void AGroupFadesAndTakesTouchesFromTheStartOfItsWay()
     {
         var animator = new GroupAnimator

@@ -54,6 +54,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
         try
         {
             await fade.HideScreen(Transition.Colour, Transition.FadeInDuration);
+            to.Composite = Transition.ToComposite;
+            from.Composite = Transition.FromComposite;
             if (from == to) Place(from.Controller?.Switcher.CurrentPiece, landing);
             else await Enter(from, to, landing);
             // By now the cameras know where the piece is.
@@ -76,8 +78,6 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
 
     private async Task Enter(Board from, Board to, Cell landing)
     {
-        to.Composite = Transition.ToComposite;
-        from.Composite = Transition.FromComposite;
         var (leaving, arriving) = (from.Controller, to.Controller);
         var piece = leaving?.Switcher.CurrentPiece;
         if (leaving is not null) await leaving.SetDown();
