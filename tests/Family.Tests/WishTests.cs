@@ -175,14 +175,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Mend();
         Switches.ForgetsChildren = true;
         foreach (var other in home.Children.ToArray()) home.Game.Do(() => home.Services.Get<LeftChildren>().SendAway(other));
-        home.Game.Play(() => home.Services.Get<DeletedChildren>().SendNow(default));
+        Assert.Throws<UnsentException>(() => home.Game.Play(() => home.Services.Get<DeletedChildren>().SendNow(default)));
         Mend();
         home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
         home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "a farewell");
         Assert.DoesNotContain(child, home.Children);
     }
 
-    /// <summary>Also when the account has taken the child in, and only its answer was lost.</summary>
+    /// <summary>Also when the account has taken the child in, and only its answer is missing. Nobody sees two of him.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -194,10 +194,12 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.Load("Title");
         home.OpenSettings();
         home.Tap("my-kids");
-        home.WaitFor("child expected Tim");
+        home.Await(() => home.Services.Get<ExpectedChildren>().All.Count == (isDone ? 0 : 1), "one Tim");
         home.Game.Wait(1);
         home.Game.Save("wish-settings");
-        home.Tap("child expected Tim");
+        // The list has brought him, so he is deleted as any other.
+        home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
+        if (isDone) home.Tap("delete-child");
         home.Tap("delete-profile");
         home.Restart(Mend);
         Start();

@@ -58,7 +58,11 @@ public sealed class ChildQuestions(
             Yes = "delete-profile",
             No = "cancel",
             IsGrave = true,
-            Work = async attempt => failure = await Try(() => care.Delete(child, attempt)),
+            Work = async attempt =>
+            {
+                expected.Forget(child);
+                failure = await Try(() => care.Delete(child, attempt));
+            },
         };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
     }

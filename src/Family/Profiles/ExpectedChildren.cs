@@ -19,7 +19,9 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     public event Action? Changed;
 
     /// <summary>Those who are on their way, for whom nobody waits.</summary>
-    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !one.IsAwaited && !one.IsUnwanted && IsOwn(one))];
+    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !one.IsAwaited && !one.IsUnwanted && IsOwn(one)
+        // The list may have brought the child before the account has answered.
+        && !children.Any(child => IsMeant(one, child)))];
 
     public void Started()
     {
@@ -95,6 +97,11 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         outbox.Change(one => one == child, one => one.IsUnwanted = true);
         SendAgain();
     }
+
+    /// <summary>Whoever is about to be deleted is not wanted any more, though the account may still have to answer that it has taken the child in.</summary>
+    public void Forget(IProfile child) => outbox.Forget(one => IsMeant(one, child));
+
+    private static bool IsMeant(ExpectedChild one, IProfile child) => one.Name == child.Nickname && one.Account == child.Account;
 
     private bool IsOwn(ExpectedChild one) => one.Account.Length == 0 || one.Account == login.CurrentUserId;
 
