@@ -142,6 +142,11 @@ public sealed class AppSwitchTests : IDisposable
     {
         computer.BeginToPlay();
         computer.Game.Load("BeachChapter");
+        computer.Tap("menu");
+        // A family that has just come gets to know this game first.
+        Assert.True(computer.Game.Game.Scenes.All<Button>().Single(button => button.Thing.Name == "leave").Locked);
+        computer.Game.Save("launchpad-menu-first");
+        computer.Tap("menu");
         computer.Game.Wait(1);
         ShowHub();
         computer.Game.Save("launchpad-4");
@@ -160,6 +165,7 @@ public sealed class AppSwitchTests : IDisposable
     private void ShowHub()
     {
         if (computer.Scene == "OpeningFilm") computer.Game.Load("BeachChapter");
+        computer.Services.Get<KeptLogin>().Data.StartCount = new LaunchSettings().StartsBeforeShowingAppsHub + 1;
         computer.Game.Wait(1);
         computer.Tap("menu");
         computer.Game.Wait(0.5);

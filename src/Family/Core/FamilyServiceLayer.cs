@@ -17,7 +17,8 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     public bool IsRequestRateAppEnabled => !backend.IsOffline && backend.Addresses.Pages.Ratings.Length > 0 && addresses.Feedback.Length > 0
         && internet.Value.IsInternetReachable();
 
-    public bool HasOtherGames => true;
+    /// <summary>Once the family has got to know this one. Until then nothing leads a child away from it.</summary>
+    public bool HasOtherGames => kept.Data.StartCount > (settings ?? new LaunchSettings()).StartsBeforeShowingAppsHub;
 
     public void GoToParentArea() => _ = parents.Value.GoToParents();
 
@@ -25,10 +26,8 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
 
-    /// <summary>
-    /// A small world that leads to the islands of all games, once the family has got to know this one. Until then the place stays empty.
-    /// </summary>
-    public Element MakeBesideWhoPlays() => kept.Data.StartCount > (settings ?? new LaunchSettings()).StartsBeforeShowingAppsHub
+    /// <summary>A small world that leads to the islands of all games. Until there are others the place stays empty.</summary>
+    public Element MakeBesideWhoPlays() => HasOtherGames
         ? new SmallWorld(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");
 
