@@ -629,7 +629,13 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Await(() => computer.Children.Any(child => child.Nickname == "Ida"), "Ida");
         computer.LetPlay("child-emil");
         computer.Earn(7);
-        computer.LogOut();
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("log out");
+        computer.WaitFor("logout");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-log-out-local");
+        computer.Tap("logout");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
         computer.Restart();
         computer.LogIn("Eva Lind");

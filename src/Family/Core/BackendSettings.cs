@@ -9,14 +9,16 @@ public sealed class BackendSettings
     private readonly Log log;
     private readonly string configuration;
     private readonly bool isTester;
+    private readonly bool isLocal;
 
     /// <param name="addresses">From the settings file; without one there are no services to ask.</param>
     /// <param name="link">May take a tester to another world.</param>
     /// <param name="tests">The same, from one start to the next.</param>
     /// <param name="log">Hears of what is not understood.</param>
-    public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log)
+    /// <param name="settings">May keep all that children find on this computer.</param>
+    public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log, LaunchSettings? settings = null)
     {
-        (this.log, isTester) = (log, link.IsTester);
+        (this.log, isTester, isLocal) = (log, link.IsTester, tests.IsLocal || settings is { IsLocal: true });
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
         if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);
@@ -41,6 +43,9 @@ public sealed class BackendSettings
 
     /// <summary>Whether a family can have an account here.</summary>
     public bool HasAccounts => !IsOffline || HasSamples;
+
+    /// <summary>Whether an account keeps what its children find, and not only who they are.</summary>
+    public bool HasCloud => HasAccounts && !isLocal;
 
     /// <summary>The name of this world, with which the accounts are marked that all games share.</summary>
     public string Name => NameOf(BackendEnvironment);

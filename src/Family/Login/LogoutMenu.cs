@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// may still go: then what they have stays on the disk, and is there again at the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, LeftChildren left,
-    ISyncProfileManager sync, ChildErrands errands, ExpectedChildren expected)
+    ISyncProfileManager sync, ChildErrands errands, ExpectedChildren expected, BackendSettings backend)
 {
     /// <summary>Asks first. Ends with whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -13,7 +13,7 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
         if (!login.LoggedIn) return true;
         // The server may end the login on the way. A child who lives on this computer alone has no part in it then either.
         var account = login.CurrentUserId;
-        return await questions.LogOut(work => new Question("logout_dialog_message", login.AccountName)
+        return await questions.LogOut(work => new Question(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", login.AccountName)
         {
             Title = "logout",
             Yes = "logout",

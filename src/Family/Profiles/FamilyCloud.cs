@@ -1,12 +1,10 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Where a family keeps what its children have reached. One token opens the storage of all of them.</summary>
-public sealed class FamilyCloud(BackendSettings backend, TestSettings tests, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
-    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, CloudStorageStub? samples = null,
-    LaunchSettings? settings = null) : IChildrenCloud
+public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
+    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, CloudStorageStub? samples = null) : IChildrenCloud
 {
-    public bool Knows(IProfile profile) => backend.HasAccounts && !tests.IsLocal && settings is not { IsLocal: true }
-        && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
+    public bool Knows(IProfile profile) => backend.HasCloud && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
 
     public ProfileStorage StorageOf(IProfile profile) => new(
         samples is null

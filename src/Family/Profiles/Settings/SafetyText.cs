@@ -21,7 +21,7 @@ public sealed class SafetyText : Component
     [Inject] private readonly ChildErrands errands = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ChildrenSafety safety = null!;
-    [Inject(Optional = true)] private readonly LaunchSettings settings = new();
+    [Inject] private readonly BackendSettings backend = null!;
 
     protected override void Created() => Refresh();
 
@@ -38,9 +38,10 @@ public sealed class SafetyText : Component
 
     private void Refresh()
     {
-        var now = !menu.HasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message"
-            // An account may have forgotten them for a minute. Then nobody knows anything. And where there is no cloud, none is promised.
-            : children.Count == 0 || settings.IsLocal ? "" : safety.OfAll switch
+        // Where there is no cloud, none is promised.
+        var now = !backend.HasCloud ? "" : !menu.HasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message"
+            // An account may have forgotten them for a minute. Then nobody knows anything.
+            : children.Count == 0 ? "" : safety.OfAll switch
             {
                 Safety.Safe => "account-safe",
                 Safety.OnlyHere => Unsent,
