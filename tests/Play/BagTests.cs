@@ -94,6 +94,32 @@ public sealed class BagTests : IDisposable
         }
     }
 
+    /// <summary>A child that changes its mind at once, or closes the bag while the king still cheers, finds him as it left him.</summary>
+    [Fact]
+    public void TheKingWearsWhatWasChosenLastAndCalmsDown()
+    {
+        Give("outfit-pirate");
+        var menu = scene.Services.Get<InventoryMenuView>();
+        game.Tap("bag");
+        game.Wait(1);
+        game.Tap("OutfitItemType");
+        game.Wait(0.6);
+        var page = menu.InventoryView.SelectedLayer;
+        foreach (var slot in new[] { 1, 0 })
+        {
+            game.Do(() => page.Selected = page.GetSlot(new Slot(slot, 0)));
+            game.Step();
+        }
+        game.Wait(0.6);
+        Assert.Equal("outfit-royal", scene.Services.Get<BoardPieceOutfitterSystem>().Outfit.Name);
+        game.Press(Key.Escape);
+        game.Wait(1);
+        game.Tap("bag");
+        game.Wait(1);
+        Assert.Equal(Mood.Calm, menu.InventoryItemViewer.Thing.FindBelow<ChessPieceAnimator>()!.Mood);
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void TenCoinsBecomeARoll()
     {

@@ -253,6 +253,35 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Who has tried on the new coat while the shop was open needs no bag for that afterwards.</summary>
+    [Fact]
+    public void ACoatThatIsWornAlreadyIsNotOfferedAgain()
+    {
+        Give("coin", 8);
+        Walk("9,2 10,2");
+        game.Tap(new Cell(11, 2));
+        game.Until(() => king.Cell == new Cell(11, 2));
+        game.Wait(1);
+        game.Tap("outfit-gardener");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Wait(6);
+        game.Tap("bag");
+        game.Wait(1);
+        game.Tap(Belongings.Outfits);
+        game.Wait(0.5);
+        game.Save("shop-bag-coats");
+        game.Tap("1,0");
+        game.Until(() => king.Thing.FindBelow<Puppet>()!.Outfit == "gardener");
+        game.Wait(2);
+        game.Tap("close");
+        game.Wait(1);
+        game.Tap("close");
+        game.Wait(1);
+        Assert.Null(game.Game.Input.Find("close"));
+        game.ExpectNoFailures();
+    }
+
     private void Give(string name, int amount) => game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
 
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));

@@ -131,8 +131,14 @@ public sealed class ChessPieceView : Element
     {
         Speak(volume);
         Mood = Mood.Happy;
-        await RealSeconds(seconds);
-        Mood = Mood.Calm;
+        try
+        {
+            await RealSeconds(seconds);
+        }
+        finally
+        {
+            if (IsAlive) Mood = Mood.Calm;
+        }
     }
 
     /// <summary>Lets one hear its voice.</summary>

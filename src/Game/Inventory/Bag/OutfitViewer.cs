@@ -15,8 +15,10 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
 
     protected override void Show(Item? item)
     {
-        if (item is not Outfit outfit || outfit == outfitterSystem.Outfit) return;
+        if (item is not Outfit outfit) return;
+        // He may be about to put on something else.
         StopRoutines();
+        if (outfit == outfitterSystem.Outfit) return;
         if (!IsActive || Piece is not { } piece) outfitterSystem.SetOutfit(outfit);
         else _ = Run(() => PutOn(outfit, piece));
     }
@@ -32,12 +34,15 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
             await RealTween(0.25, Ease.BackOut, t => piece.Scale = new Vector2(size, size * (0.5f + 0.5f * t)));
             piece.Get<MenuChessPieceView>().Cheer();
             await RealSeconds(1);
-            piece.Get<ChessPieceAnimator>().Mood = Mood.Calm;
         }
         finally
         {
             if (outfitterSystem.Outfit != outfit) outfitterSystem.SetOutfit(outfit);
-            if (piece.IsAlive) piece.Scale = new Vector2(size);
+            if (piece.IsAlive)
+            {
+                piece.Scale = new Vector2(size);
+                piece.Get<ChessPieceAnimator>().Mood = Mood.Calm;
+            }
         }
     }
 }

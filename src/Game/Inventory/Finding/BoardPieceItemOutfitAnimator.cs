@@ -8,6 +8,7 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
 {
     [Inject] private readonly InventoryMenuView inventoryMenu = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly BoardPieceOutfitterSystem outfits = null!;
 
     /// <summary>What the child will wear when nothing lies over the game any more.</summary>
     private Item? waiting;
@@ -29,7 +30,8 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
         await Until(() => screens.Open.Count == 0);
         var item = waiting!;
         waiting = null;
-        await Show(item);
+        // It may have been tried on in the bag meanwhile.
+        if (outfits.Outfit != item) await Show(item);
     }
 
     private async Task Show(Item item)
