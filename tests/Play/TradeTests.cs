@@ -140,6 +140,37 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>A child has two hands, and sometimes both want the same piece.</summary>
+    [Theory]
+    [InlineData("k", "r")]
+    [InlineData("r", "r")]
+    public void NothingIsLeftOfPiecesThatTwoFingersHeld(string one, string other)
+    {
+        Give("rook", 1);
+        game.Wait(1);
+        var scene = king.Thing.Scene;
+        var before = scene.Roots.Count(thing => thing.Name is "k" or "r" or "Spot");
+        var seats = new[] { game.Game.Input.Find(one)!.Value, game.Game.Input.Find(other)!.Value };
+        for (var finger = 1; finger <= 2; finger++)
+        {
+            game.Game.Input.Press(seats[finger - 1], finger);
+            game.Step();
+            for (var i = 1; i <= 10; i++)
+            {
+                game.Game.Input.Move(seats[finger - 1] - new System.Numerics.Vector2(60 * finger, 25 * i), finger);
+                game.Step();
+            }
+        }
+        game.Save($"bar-two-fingers-{one}{other}");
+        for (var finger = 1; finger <= 2; finger++)
+        {
+            game.Game.Input.Release(seats[finger - 1] - new System.Numerics.Vector2(60 * finger, 250), finger);
+            game.Step(2);
+        }
+        Assert.Equal(before, scene.Roots.Count(thing => thing.Name is "k" or "r" or "Spot"));
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void ACardIsLookedAtAndClothesAreWorn()
     {

@@ -69,6 +69,35 @@ public sealed class WorldMapTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>A second finger, or the ball of the thumb, doesn't tear the map out of the first hand.</summary>
+    [Fact]
+    public void OnlyTheFirstFingerPushesTheMap()
+    {
+        var scene = game.Load(nameof(FirstMap));
+        game.Wait(1);
+        game.Tap("map");
+        game.Wait(1.5);
+        var camera = game.Game.Display.Camera!;
+        Push(1, 800);
+        var before = camera.Thing.WorldPosition;
+        Push(2, 300);
+        game.Wait(0.5);
+        Assert.InRange(Vector2.Distance(before, camera.Thing.WorldPosition), 0, 0.2f);
+        foreach (var finger in new[] { 2, 1 }) game.Do(() => game.Game.Input.Release(new Vector2(10, 10), finger));
+        game.Wait(1);
+        game.Tap("close map");
+        game.Wait(1);
+        Assert.False(scene.Services.Get<MapView>().IsOpen);
+        game.ExpectNoFailures();
+
+        void Push(int finger, float from)
+        {
+            game.Do(() => game.Game.Input.Press(new Vector2(from, 400), finger));
+            for (var x = 0; x <= 30; x += 10) game.Do(() => game.Game.Input.Move(new Vector2(from - x, 400), finger));
+            game.Wait(0.5);
+        }
+    }
+
     [Fact]
     public void SignsStandWhereTheirPlacesAreAndThoseThatMatterInFront()
     {

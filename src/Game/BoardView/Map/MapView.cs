@@ -17,7 +17,9 @@ public sealed class MapView : Sheet
     private Vector2 dragVelocity;
     private Vector2 dragStart;
     private Vector2 dragTarget;
-    private bool dragging;
+
+    /// <summary>The finger that pushes the map. Others that come meanwhile don't.</summary>
+    private Touch? dragging;
 
     public MapView() : base("Map")
     {
@@ -25,9 +27,12 @@ public sealed class MapView : Sheet
         Haze.Colour = SKColors.Transparent;
         var finger = Haze.Thing.Get<TouchArea>();
         finger.Pressed += touch => touched = touch.Position;
-        finger.DragBegan += touch => (dragging, dragStart) = (Camera is not null, touch.WorldPosition);
-        finger.Dragged += touch => Drag(touch.WorldPosition);
-        finger.DragEnded += _ => LetGo();
+        finger.DragBegan += touch =>
+        {
+            if (dragging is null && Camera is not null) (dragging, dragStart) = (touch, touch.WorldPosition);
+        };
+        finger.Dragged += Drag;
+        finger.DragEnded += LetGo;
         VisibleChanged += isOpen => Camera?.SetActive(isOpen);
     }
 
@@ -58,13 +63,13 @@ public sealed class MapView : Sheet
     }
 
     /// <summary>A child who pushes the map does not want to leave it.</summary>
-    protected override bool MayLeave => !dragging;
+    protected override bool MayLeave => dragging is null;
 
     public void Open() => _ = screens.Show(this);
 
     protected override void TouchBeside()
     {
-        if (dragging || Answer?.Invoke(touched) != true) base.TouchBeside();
+        if (dragging is not null || Answer?.Invoke(touched) != true) base.TouchBeside();
     }
 
     internal void Register(MapCamera camera)
@@ -86,7 +91,7 @@ public sealed class MapView : Sheet
         // The map opens where the game is seen just now.
         if (!IsOpen && cameraSystem.Current is { } current) dragTarget = camera.ClampInSoftBounds(current.Thing.WorldPosition);
         camera.Thing.WorldPosition = Smoothing.Follow(camera.Thing.WorldPosition, dragTarget, ref dragVelocity,
-            dragging ? DragSmoothness : DragEndSmoothness, Game.Clock.RealDelta);
+            dragging is not null ? DragSmoothness : DragEndSmoothness, Game.Clock.RealDelta);
     }
 
     protected override async Task Come()
@@ -98,15 +103,16 @@ public sealed class MapView : Sheet
     protected override async Task Go() => await Page.FadeTo(0, FadingTime);
 
     /// <summary>What was under the finger stays there, although the camera moves with it.</summary>
-    private void Drag(Vector2 finger)
+    private void Drag(Touch touch)
     {
-        if (dragging && Camera is { } camera) dragTarget = camera.ClampInBounds(camera.Thing.WorldPosition - (finger - dragStart));
+        if (touch == dragging && Camera is { } camera)
+            dragTarget = camera.ClampInBounds(camera.Thing.WorldPosition - (touch.WorldPosition - dragStart));
     }
 
-    private void LetGo()
+    private void LetGo(Touch touch)
     {
-        if (!dragging || Camera is not { } camera) return;
-        dragging = false;
-        dragTarget = camera.ClampInSoftBounds(dragTarget + dragVelocity * DragEndVelocityFactor);
+        if (touch != dragging) return;
+        dragging = null;
+        if (Camera is { } camera) dragTarget = camera.ClampInSoftBounds(dragTarget + dragVelocity * DragEndVelocityFactor);
     }
 }

@@ -12,11 +12,8 @@ public sealed class ChessPieceMenuSpawnController(
     /// <summary>The mark on the ground below it.</summary>
     private static readonly Vector2 Ground = new(0, -1.5f);
 
-    private Thing? piece;
-    private Thing? mark;
-
-    /// <summary>The piece in the child's hand.</summary>
-    public Thing? CurrentPiece => piece.Alive();
+    /// <summary>The pieces in the child's hands, with their marks, by the seats from which they come.</summary>
+    private readonly Dictionary<ChessPieceView, (Thing Piece, Thing Mark)> held = [];
 
     public void Plug() => menu.AddController(this);
 
@@ -25,11 +22,12 @@ public sealed class ChessPieceMenuSpawnController(
     public void OnBeginDrag(ChessPieceView button, Vector2 place)
     {
         if (piecesConfig.FirstOrDefault(config => config.PieceName == button.PieceId) is not { } config) return;
-        piece = new Thing(button.PieceId) { Scale = new Vector2(1.5f) };
+        var piece = new Thing(button.PieceId) { Scale = new Vector2(1.5f) };
         foreach (var part in config.Body()) piece.Add(part);
         if (piece.Descendant("Shadow") is { } shadow) shadow.Active = false;
         foreach (var visual in piece.AllBelow<Visual>(asleepToo: true)) visual.Layer = "UI";
-        mark = spawnPoint();
+        var mark = spawnPoint();
+        held[button] = (piece, mark);
         menu.Thing.Scene.Add(mark);
         menu.Thing.Scene.Add(piece);
         if (piece.FindBelow<BoardPieceAnimator>() is { } animator) animator.Mood = Mood.Angry;
@@ -38,15 +36,15 @@ public sealed class ChessPieceMenuSpawnController(
 
     public void OnDrag(ChessPieceView button, Vector2 place)
     {
-        if (piece.Alive() is null) return;
-        piece!.WorldPosition = place + Held;
-        mark!.WorldPosition = place + Ground;
+        if (!held.TryGetValue(button, out var one)) return;
+        one.Piece.WorldPosition = place + Held;
+        one.Mark.WorldPosition = place + Ground;
     }
 
     public void OnEndDrag(ChessPieceView button, Vector2 place)
     {
-        piece.Alive()?.Destroy();
-        mark.Alive()?.Destroy();
-        piece = mark = null;
+        if (!held.Remove(button, out var one)) return;
+        one.Piece.Destroy();
+        one.Mark.Destroy();
     }
 }

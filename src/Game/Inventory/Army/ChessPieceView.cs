@@ -23,8 +23,10 @@ public sealed class ChessPieceView : Element
     private readonly Grid beads = new Grid(BeadsInRow, 1).At(Anchor.Bottom, 0, 6);
     private readonly Thing piece;
     private PieceShape? shape;
-    private bool isDragging;
     private bool hasExit;
+
+    /// <summary>The finger that pulls the piece out. Another one that comes meanwhile only touches it.</summary>
+    private Touch? dragging;
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
@@ -122,8 +124,14 @@ public sealed class ChessPieceView : Element
     {
         if (visible == Visible) return;
         root.Thing.Active = true;
-        await RealTween(VisibleTime, visible ? VisibleEase : Ease.BackIn, t => root.Thing.Scale = new Vector2(visible ? t : 1 - t));
-        Visible = visible;
+        try
+        {
+            await RealTween(VisibleTime, visible ? VisibleEase : Ease.BackIn, t => root.Thing.Scale = new Vector2(visible ? t : 1 - t));
+        }
+        finally
+        {
+            if (IsAlive) Visible = visible;
+        }
     }
 
     /// <summary>Is happy for a while, and says so.</summary>
@@ -173,36 +181,34 @@ public sealed class ChessPieceView : Element
     {
         touches.Pressed += touch =>
         {
-            (isDragging, hasExit) = (false, false);
             if (!Visible) _ = Run(Peep);
-            Tell(touch, (controller, place) => controller.OnPointerDown(this, place));
+            else Tell(touch, (controller, place) => controller.OnPointerDown(this, place));
         };
         touches.DragBegan += touch =>
         {
-            isDragging = true;
+            dragging ??= touch;
             if (!touches.IsUnder) Leave(touch);
         };
         touches.Left += Leave;
         touches.Dragged += touch =>
         {
-            if (hasExit) Tell(touch, (controller, place) => controller.OnDrag(this, place));
+            if (hasExit && touch == dragging) Tell(touch, (controller, place) => controller.OnDrag(this, place));
         };
         touches.DragEnded += touch =>
         {
+            if (touch != dragging) return;
             if (hasExit) Tell(touch, (controller, place) => controller.OnEndDrag(this, place));
-            (isDragging, hasExit) = (false, false);
+            (dragging, hasExit) = (null, false);
         };
     }
 
     private void Leave(Touch touch)
     {
-        if (!isDragging || hasExit) return;
+        if (touch != dragging || hasExit || !Visible) return;
         hasExit = true;
         Tell(touch, (controller, place) => controller.OnBeginDrag(this, place));
     }
 
-    private void Tell(Touch touch, Action<IChessPieceMenuViewController, Vector2> what)
-    {
-        if (Visible) Menu?.Tell(controller => what(controller, touch.WorldPosition));
-    }
+    private void Tell(Touch touch, Action<IChessPieceMenuViewController, Vector2> what) =>
+        Menu?.Tell(controller => what(controller, touch.WorldPosition));
 }
