@@ -339,6 +339,22 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     }
 
     [Fact]
+    public void WhoIsAddedOnAnotherComputerCanBeChosenHereWithoutANewStart()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Game.Load("Title");
+        fixture.Services.Town.Change(all =>
+        {
+            all.Children.Add(new Child { Id = "kai", Parent = Parent, Nickname = "Kai" });
+            return true;
+        });
+        home.Tap("parents");
+        home.PassGate();
+        home.WaitFor("child kai");
+    }
+
+    [Fact]
     public void TheSettingsCallSafeOnlyWhatTheAccountHas()
     {
         using var home = new FamilyComputer(fixture.Services);

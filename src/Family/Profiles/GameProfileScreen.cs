@@ -33,6 +33,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         subscription = children.Subscribe(_ => Show());
         expected.Changed += Show;
         expected.SendAgain();
+        care.LookForNews();
     }
 
     protected override void Destroyed()
