@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// <param name="cultures">The names of those languages; without any, it offers all.</param>
 public sealed class ProjectLocaleFilter(params IReadOnlyList<string> cultures)
 {
-    /// <summary>With one region of a language all others are offered.</summary>
+    /// <summary>Whether a language is offered. One region of it in the list is enough for all of them.</summary>
     public bool IsSupportedLocale(Glocale locale) =>
         cultures.Count == 0 || cultures.Any(name => LanguageOf(CultureInfo.GetCultureInfo(name)) == LanguageOf(locale.CultureInfo));
 

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Everybody whose parts say all that there is to know: it can be taken, it tosses back who stops on it, always or by turns, or it catches
-/// whoever it can reach.
+/// An inhabitant whose components say all about it: it can be taken, it tosses back a piece that stops on it, always or by turns, or it
+/// catches a piece that it can reach.
 /// </summary>
 public sealed class Bystander : Inhabitant
 {

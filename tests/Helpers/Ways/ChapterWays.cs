@@ -78,7 +78,7 @@ public sealed class ChapterWays : IBoard
             if (next is null) break;
             var exits = ways.Where(way => own.Contains(way.Key.Leader) && way.Value.Exists(one => next.Contains(one.Leader)))
                 .Select(way => way.Key).ToArray();
-            // Whom nobody can leave behind.
+            // The friends who come along whichever way the child leaves the board.
             if (exits.Length > 0) Pieces.UnionWith(exits.Select(FriendsIn).Aggregate((some, others) => some.Intersect(others)));
             arrivals = [.. exits.Select(one => now with { Leader = one.Leader }).Distinct()];
         }
@@ -159,7 +159,7 @@ public sealed class ChapterWays : IBoard
 
     private static Cell CellOf(Component component) => Cell.At(component.Thing.WorldPosition);
 
-    /// <summary>From where, of those that count, one could never bring this about; nothing when it is always possible.</summary>
+    /// <summary>Names the situations from which something can never be brought about; nothing when it is always possible.</summary>
     private static IEnumerable<string> FindStuck(
         Dictionary<Situation, List<Situation>> ways, HashSet<Situation> counting, Func<Situation, bool> isThere, string where)
     {

@@ -1,8 +1,9 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Somebody or something on the boards, as the search for ways knows it: its part of the situation, which is a small number, and how it
-/// answers to a step of the child's piece. A creature with a mind of its own has a class of its own here.
+/// Somebody or something on the boards that can change, such as a crab, for the search for ways. A small number says in which state it is,
+/// and <see cref="Answer"/> what becomes of that when the child's piece takes a step. A creature that moves by rules of its own has a class
+/// of its own here.
 /// </summary>
 /// <param name="piece">The one in the game.</param>
 public abstract class Inhabitant(BoardPiece piece)
