@@ -20,7 +20,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     public void Started()
     {
-        outbox = new Outbox<AwaitedPupils>("awaitedPupils.json", BringAll, game, routines, one => one.Account == Account);
+        outbox = new Outbox<AwaitedPupils>("awaitedPupils.json", BringAll, game, routines, one => one.Account == Account && children.Count < children.Capacity);
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();
     }
