@@ -18,6 +18,7 @@ public sealed class LateNewsTests
     [InlineData("refused", "Lind Lind Lind", 1)]
     [InlineData("refused", "Lind Moe Lind", 2)]
     [InlineData("silent", "Lind Lind Lind", 1)]
+    [InlineData("silent, and nobody has left it", "Lind Lind Lind", 1)]
     [InlineData("silent", "Lind Moe Lind", 2)]
     [InlineData("done", "Lind Lind Lind", null)]
     public void TheNextGrownUpHearsWhatHasNotWorked(string answer, string accounts, int? told)
@@ -31,12 +32,14 @@ public sealed class LateNewsTests
             screens.News.Account = () => account;
             if (day == 0)
             {
-                game.Do(() => screens.Begin(async attempt =>
+                Attempt begun = null!;
+                game.Do(() => begun = screens.Begin(async attempt =>
                 {
                     attempt.Commit("late-child", "Tim");
-                    await Until(() => answer != "silent");
+                    await Until(() => !answer.StartsWith("silent", StringComparison.Ordinal));
                     if (answer == "refused") throw new WebRequestException(WebFailure.Protocol, 422, "No.");
-                }).GiveUp());
+                }));
+                if (!answer.EndsWith("left it", StringComparison.Ordinal)) game.Do(begun.GiveUp);
                 game.Wait(0.2);
                 return false;
             }

@@ -81,7 +81,7 @@ public sealed class Attempt : IDisposable
             end.Cancel();
             return;
         }
-        if (sorry is var (text, name, account)) news.Expect(text, name, account);
+        Expect();
         Left.Raise();
     }
 
@@ -99,8 +99,15 @@ public sealed class Attempt : IDisposable
         return !IsRunning && !work.WasStopped;
     }
 
+    /// <summary>Who does not wait for the end has to hear of it when it does not come, also who has just closed the window.</summary>
+    private void Expect()
+    {
+        if (IsCommitted && sorry is var (text, name, account)) news.Expect(text, name, account);
+    }
+
     private async Task TryToDo(Func<Attempt, Task> work)
     {
+        game.Quitting += Expect;
         try
         {
             await work(this);
@@ -118,6 +125,10 @@ public sealed class Attempt : IDisposable
             else game.Log.Fail(exception, "What was given up");
             if (IsCommitted && sorry is var (late, who, whose)) news.Add(late, who, whose);
             throw new OperationCanceledException(exception.Message, exception);
+        }
+        finally
+        {
+            game.Quitting -= Expect;
         }
     }
 }
