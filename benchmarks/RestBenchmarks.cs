@@ -3,20 +3,23 @@ using System.Diagnostics;
 namespace Pawnhollow.Benchmarks;
 
 /// <summary>
-/// What a game takes of the processor in which nobody does anything, in a real window without a graphics card: on Linux with xvfb and xdotool. A
-/// hundred are one core.
+/// What a game takes of the processor that nobody has touched for a while, in a real window without a graphics card: on Linux with xvfb and xdotool.
+/// A hundred are one core.
 /// </summary>
 public static class RestBenchmarks
 {
-    private const double Seconds = 10;
+    private const double Seconds = 30;
 
-    /// <summary>Until everything is there, and what runs often is compiled as well as it can be.</summary>
-    private static readonly TimeSpan Warmth = TimeSpan.FromSeconds(12);
+    /// <summary>Until everything is there, what runs often is compiled as well as it can be, and the wind has dropped.</summary>
+    private static readonly TimeSpan Warmth = TimeSpan.FromSeconds(45);
 
-    [Measured("A board at rest, without a graphics card", 15, "%")]
+    [Measured("A board at rest, without a graphics card", 5, "%")]
     public static double Board() => ShareOf("BeachChapter");
 
-    [Measured("The title at rest, without a graphics card", 15, "%")]
+    [Measured("A match at rest, without a graphics card", 5, "%")]
+    public static double Match() => ShareOf("FirstMatch");
+
+    [Measured("The title at rest, without a graphics card", 5, "%")]
     public static double Title() => ShareOf("Title");
 
     [Measured("A board in a window that nobody sees", 2, "%")]

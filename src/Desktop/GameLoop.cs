@@ -11,9 +11,6 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>A window out of sight needs few frames.</summary>
     private const double UnseenFrame = 0.2;
 
-    /// <summary>What only breathes and sways is seen as well with fewer of them.</summary>
-    private const double RestingFrame = 1 / 15.0;
-
     /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
     private const double FirstFrames = 0.002;
 
@@ -26,8 +23,7 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>How long one frame lasts now, in seconds.</summary>
     private double FrameTime => game.Scenes.Loaded.Count == 0 ? FirstFrames
         : !window.IsSeen ? UnseenFrame
-        : game.Display.IsResting ? Math.Max(window.FrameTime, RestingFrame)
-        : window.FrameTime;
+        : Math.Max(window.FrameTime, game.Display.Pause);
 
     public void Run()
     {
@@ -50,7 +46,7 @@ internal sealed class GameLoop(Window window, Game game)
             loudspeakers.Look();
             var left = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
             // Who rests is woken by a touch.
-            if (game.Display.IsResting || !window.IsSeen) Window.Wait(left);
+            if (game.Display.Pause > 0 || !window.IsSeen) Window.Wait(left);
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             else if (left > 0) SDL3.SDL_DelayNS((ulong)(left * 1e9));
         }

@@ -13,8 +13,11 @@ internal sealed unsafe partial class Loudspeakers : ILoudspeakers
 
     private const int MillisecondsBetweenLooks = 50;
 
+    /// <summary>The same while only music and the sea are heard, which have enough for longer.</summary>
+    private const int MillisecondsOfMusic = 200;
+
     /// <summary>So many looks after the end all that was heard has faded.</summary>
-    private const int LastLooks = 3;
+    private const int LastLooks = 4;
 
     private readonly SDL_AudioDeviceID device;
     private readonly SDL_AudioDeviceID[] devices = Devices();
@@ -53,7 +56,7 @@ internal sealed unsafe partial class Loudspeakers : ILoudspeakers
 
     public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from)
     {
-        var voice = new Voice(device, sound, volume, balance, loop, from);
+        var voice = new Voice(device, sound, volume, balance, loop, from, () => wake.Set());
         lock (voices) voices.Add(voice);
         wake.Set();
         return voice;
@@ -106,7 +109,7 @@ internal sealed unsafe partial class Loudspeakers : ILoudspeakers
             {
                 if (!Feed(voice)) lock (voices) voices.Remove(voice);
             }
-            wake.WaitOne(now.Length > 0 ? MillisecondsBetweenLooks : Timeout.Infinite);
+            wake.WaitOne(now.Length == 0 ? Timeout.Infinite : now.All(voice => voice.HasEnough) ? MillisecondsOfMusic : MillisecondsBetweenLooks);
         }
         foreach (var voice in voices) voice.Close();
     }

@@ -4,11 +4,11 @@ using SDL;
 namespace Pawnhollow.Desktop;
 
 /// <summary>One sound on its way to the loudspeakers.</summary>
-internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float volume, float balance, bool loop, double from)
+internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float volume, float balance, bool loop, double from, Action stopped)
     : IPlayingSound
 {
     /// <summary>So many seconds are ready before they are heard; a slow moment of the machine makes no gap.</summary>
-    private const double Ahead = 0.5;
+    private const double Ahead = 0.7;
 
     /// <summary>So many moments are equally loud while it fades: too few to hear a step.</summary>
     private const int FadeStep = 8;
@@ -44,12 +44,16 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
 
     public bool HasEnded => hasEnded;
 
+    /// <summary>Whether it goes on for longer than what is ready to be heard.</summary>
+    public bool HasEnough => !hasEnded && !isComplete;
+
     /// <summary>Its thread lets it fade and puts it away, within a moment.</summary>
     public void Stop(double fade)
     {
         if (hasEnded) return;
         fadeTime = fade;
         hasEnded = true;
+        stopped();
     }
 
     /// <summary>Reads as much as is needed for the next moment. False when nothing more can be heard.</summary>

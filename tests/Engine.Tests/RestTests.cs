@@ -69,6 +69,37 @@ public sealed class RestTests : IDisposable
         }
     }
 
+    /// <summary>What breathes goes slower and slower, until four pictures a second show it as softly as fifteen did.</summary>
+    [Fact]
+    public void TheWindDropsWhileNobodyPlaysAndIsBackWithATouch()
+    {
+        var wind = game.Game.Clock.Wind;
+        Rest(9);
+        Assert.Equal(1, wind.Strength);
+        Rest(30);
+        Assert.Equal((0.25f, true), (wind.Strength, game.Game.Display.Pause > 0.2));
+        game.Game.Input.Press(new(100, 100));
+        game.Step();
+        Assert.Equal(0, game.Game.Display.Pause);
+        game.Wait(1.1);
+        Assert.Equal(1, wind.Strength);
+    }
+
+    [Fact]
+    public void WhatBeginsInACalmIsNotSeenToJump()
+    {
+        Rest(40);
+        var ways = new List<float>();
+        game.Do(() => _ = dot.Run(async () => await Tween(1, t =>
+        {
+            dot.Thing.Position = new(2 * t, 0);
+            ways.Add(t);
+        })));
+        Rest(0.5);
+        Assert.InRange(ways[0], 0, 0.07f);
+        Assert.All(ways.Zip(ways.Skip(1)), two => Assert.InRange(two.Second - two.First, 0, 0.07f));
+    }
+
     [Fact]
     public void ASoundThatFadesIsNotHeardInSteps()
     {
@@ -77,6 +108,13 @@ public sealed class RestTests : IDisposable
         Assert.True(game.Game.Display.IsResting);
         game.Do(() => music.Volume = 0.9f);
         Assert.False(game.Game.Display.IsResting);
+    }
+
+    /// <summary>Lets time pass as in a window, where a picture stays for as long as it may.</summary>
+    private void Rest(double seconds)
+    {
+        for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end;)
+            game.Step(1, Math.Max(1 / 60.0, game.Game.Display.Pause));
     }
 
     private int PicturesOf(int frames)

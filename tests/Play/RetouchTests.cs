@@ -9,7 +9,6 @@ namespace Pawnhollow.Tests;
 public sealed class RetouchTests : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
-    private const double RestingFrameTime = 1.0 / 20;
 
     /// <summary>
     /// Where a picture is stretched or turned, single pixels depend a little on where in their row one begins to paint. So many of them may differ
@@ -49,12 +48,31 @@ public sealed class RetouchTests : IDisposable
             // First the game rests, so that all that only comes now and then is seen, and then somebody taps anywhere.
             if (i > 250 && i % 40 == 0) game.TapSomewhere(random);
             if (i == 400) game.Game.Display.Resize(960, 720);
-            game.Step(1, game.Game.Display.IsResting ? RestingFrameTime : FrameTime);
+            game.Step(1, Math.Max(FrameTime, game.Game.Display.Pause));
             if (screen.Difference is not { } difference) continue;
             screen.Save("retouch-" + scene);
             Assert.Fail($"Picture {i} differs: {difference}");
         }
         Assert.True(screen.Retouched >= 300, $"Only {screen.Retouched} pictures were painted in parts.");
+    }
+
+    /// <summary>However few pictures there were before, and whatever breathes: the button sinks in the next one.</summary>
+    [Theory]
+    [InlineData("Title", "sound")]
+    [InlineData("MeadowChapter", "menu")]
+    public void ATouchAfterALongRestIsAnsweredInTheNextPicture(string scene, string button)
+    {
+        game.Load(scene);
+        screen.Compares = false;
+        game.Game.Display.Surface = screen;
+        while (game.Game.Clock.RealTime < 40) game.Step(1, Math.Max(FrameTime, game.Game.Display.Pause));
+        var place = game.Game.Input.Find(button)!.Value;
+        var (x, y) = ((int)place.X, (int)place.Y);
+        Assert.DoesNotContain(screen.Changed, part => part.Contains(x, y));
+        game.Game.Input.Press(place);
+        game.Step();
+        Assert.Contains(screen.Changed, part => part.Contains(x, y));
+        Assert.Equal(0, game.Game.Display.Pause);
     }
 
     /// <summary>A window without a graphics card, and beside it a canvas on which each picture is painted whole.</summary>
@@ -65,8 +83,14 @@ public sealed class RetouchTests : IDisposable
 
         public bool Keeps => true;
 
+        /// <summary>Whether each picture is painted whole as well, which takes long.</summary>
+        public bool Compares { get; set; } = true;
+
         /// <summary>How many pictures were painted in parts.</summary>
         public int Retouched { get; private set; }
+
+        /// <summary>Where the last picture was painted.</summary>
+        public IReadOnlyList<SKRectI> Changed { get; private set; } = [];
 
         /// <summary>What is wrong with the last picture.</summary>
         public string? Difference { get; private set; }
@@ -89,7 +113,8 @@ public sealed class RetouchTests : IDisposable
 
         public void End(IReadOnlyList<SKRectI>? changed)
         {
-            if (changed is null) return;
+            Changed = changed ?? [SKRectI.Create(game.Display.Size)];
+            if (changed is null || !Compares) return;
             Retouched++;
             game.Display.DrawAgain(whole!.Canvas);
             Difference ??= Compare();

@@ -21,7 +21,7 @@ public sealed class Hopping(Thing body) : Component
         {
             // Twice, the second time lower.
             await Tween(Time, t => body.Position = rest + new Vector2(0, Height * (1 - t) * MathF.Abs(MathF.Sin(t * 2 * MathF.PI))));
-            await Seconds(Pause);
+            await Seconds(Pause / Game.Clock.Wind.Strength);
         }
     });
 }

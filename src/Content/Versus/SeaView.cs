@@ -59,7 +59,7 @@ internal sealed class SeaView : Element
         var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);
         // Steps too small to be seen, but most frames are like the one before.
-        var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau)) / 2;
+        var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Wind.Time / SurfTime * MathF.Tau)) / 2;
         kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
             hidden, surf);
     }

@@ -54,6 +54,9 @@ public sealed class Animator : Component
     /// <summary>Whether the puppet has become another one, which plays the same clips in its own way.</summary>
     private bool IsChanged => Movers.Length > 0 && drawing != Movers[0].Drawing;
 
+    /// <summary>Whether it only breathes, or sways as a tree does.</summary>
+    private bool Breathes => state == states[0] && main!.Clip.Loop is not null;
+
     private PuppetMover[] Movers => movers ??= [.. Puppets(Thing).Select(puppet => new PuppetMover(puppet))];
 
     /// <summary>Sets a flag by which states are held.</summary>
@@ -128,7 +131,7 @@ public sealed class Animator : Component
         {
             Look();
             var playing = main!;
-            var speed = SpeedOf(state!);
+            var speed = SpeedOf(state!) * (Breathes ? Game.Clock.Wind.Strength : 1);
             left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
             if (!IsActive) return;
             if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
@@ -196,6 +199,7 @@ public sealed class Animator : Component
         foreach (var mover in Movers) mover.Change(clip);
         drawing = Movers.Length > 0 ? Movers[0].Drawing : null;
         state = next;
+        if (next != states[0]) Game.Clock.Wind.Feel(1);
         startFrame = Game.Clock.Frame;
         return main = new Playback(clip, Thing, Game.Waits, squares, carry);
     }

@@ -29,6 +29,9 @@ internal sealed class FigurePainter(Puppet puppet)
     /// <summary>The moment that is drawn, in real seconds.</summary>
     public double Now => puppet.Game.Clock.RealTime;
 
+    /// <summary>How much longer a way may get before it is painted: what goes slowly is not seen to jump by a little more.</summary>
+    public float Slack => 1 / MathF.Sqrt(puppet.Game.Clock.Wind.Strength);
+
     /// <summary>So many pixels a limb can go from one picture to the next without being seen to jump.</summary>
     public float LongestWay => LongestStep * puppet.Game.Display.CanvasScale;
 

@@ -56,8 +56,8 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
 
     private bool IsLarge => pixels is not null && pixels.Width * pixels.Height > Large;
 
-    /// <summary>Whether its parts moved so fast when it was painted last that an eye would follow them.</summary>
-    public bool IsFast { get; private set; }
+    /// <summary>How fast its parts moved when it was painted last. Above 1 an eye would follow them.</summary>
+    public float Haste { get; private set; }
 
     /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
     public static bool IsWorthIt(SKCanvas target, SKRect pixels)
@@ -106,16 +106,14 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
 
     /// <summary>Has its next picture painted, if it is time for that. This one must have been copied.</summary>
     /// <param name="isDue">Whether it is time also for those who only breathe.</param>
-    /// <param name="isAtRest">Whether the next frame has time to paint it: waking another thread costs something too.</param>
-    /// <returns>Whether its parts move so fast that an eye would follow them.</returns>
-    public bool GoOn(bool isDue = false, bool isAtRest = false)
+    /// <param name="hasTime">Whether the next frame has time to paint it: waking another thread costs something too.</param>
+    public void GoOn(bool isDue = false, bool hasTime = false)
     {
-        if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return false;
+        if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return;
         var now = painter.Now;
-        IsFast = Prepare() > painter.LongestWay * Retouch.PaceOf(now - looked);
+        Haste = Prepare() / (painter.LongestWay * Retouch.PaceOf(now - looked));
         looked = now;
-        if (parts is not null && !isAtRest) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
-        return IsFast;
+        if (parts is not null && !hasTime) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
     }
 
     public void Dispose()
@@ -178,7 +176,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         var touched = SKRectI.Intersect(SKRectI.Ceiling(painter.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
         var drawn = recorder.EndRecording();
         var way = painter.WaySince(strokes);
-        if (way?.All < (IsLarge ? ShortestLargeWay : ShortestWay) && !isUrgent)
+        if (way?.All < (IsLarge ? ShortestLargeWay : ShortestWay) * painter.Slack && !isUrgent)
         {
             drawn.Dispose();
             gone = way.Value.All;

@@ -33,10 +33,13 @@ internal sealed class Changes : IDisposable
     /// <summary>Whether anything goes or fades so fast that an eye would follow it.</summary>
     public bool AreFast { get; private set; }
 
+    /// <summary>How fast the fastest of all other things goes, from 0 to 1.</summary>
+    public float Haste { get; private set; }
+
     /// <summary>False when they can't be compared.</summary>
     public bool Find(Sketch before, Sketch now)
     {
-        AreFast = false;
+        (AreFast, Haste) = (false, 0);
         places.Clear();
         region.SetEmpty();
         if (before.Size != now.Size) return false;
@@ -118,8 +121,10 @@ internal sealed class Changes : IDisposable
             Add(was.Place);
             Add(stroke.Place);
             if (part.Owner is Particles) continue;
-            AreFast |= Math.Max(Math.Abs(stroke.Spot.X - was.Spot.X), Math.Abs(stroke.Spot.Y - was.Spot.Y)) > WayOf(stroke)
-                || Math.Abs(stroke.Opacity - was.Opacity) > FarFade * pace;
+            var way = Math.Max(Math.Abs(stroke.Spot.X - was.Spot.X), Math.Abs(stroke.Spot.Y - was.Spot.Y));
+            var fade = Math.Abs(stroke.Opacity - was.Opacity) / (FarFade * pace);
+            if (way > WayOf(stroke) || fade > 1) AreFast = true;
+            else Haste = Math.Max(Haste, Math.Max(fade, (way - 1) / (stroke.Leeway * pace)));
         }
     }
 

@@ -15,9 +15,6 @@ public sealed class Display
     /// <summary>Units that a window like 4:3 has in its width.</summary>
     private const float SquareWidth = 960;
 
-    /// <summary>In seconds, and a little less, since frames don't come at exact times.</summary>
-    private const double BetweenBeats = 0.063;
-
     private readonly Game game;
     private readonly Painter painter;
     private readonly List<ViewWatch> circles = [];
@@ -27,7 +24,7 @@ public sealed class Display
     private readonly Curtain curtain;
     private readonly Action<SKCanvas> draw;
     private Canvas? cover;
-    private double nextBeat;
+    private double lastBeat;
     private long beats;
 
     internal Display(Game game)
@@ -98,8 +95,8 @@ public sealed class Display
     public bool IsPaintingAhead => Pictures.Brush.IsPaintingAhead;
 
     /// <summary>
-    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so fifteen times a second, and all of it
-    /// at the same moment, so that there is little to paint in between.
+    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so fifteen times a second at most, and all
+    /// of it at the same moment, so that there is little to paint in between.
     /// </summary>
     public bool IsBeat { get; private set; } = true;
 
@@ -107,9 +104,13 @@ public sealed class Display
     public bool IsSlowBeat { get; private set; } = true;
 
     /// <summary>
-    /// Whether the child does nothing, and nothing moves that an eye would follow. Fifteen pictures a second show the same then as sixty.
+    /// Whether the child does nothing, and nothing moves that an eye would follow. Fifteen pictures a second show the same then as sixty, and
+    /// fewer in a light <see cref="Wind"/>.
     /// </summary>
     public bool IsResting => Retouch.IsResting;
+
+    /// <summary>How many seconds the picture that is shown may stay, if nobody does anything. 0 while somebody plays.</summary>
+    public double Pause => Retouch.Pause;
 
     /// <summary>The moment that is drawn, in real seconds. Within a long frame it goes on.</summary>
     public double Now => curtain.Now;
@@ -186,9 +187,13 @@ public sealed class Display
     /// <summary>To be called first in each frame.</summary>
     internal void Begin()
     {
-        IsBeat = Surface is not { Keeps: true } || game.Clock.RealTime >= nextBeat;
-        if (IsBeat) nextBeat = game.Clock.RealTime + BetweenBeats;
+        var wind = game.Clock.Wind;
+        IsBeat = Surface is not { Keeps: true } || game.Clock.RealTime >= lastBeat + Retouch.BetweenPictures / wind.Haste;
+        if (IsBeat) lastBeat = game.Clock.RealTime;
         if (IsBeat) beats++;
+        // In a film nobody has anything to touch, and without a window nobody is there.
+        if (Surface is null || StaysAwake) wind.Raise();
+        wind.Blow();
         IsSlowBeat = IsBeat && (Surface is not { Keeps: true } || beats % 2 == 0);
     }
 

@@ -18,7 +18,16 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     private const double BetweenLooks = 0.03;
 
     /// <summary>The same on a card. It is also the time between two pictures while the game rests.</summary>
-    private const double BetweenPictures = 0.063;
+    public const double BetweenPictures = 0.063;
+
+    /// <summary>How many seconds a picture of a game at rest stays: a little longer than that, since frames don't come at exact times.</summary>
+    private const double RestingPause = 1 / 15.0;
+
+    /// <summary>The same without any wind, while something moves. Where there is the least, this gives 24 pictures a second.</summary>
+    private const double MovingPause = 0.056;
+
+    /// <summary>The length of a frame in seconds that leaves time to paint puppets that move fast anew for each picture.</summary>
+    private const float FewPictures = 0.025f;
 
     /// <summary>Where more of the window changes, as when the camera moves, it is painted whole, and for so many seconds not looked at.</summary>
     private const double Most = 0.6;
@@ -45,6 +54,12 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     public bool IsResting { get; private set; }
 
     /// <summary>
+    /// How many seconds a picture may stay on the screen, if nobody does anything. When nobody has for long, fewer pictures will do even for what
+    /// an eye follows.
+    /// </summary>
+    public double Pause => IsResting ? RestingPause / clock.Wind.Haste : clock.Wind.IsDropping ? MovingPause * (1 - clock.Wind.Strength) : 0;
+
+    /// <summary>
     /// How much farther things may go in so many seconds than in one picture of a game at rest, without being seen to jump. On a slow
     /// computer all goes far from one picture to the next, and it needs the rest most.
     /// </summary>
@@ -55,6 +70,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     {
         Wake();
         touchedUntil = awakeUntil = clock.RealTime + WakefulnessAfterTouch;
+        clock.Wind.Raise();
     }
 
     /// <summary>Something begins to move.</summary>
@@ -89,6 +105,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         }
         MakeSketch(paint, card: null);
         var isKnown = before is not null && changes.Find(before, sketch!);
+        if (isKnown) clock.Wind.Feel(changes.Haste);
         LookWhetherToRest(isKnown && changes.AreFast);
         var isWhole = !isKnown || canvas != lastCanvas || changes.Share > Most;
         if (isKnown && changes.Share > Most && changes.AreFast) wholeUntil = clock.RealTime + WholeTime;
@@ -120,6 +137,7 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
         referred = clock.RealTime;
         MakeSketch(paint, canvas.Context);
         IsResting = before is not null && changes.Find(before, sketch!) && !changes.AreFast;
+        if (before is not null) clock.Wind.Feel(changes.Haste);
         if (before is not null && !IsResting) Wake();
         return !wasResting || !IsResting || isLost || changes.Places.Count > 0;
     }
@@ -127,11 +145,14 @@ internal sealed class Retouch(Display display, Clock clock) : IDisposable
     /// <summary>To be called when the picture is on the screen.</summary>
     public void End()
     {
-        var isFast = false;
+        var (hasTime, isFast) = (clock.RealDelta > FewPictures, false);
         foreach (var print in prints)
         {
             // After a touch anyone may begin to move.
-            if (display.IsBeat || print.IsFast || clock.RealTime < touchedUntil) isFast |= print.GoOn(display.IsBeat, IsResting);
+            if (!display.IsBeat && print.Haste <= 1 && clock.RealTime >= touchedUntil) continue;
+            print.GoOn(display.IsBeat || hasTime, IsResting || hasTime);
+            if (print.Haste > 1) isFast = true;
+            else clock.Wind.Feel(print.Haste);
         }
         prints.Clear();
         if (isFast) Wake();

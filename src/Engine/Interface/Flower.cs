@@ -37,6 +37,7 @@ public sealed class Flower : Control
     private float flown;
     private bool isFlying;
     private double restedSince;
+    private double breathed;
     private double budUntil;
     private double waitsSince;
 
@@ -115,9 +116,13 @@ public sealed class Flower : Control
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
         open = Math.Clamp(IsLocked || Game.Clock.RealTime < budUntil ? open - change : open + change, 0, 1);
         if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) restedSince = Game.Clock.RealTime;
-        var rested = Game.Clock.RealTime - restedSince - Patience;
-        if (rested <= 0) breath = 1;
-        else if (Game.Display.IsBeat) breath = 1 + 0.025f * (1 - MathF.Cos((float)(rested / Breath * 2 * Math.PI)));
+        if (Game.Clock.RealTime <= restedSince + Patience)
+        {
+            (breath, breathed) = (1, 0);
+            return;
+        }
+        breathed += Game.Clock.RealDelta * Game.Clock.Wind.Strength;
+        if (Game.Display.IsBeat) breath = 1 + 0.025f * (1 - MathF.Cos((float)(breathed / Breath * 2 * Math.PI)));
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)

@@ -14,6 +14,8 @@ public sealed class Clock
 
     private readonly Holds rests = new();
 
+    public Clock() => Wind = new Wind(this);
+
     /// <summary>Game seconds since the start: the same for everyone in a frame, above 0 from the first frame on.</summary>
     public double Time { get; private set; }
 
@@ -28,6 +30,9 @@ public sealed class Clock
     public double FixedTime { get; private set; }
 
     public bool IsResting => rests.Any;
+
+    /// <summary>By it moves what only breathes, sways or drifts.</summary>
+    public Wind Wind { get; }
 
     /// <summary>The number of the frame, from 1.</summary>
     public long Frame { get; private set; }

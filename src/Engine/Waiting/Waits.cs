@@ -70,6 +70,7 @@ internal sealed class Waits
     {
         var tween = new TweenStep(seconds, ease, real || AreInRealTime, step);
         if (!token.IsCancellationRequested && !Current.WasStopped) tween.Advance(clock);
+        clock.Wind.Stir();
         var task = Begin(WaitKind.Tween, token, out var wait);
         if (wait is not null) wait.Tween = tween;
         return task;

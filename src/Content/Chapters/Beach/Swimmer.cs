@@ -56,7 +56,7 @@ public sealed class Swimmer : Component
     {
         if (!isSwimming) return;
         if (next != place) _ = Run(DiveAway);
-        else Thing.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Time / Period * Math.Tau)), 0);
+        else Thing.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Wind.Time / Period * Math.Tau)), 0);
     }
 
     private async Task FallIn()

@@ -43,7 +43,7 @@ public sealed class Adrift : Component, ISaveCallbackReceiver
 
     protected override void Step()
     {
-        if (isLoose) Thing.Turn = Rocking * MathF.Sin((float)(Game.Clock.Time / Period * Math.Tau));
+        if (isLoose) Thing.Turn = Rocking * MathF.Sin((float)(Game.Clock.Wind.Time / Period * Math.Tau));
         if (IsAfloat || players.Player.Alive() is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
         IsAfloat = true;
         _ = Run(BreakOff);

@@ -75,7 +75,7 @@ public sealed class Waves : Component
         if (TimeScale == 0 || !isSeen || !isNew && !Game.Display.IsSlowBeat) return;
         isNew = false;
         // By the same clock for all, so that lines which meet swell together whenever each came into view.
-        time = (float)Game.Clock.Time * TimeScale;
+        time = (float)Game.Clock.Wind.Time * TimeScale;
         Breathe();
     }
 

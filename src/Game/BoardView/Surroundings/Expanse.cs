@@ -54,7 +54,7 @@ internal sealed class Expanse(string landscape, bool isLand) : Visual
 
     /// <summary>The waves go by whole pixels, so that most frames are like the one before.</summary>
     private float ShiftOf(int waves, float pixel) =>
-        MathF.Round(Sway[waves] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + waves * 2) / pixel) * pixel;
+        MathF.Round(Sway[waves] * MathF.Sin((float)Game.Clock.Wind.Time / SwayTime * MathF.Tau + waves * 2) / pixel) * pixel;
 
     private void Paint(SKCanvas canvas)
     {

@@ -40,6 +40,7 @@ public sealed class PuppetStage : Element
     private SoundSource? music;
     private Routine? looking;
     private float? middle;
+    private bool isPlaying;
 
     /// <param name="play">What is played.</param>
     public PuppetStage(PuppetPlay play) : base("Stage")
@@ -57,23 +58,14 @@ public sealed class PuppetStage : Element
     /// <summary>Plays it from its beginning. The last scene stays.</summary>
     public async Task Play()
     {
-        var start = Game.Clock.RealTime;
-        foreach (var scene in play.Scenes)
+        isPlaying = true;
+        try
         {
-            if (scene.TurnsPage)
-            {
-                await page.Print();
-                _ = Run(page.Turn);
-            }
-            Begin(scene);
-            foreach (var cue in scene.Cues.OrderBy(cue => cue.At))
-            {
-                // Counted from the beginning, so that no frame gets lost between music and puppets.
-                if (Game.Clock.RealTime - start < cue.At) await Until(() => Game.Clock.RealTime - start >= cue.At);
-                Act(cue);
-            }
-            start += scene.Seconds;
-            await Until(() => Game.Clock.RealTime >= start);
+            await PlayScenes();
+        }
+        finally
+        {
+            isPlaying = false;
         }
     }
 
@@ -103,8 +95,32 @@ public sealed class PuppetStage : Element
 
     protected override void LateStep()
     {
+        // Who watches has nothing to touch.
+        if (isPlaying) Game.Clock.Wind.Raise();
         var seen = middle ?? play.Middle;
         Thing.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
+    }
+
+    private async Task PlayScenes()
+    {
+        var start = Game.Clock.RealTime;
+        foreach (var scene in play.Scenes)
+        {
+            if (scene.TurnsPage)
+            {
+                await page.Print();
+                _ = Run(page.Turn);
+            }
+            Begin(scene);
+            foreach (var cue in scene.Cues.OrderBy(cue => cue.At))
+            {
+                // Counted from the beginning, so that no frame gets lost between music and puppets.
+                if (Game.Clock.RealTime - start < cue.At) await Until(() => Game.Clock.RealTime - start >= cue.At);
+                Act(cue);
+            }
+            start += scene.Seconds;
+            await Until(() => Game.Clock.RealTime >= start);
+        }
     }
 
     private void Begin(PuppetScene scene)

@@ -1,0 +1,33 @@
+using Pawnhollow.Content;
+using Pawnhollow.Engine;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>A whole match between two children that has just begun, with everybody on the board.</summary>
+public sealed class FirstMatch : SceneTemplate
+{
+    private readonly Versus versus = new();
+
+    public override Task Prepare(Game game, IProgress<float> progress) => versus.Prepare(game, progress);
+
+    public override void Install(Container services) => versus.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        versus.Build(scene);
+        scene.Add(new Thing("Beginning", new Beginning()));
+    }
+
+    /// <summary>Chooses in place of the children.</summary>
+    private sealed class Beginning : Component
+    {
+        protected override void Started() => _ = Run(async () =>
+        {
+            foreach (var name in (string[])["friend", "start"])
+            {
+                await Seconds(1);
+                Thing.Scene.All<Control>().First(control => control.Thing.Name == name).Activate();
+            }
+        });
+    }
+}
