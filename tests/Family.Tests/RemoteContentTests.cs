@@ -103,6 +103,20 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>The network was away, or a part of it. Whoever comes to the islands later finds what was missing.</summary>
+    [Fact]
+    public void WhatAStartCouldNotFetchIsThereWhenTheIslandsAreSeenLater()
+    {
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/configuration");
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        ExpectUsualLook(computer);
+        fixture.Mend();
+        computer.Game.Wait(60);
+        computer.Game.Load(nameof(Launchpad));
+        computer.Await(() => computer.Services.Get<LaunchpadLook>() is { SkyTop: not null, Animation: not null, Music: not null }, "winter");
+    }
+
     [Theory]
     [MemberData(nameof(Hostile))]
     public void WhateverIsAnsweredTheStartEndsInPlayAndAllIsAsAlways(string answer)

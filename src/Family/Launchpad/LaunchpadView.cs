@@ -88,6 +88,7 @@ public sealed class LaunchpadView : Group
         base.Created();
         reel.LearnMore += OnLearnMoreClicked;
         reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>()));
+        look.Refresh();
         UpdateButtons();
     }
 

@@ -6,10 +6,13 @@ namespace Pawnhollow.Family;
 /// What the launchpad wears: the colours, the moving background and the music of the season. Whatever is null is as always. A season can
 /// come while the launchpad is seen, so ask again when it has changed.
 /// </summary>
-public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService files, Catalogue content, Log log) : IDisposable
+public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService files, Catalogue content, Routines routines, Log log) : IDisposable
 {
     private readonly List<SeasonAnimation> owned = [];
     private LaunchpadSeason? season;
+
+    /// <summary>Whether all of the season is here, or on its way, or no good.</summary>
+    private bool isWhole;
 
     public event Action? Changed;
 
@@ -27,13 +30,21 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     /// <summary>The name of a sound in the catalogue, to be played over and over.</summary>
     public string? Music { get; private set; }
 
+    /// <summary>Looks again, for a family that comes to the islands: there may be another season by now, or a network.</summary>
+    public void Refresh() => _ = routines.Run(() => LoadLaunchpadAssets());
+
     /// <summary>Gets all of it ready. It never fails: what does not come is as always.</summary>
     /// <param name="skipCache">Whether its files are fetched anew.</param>
     public async Task LoadLaunchpadAssets(bool skipCache = false)
     {
-        season = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityManager.Launchpad);
-        (Animation, Music) = (null, null);
-        Changed.Raise();
+        var now = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityManager.Launchpad);
+        if (now == season && isWhole && !skipCache) return;
+        isWhole = true;
+        if (now != season || skipCache)
+        {
+            (season, Animation, Music) = (now, null, null);
+            Changed.Raise();
+        }
         if (season is not null) await All(LoadBackgroundAnimation(season, skipCache), LoadBackgroundAudio(season, skipCache));
     }
 
@@ -62,7 +73,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
             if (season != wanted) return;
             Animation = animation;
             Changed.Raise();
-        }, problem => log.Warn($"The season has no animation: {problem.Message}"));
+        }, problem => Miss("animation", problem));
     }
 
     private async Task LoadBackgroundAudio(LaunchpadSeason wanted, bool skipCache)
@@ -75,6 +86,13 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
             if (season != wanted || wanted.IsEmpty) return;
             Music = music.Name;
             Changed.Raise();
-        }, problem => log.Warn($"The season has no music: {problem.Message}"));
+        }, problem => Miss("music", problem));
+    }
+
+    /// <summary>What no server has brought may come another time. A file that is no good stays so.</summary>
+    private void Miss(string what, Exception problem)
+    {
+        if (problem is WebRequestException) isWhole = false;
+        log.Warn($"The season has no {what}: {problem.Message}");
     }
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>What the launchpad wears for a season, as the services tell it. Whatever is missing stays as it always is.</summary>
-public sealed class LaunchpadSeason : Season
+public sealed record LaunchpadSeason : Season
 {
     private const string AudioPrefix = "mobile.kids.launchpad_seasonality.backgroundSeason.";
 

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>A time of the year, or a feast, that the services have named.</summary>
-public class Season
+public record Season
 {
     [Stored("ID")] public string? ID { get; set; }
 }
