@@ -101,7 +101,7 @@ public sealed class SynchronizingTests : IDisposable
         {
             one.Storages.PersistChanges();
         }
-        Game.Wait(20);
+        Game.Wait(10);
         Assert.Null(home.Cloud.Get("nora/state"));
         Assert.Equal(Safety.OnlyHere, one.Safety.Of(one.Profiles.Get("nora")!));
         Fail(false);
@@ -113,6 +113,22 @@ public sealed class SynchronizingTests : IDisposable
             if (status == 0) home.Network.NetworkError = value;
             else home.Network.HttpStatusCode = value ? (HttpStatusCode)status : HttpStatusCode.OK;
         }
+    }
+
+    /// <summary>Somebody else may sign in first, to whom the child does not belong.</summary>
+    [Fact]
+    public void NothingIsSentWhileNobodyIsSignedInAndAllAfterwards()
+    {
+        var one = home.Open("one");
+        var nora = home.Begin(one, "nora");
+        home.IsSignedIn = false;
+        nora.Earn(4, 0);
+        one.Storages.PersistChanges();
+        Game.Wait(5);
+        Assert.Null(home.Cloud.Get("nora/state"));
+        home.IsSignedIn = true;
+        Game.Wait(1);
+        Assert.Equal(4, one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Crowns);
     }
 
     /// <summary>A storage may be of another opinion for a moment. Who has been told off before does not ask twice each time.</summary>

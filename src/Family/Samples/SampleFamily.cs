@@ -87,7 +87,7 @@ public sealed class SampleFamily(BackendSettings backend, KeptLogin kept, Networ
         return kept.Data.UserData.User?.Email ?? "";
     }
 
-    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("{}");
+    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("""{"lastUpdated": 1650888243953}""");
 
     public Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
         Task.FromResult(new LearningPathPayload());

@@ -6,13 +6,17 @@ namespace Pawnhollow.Sync;
 /// earned never stays behind.
 /// </summary>
 public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileStateManager states, IProfileSessionManager sessions,
-    IApplicationEventManager events, SynchronizerServices services, ProfileSyncStorageOnStateChangedSettings? settings = null)
+    IChildrenCloud cloud, IApplicationEventManager events, SynchronizerServices services, ProfileSyncStorageOnStateChangedSettings? settings = null)
     : ISynchronizationTrigger, IApplicationSleepHandler, IApplicationResumeHandler
 {
+    /// <summary>A service that is in trouble is asked less and less, but not less than once in so many intervals.</summary>
+    private const int LongestPause = 16;
+
     private readonly ProfileSyncStorageOnStateChangedSettings settings = settings ?? new();
     private ISynchronizer synchronizer = null!;
     private Routine? sending;
-    private double due;
+    private double lastTry = double.NegativeInfinity;
+    private int pause = 1;
     private bool isAway;
     private bool isEnding;
 
@@ -54,7 +58,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     private void OnSynchronized(SynchronizationState state)
     {
         if (!IsWorthAnotherTry || sending is { IsRunning: true }) return;
-        due = services.Clock.RealTime + settings.Interval;
+        lastTry = services.Clock.RealTime;
         Begin();
     }
 
@@ -74,13 +78,17 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
         {
             var session = sessions.Find(profile);
             // A caller that has asked before is not interrupted.
-            await Until(() => !synchronizer.IsSynchronizing
-                && (services.Clock.RealTime >= due || isEnding || (HasMore && (isAway || session is not { IsPlaying: true }))));
+            await Until(() => !synchronizer.IsSynchronizing && (isEnding || IsTime(session)));
+            // Nobody may send it in the name of another user.
+            if (!cloud.Knows(profile)) return;
+            var isSecondTry = !HasMore;
             HasMore = false;
             try
             {
-                await synchronizer.Synchronize();
-                due = services.Clock.RealTime + settings.Interval;
+                var state = await synchronizer.Synchronize();
+                lastTry = services.Clock.RealTime;
+                if (state != SynchronizationState.Faulted) pause = 1;
+                else if (isSecondTry) pause = Math.Min(2 * pause, LongestPause);
             }
             catch (OperationCanceledException)
             {
@@ -88,5 +96,12 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
                 HasMore = true;
             }
         }
+    }
+
+    /// <summary>Who has signed out is waited for.</summary>
+    private bool IsTime(IProfileSession? session)
+    {
+        var hasWaited = services.Clock.RealTime >= lastTry + settings.Interval * (HasMore ? 1 : pause);
+        return (hasWaited || (HasMore && (isAway || session is not { IsPlaying: true }))) && cloud.Knows(profile);
     }
 }
