@@ -61,10 +61,11 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     });
 
     /// <summary>The same for who sees the islands already.</summary>
-    public Task GoToLaunchpadAtOnce() => ways.Go(() =>
+    public Task GoToLaunchpadAtOnce() => ways.Go(async () =>
     {
         scenes.LoadSceneAtOnce(nameof(Launchpad));
-        return Task.CompletedTask;
+        // A second tap would find it on its way.
+        await Until(() => !scenes.LoadingQueue.Contains(nameof(Launchpad)));
     });
 
     /// <summary>All games of the family on a small planet, for who comes out of this one.</summary>
