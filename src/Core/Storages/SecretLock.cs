@@ -19,7 +19,7 @@ public sealed class SecretLock(Game game)
     private const int TagSize = 16;
     private const int HeadSize = 1 + NonceSize + TagSize;
 
-    private readonly string? keyFile = game.Settings.KeyFolder is { } folder ? Path.Combine(folder, "secrets.key") : null;
+    private readonly string? keyFile = game.Settings.KeyFolder is { } folder && AesGcm.IsSupported ? Path.Combine(folder, "secrets.key") : null;
     private byte[]? key;
     private bool isFailing;
 
