@@ -131,6 +131,12 @@ public sealed class BagTests : IDisposable
             game.Save($"coins-{purse.Amount:00}");
             Assert.Equal((rolls, coins), (Count(purse.Roll!), Count("Full")));
         }
+        // They can be spent while the child counts them.
+        game.Tap("coin counter");
+        game.Wait(0.2);
+        game.Do(() => inventory.Inventory.RemoveItem(purse.Item, 134));
+        game.Wait(3);
+        Assert.Equal((0, 1), (Count(purse.Roll!), purse.Amount));
         game.ExpectNoFailures();
 
         int Count(string name) => purse.Thing.AllBelow<Image>().Count(image => image.Thing.Name == name);

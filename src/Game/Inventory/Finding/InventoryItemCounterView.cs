@@ -114,6 +114,8 @@ public sealed class InventoryItemCounterView : Element
     {
         foreach (var thing in rolls.Elements.Concat(places.Take(Roll is null ? Amount : Amount % InRoll)).ToArray())
         {
+            // It may have been spent meanwhile.
+            if (!thing.IsAlive) continue;
             audio?.PlayAtCamera(Counted);
             _ = thing.Hop();
             await RealSeconds(0.15);
