@@ -128,8 +128,18 @@ public sealed class ChessPieceMenuView : Element
         }
     }
 
-    private static async Task MoveUp(ChessPieceView view, float way) =>
-        await RealTween(MovingUp, Ease.QuadInOut, t => view.Shift = new Vector2(way * (1 - t), 0));
+    private static async Task MoveUp(ChessPieceView view, float way)
+    {
+        try
+        {
+            await RealTween(MovingUp, Ease.QuadInOut, t => view.Shift = new Vector2(way * (1 - t), 0));
+        }
+        finally
+        {
+            // Also when a shop has put the bar away meanwhile.
+            view.Shift = default;
+        }
+    }
 
     private IEnumerable<(ChessPieceView View, int Amount)> Amounts() =>
         Pieces().Select(one => (one.View, inventorySystem!.GetSeenAmount(one.Piece)));
