@@ -49,6 +49,6 @@ public sealed class GameItem : Element, ILocaleHandler
 
     protected override void SwitchedOff() => locales.UnregisterLocaleHandler(this);
 
-    /// <summary>The game that runs is in front already.</summary>
-    private void Open() => _ = appSwitch.OpenApp(app, () => { });
+    /// <summary>The game that runs is in front already, and only greets.</summary>
+    private void Open() => _ = appSwitch.OpenApp(app, () => _ = icon.Hop());
 }

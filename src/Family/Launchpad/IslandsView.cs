@@ -65,11 +65,24 @@ public sealed class IslandsView : Group
     protected override void Created()
     {
         base.Created();
-        sea.Wear(look);
         LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app)).Take(Wide.Length)];
         shown.AddRange(apps.Select(app => new Island(app, 1)));
         // The near ones lie before the far ones.
         islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
+    }
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        // A season may come while the family looks.
+        look.Changed += Wear;
+        Wear();
+    }
+
+    protected override void SwitchedOff()
+    {
+        look.Changed -= Wear;
+        base.SwitchedOff();
     }
 
     protected override void Started()
@@ -90,6 +103,8 @@ public sealed class IslandsView : Group
         subscription?.Dispose();
         base.Destroyed();
     }
+
+    private void Wear() => sea.Wear(look);
 
     private Element Arrange(SKPoint3[] spots)
     {
