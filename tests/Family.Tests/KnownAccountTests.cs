@@ -45,7 +45,7 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
             }
             computer.Await(() => computer.Login.CurrentUserId == account, "the account");
             // Whoever has played alone meanwhile is among the children of the account.
-            if (trouble != Trouble.None) computer.Await(() => ChildrenOf(account).Contains("Little Star"), "Little Star");
+            if (trouble != Trouble.None) computer.Await(() => fixture.ChildrenOf(account).Contains("Little Star"), "Little Star");
             fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
         }
     }
@@ -83,7 +83,4 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Contains((two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }
-
-    private IEnumerable<string> ChildrenOf(string account) =>
-        fixture.Services.Town.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
 }

@@ -33,6 +33,10 @@ public sealed class ServicesFixture : IAsyncLifetime
         (switches.Delay, switches.Clock) = (TimeSpan.FromHours(1), usual.Clock);
     }
 
+    /// <summary>What the children of an account are called there.</summary>
+    public IReadOnlyList<string> ChildrenOf(string account) =>
+        Services.Town.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
+
     /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
     public async Task Without(Action action)
     {

@@ -4,7 +4,7 @@ using Pawnhollow.Desktop;
 namespace Pawnhollow.Tests;
 
 /// <summary>However long somebody plays, the game holds no more than at the beginning.</summary>
-[Collection(AloneCollection.Name)]
+[AloneWhenLong(nameof(EnduranceTests))]
 public sealed class EnduranceTests
 {
     private const double MostMemory = 400e6;

@@ -5,7 +5,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>However and whenever a match is left, nothing of it goes on.</summary>
-[Collection(AloneCollection.Name)]
+[AloneWhenLong(nameof(VersusLeavingTests))]
 public sealed class VersusLeavingTests
 {
     private static readonly string[] Rivals =

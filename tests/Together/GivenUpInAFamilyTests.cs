@@ -20,7 +20,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     [InlineData("give a face", true)]
     public void AChildIsTheSameHereAndInTheAccount(string what, bool isDone)
     {
-        using var computer = LogIn();
+        using var computer = LogInParent();
         var (questions, child, givenUp) = (computer.Services.Get<ChildQuestions>(), computer.Children.Last(), new GivenUp(Switches, isDone));
         switch (what)
         {
@@ -77,7 +77,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     [InlineData(true)]
     public void AChildThatIsBeingDeletedIsNotSeen(bool isBroken)
     {
-        using var computer = LogIn();
+        using var computer = LogInParent();
         var child = computer.Children.Last();
         computer.Earn(child, 5);
         computer.Game.Play(() => computer.Services.Get<ChildErrands>().Synchronize(child));
@@ -112,8 +112,8 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     [InlineData(true)]
     public void AChildBeginsAnewEverywhereOrNowhere(bool isDone)
     {
-        using var computer = LogIn();
-        using var other = LogIn();
+        using var computer = LogInParent();
+        using var other = LogInParent();
         var child = computer.Children.Last();
         computer.Earn(child, 5);
         Synchronize(computer);
@@ -133,41 +133,6 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         string CrownsAt(FamilyComputer one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
     }
 
-    /// <summary>Whoever is signed in has all children of the account here, and no others. A child who began without a name is in one account.</summary>
-    [Theory]
-    [InlineData("log out", "", false)]
-    [InlineData("log out", "", true)]
-    [InlineData("log in", "", false)]
-    [InlineData("log in", "", true)]
-    [InlineData("log in", "/migrate", false)]
-    [InlineData("log in", "/migrate", true)]
-    [InlineData("log in as in another game", "", false)]
-    [InlineData("log in as in another game", "", true)]
-    [InlineData("log in as in another game", "/migrate", false)]
-    public void AnAccountIsHereWithAllItsChildrenOrNotAtAll(string what, string slow, bool isDone)
-    {
-        using var another = what == "log in as in another game" ? LogIn() : null;
-        using var computer = new FamilyComputer(Services, another?.Accounts);
-        if (another is not null) computer.Tap("account-found-next");
-        if (what == "log out") LogIn(computer);
-        else computer.PlayADay();
-        Switches.Only = slow;
-        new GivenUp(Switches, isDone).Expect(computer.Game, () =>
-        {
-            if (what == "log out")
-            {
-                computer.Earn(computer.Children.First(), 5);
-                computer.Game.Do(() => _ = computer.Services.Get<LogoutMenu>().Open());
-                computer.Tap("logout");
-                return;
-            }
-            computer.Visitor.Name = "Eva Lind";
-            computer.Game.Do(() => _ = computer.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
-            if (another is not null) computer.Tap("account-found-use");
-        }, () => computer.Children.Where(child => child.Account.Length > 0).Select(child => child.Id),
-            () => Town.Ask(all => all.Children.Where(child => child.Parent == computer.Login.CurrentUserId).Select(child => child.Id).ToArray()));
-    }
-
     /// <summary>A child comes back to a game that was put away, and a slow cloud does not hold it up longer than anything else would.</summary>
     [Fact]
     public void WhoComesBackDoesNotWaitForTheCloud()
@@ -184,19 +149,5 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
             computer.Game.Do(() => computer.Game.Game.SetPaused(true));
             computer.Game.Do(() => computer.Game.Game.SetPaused(false));
         }, () => [], () => []);
-    }
-
-    private FamilyComputer LogIn()
-    {
-        var computer = new FamilyComputer(Services);
-        LogIn(computer);
-        return computer;
-    }
-
-    /// <summary>No child plays where parents change something.</summary>
-    private static void LogIn(FamilyComputer computer)
-    {
-        computer.LogIn("Eva Lind");
-        computer.Game.Wait(1);
     }
 }

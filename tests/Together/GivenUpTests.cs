@@ -18,4 +18,18 @@ public abstract class GivenUpTests(ServicesFixture fixture) : IClassFixture<Serv
         Town.BeginAnew();
         GC.SuppressFinalize(this);
     }
+
+    protected FamilyComputer LogInParent()
+    {
+        var computer = new FamilyComputer(Services);
+        LogInParent(computer);
+        return computer;
+    }
+
+    /// <summary>No child plays where parents change something.</summary>
+    protected static void LogInParent(FamilyComputer computer)
+    {
+        computer.LogIn("Eva Lind");
+        computer.Game.Wait(1);
+    }
 }

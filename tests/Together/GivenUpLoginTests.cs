@@ -1,0 +1,44 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A parent who does not wait for a login or a farewell is in an account or not, with all its children.</summary>
+public sealed class GivenUpLoginTests(ServicesFixture fixture) : GivenUpTests(fixture)
+{
+    /// <summary>Whoever is signed in has all children of the account here, and no others. A child who began without a name is in one account.</summary>
+    [Theory]
+    [InlineData("log out", "", false)]
+    [InlineData("log out", "", true)]
+    [InlineData("log in", "", false)]
+    [InlineData("log in", "", true)]
+    [InlineData("log in", "/migrate", false)]
+    [InlineData("log in", "/migrate", true)]
+    [InlineData("log in as in another game", "", false)]
+    [InlineData("log in as in another game", "", true)]
+    [InlineData("log in as in another game", "/migrate", false)]
+    public void AnAccountIsHereWithAllItsChildrenOrNotAtAll(string what, string slow, bool isDone)
+    {
+        using var another = what == "log in as in another game" ? LogInParent() : null;
+        using var computer = new FamilyComputer(Services, another?.Accounts);
+        if (another is not null) computer.Tap("account-found-next");
+        if (what == "log out") LogInParent(computer);
+        else computer.PlayADay();
+        Switches.Only = slow;
+        new GivenUp(Switches, isDone).Expect(computer.Game, () =>
+        {
+            if (what == "log out")
+            {
+                computer.Earn(computer.Children.First(), 5);
+                computer.Game.Do(() => _ = computer.Services.Get<LogoutMenu>().Open());
+                computer.Tap("logout");
+                return;
+            }
+            computer.Visitor.Name = "Eva Lind";
+            computer.Game.Do(() => _ = computer.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
+            if (another is not null) computer.Tap("account-found-use");
+        }, () => computer.Children.Where(child => child.Account.Length > 0).Select(child => child.Id),
+            () => Town.Ask(all => all.Children.Where(child => child.Parent == computer.Login.CurrentUserId).Select(child => child.Id).ToArray()));
+    }
+}
