@@ -39,10 +39,13 @@ public sealed class Pictures
     {
         var scale = game.Display.CanvasScale;
         var done = 0;
+        // A test without a screen needs no pixels before it asks for a snapshot.
+        var isSeen = game.Display.Surface is not null || !game.Settings.WorksInLine;
         room.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
         return OnOtherThreads(names, name =>
         {
-            Find(name)?.Prepare(scale, room);
+            var picture = Find(name);
+            if (isSeen) picture?.Prepare(scale, room);
             progress?.Report((float)Interlocked.Increment(ref done) / names.Count);
         });
     }
