@@ -81,6 +81,20 @@ public sealed class OfflineTests : IDisposable
         Assert.Throws<BackendException>(() => game.Play(() => groups.GetGroupsInfo()));
     }
 
+    [Fact]
+    public void WhoWaitsInVainForALoginCanGiveItUp()
+    {
+        using var end = new CancellationTokenSource();
+        var login = new OAuthManagerStub(school, new OAuthSettings()) { Error = true };
+        Assert.ThrowsAny<OperationCanceledException>(() => game.Play(() => All(login.Authenticate(end.Token), GiveUp())));
+
+        async Task GiveUp()
+        {
+            await Seconds(1);
+            end.Cancel();
+        }
+    }
+
     private void SignIn(string id) => groups.Authenticator = students.Authenticator = new OAuthenticator(new Somebody(id));
 
     private sealed class Somebody(string id) : IAuthorizationTokenProvider

@@ -102,7 +102,7 @@ public sealed class ProfileStatusTests : IDisposable
     [Fact]
     public void ASaveCanLieAmongThePreferences()
     {
-        using var game = Start(out _);
+        using var game = Start(out var progress);
         var shelf = new SaveTestSerializer(game.Game.Services.Get<ISerializer<string>>(), game.Game.Preferences);
         Assert.Empty(shelf.Deserialize().Entities);
         var save = new Save();
@@ -111,6 +111,11 @@ public sealed class ProfileStatusTests : IDisposable
         Assert.Equal("open", shelf.Deserialize().GetSaveEntityData("beach/12"));
         shelf.Remove();
         Assert.Empty(shelf.Deserialize().Entities);
+
+        var own = new SaveSerializer(progress);
+        own.Serialize(save);
+        own.Remove();
+        Assert.Empty(progress.Status.Save!.Entities);
     }
 
     [Theory]

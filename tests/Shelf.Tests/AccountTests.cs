@@ -29,6 +29,20 @@ public sealed class AccountTests
             new() { UserInfo = new UserStudentInfo { Id = user }, Token = new() { AccessToken = "key", Scope = scope } };
     }
 
+    [Fact]
+    public void AParentTakesTheLastChangeBack()
+    {
+        var account = new ParentAccount { Email = "ada@example.com" };
+        var draft = new ParentAccountDraft(account) { Email = "ada@example.org", Newsletter = true };
+        Assert.Throws<ArgumentException>(() => draft.Email = "ada");
+        draft.Restore();
+        Assert.Equal(("ada@example.com", false), (account.Email, account.Newsletter));
+        draft.Email = "ada@example.org";
+        draft.Apply();
+        draft.Restore();
+        Assert.Equal("ada@example.org", account.Email);
+    }
+
     [Theory]
     [InlineData(" Ada Berg ", "Ada", "Berg")]
     [InlineData("Ada  Berg", "Ada", "")]

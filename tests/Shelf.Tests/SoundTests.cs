@@ -38,6 +38,20 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void AViewIsHeardEachTimeItIsToldToComeOrToGo()
+    {
+        var view = new View { InvisibleOnStart = true };
+        game.Add(new Thing("Menu", new ViewAudioHandler { VisibleAudio = Sound.Silence("open"), InvisibleAudio = Sound.Silence("close") }, view));
+        game.Step(2);
+        foreach (var visible in new[] { true, true, false })
+        {
+            game.Do(() => view.SetVisible(visible));
+            game.Step(2);
+        }
+        Assert.Equal(["open", "open", "close"], game.Heard);
+    }
+
+    [Fact]
     public void ABlockHasAVoiceOfItsNumber()
     {
         Assert.Equal((54, "Sounds/block_10_reaction_06"), (BlockSounds.Reactions.Values.Sum(voices => voices.Length), BlockSounds.Reactions[10][^1]));

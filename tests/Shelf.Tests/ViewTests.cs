@@ -64,4 +64,22 @@ public sealed class ViewTests : IDisposable
         game.Do(turn.Activate);
         Assert.Equal(isThere, map.Visible);
     }
+
+    [Fact]
+    public void AllThatIsAskedCanBeWithdrawnAtOnce()
+    {
+        game.Game.Services.Bind<Screens>();
+        game.Add(new Thing("Camera", new Camera()));
+        var (screens, answers) = (game.Game.Services.Get<Screens>(), new List<bool>());
+        game.Do(() => _ = All(Ask(), Ask()));
+        Assert.Equal(2, screens.Open.Count);
+        game.Do(screens.CloseAll);
+        game.Wait(1);
+        Assert.Equal([false, false], answers);
+        Assert.Empty(screens.Open);
+
+        async Task Ask() => answers.Add(await screens.Ask(new Anything()));
+    }
+
+    private sealed class Anything() : Sheet<bool>("Anything", false);
 }

@@ -9,16 +9,23 @@ public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings
 
     public string? Page => null;
 
-    public Task<AuthorizationToken> Authenticate(CancellationToken token = default)
+    /// <summary>Whether it never answers, to try what a user does who waits in vain.</summary>
+    public bool Error { get; set; }
+
+    public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
     {
+        if (Error) await Until(() => false, token);
         var isPupil = settings.AdditionalAuthorizationParameters.GetValueOrDefault("user_type") == "profile";
         return backend.Users.FirstOrDefault(user => user is UserStudentInfo == isPupil) is { } first
-            ? Task.FromResult(Give(first.Id))
-            : Task.FromException<AuthorizationToken>(new OAuthException("Without services nobody is there who could sign in."));
+            ? Give(first.Id)
+            : throw new OAuthException("Without services nobody is there who could sign in.");
     }
 
-    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
-        Task.FromResult(Give(current.RefreshToken));
+    public async Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default)
+    {
+        if (Error) await Until(() => false, token);
+        return Give(current.RefreshToken);
+    }
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 
