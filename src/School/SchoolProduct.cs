@@ -14,7 +14,12 @@ public static class SchoolProduct
     /// <summary>Testers don't want to wait until the school is asked again.</summary>
     private static SchoolSettings SettingsFor(Game game)
     {
-        var settings = new SchoolSettings { ProfileCapacity = 60, ImportMode = ProfileImportMode.Multiple };
+        var settings = new SchoolSettings
+        {
+            ProfileCapacity = 60,
+            ImportMode = ProfileImportMode.Multiple,
+            AnalyticsScenes = [nameof(Login), nameof(MainMenu)],
+        };
         return Testers.Play(game) ? settings with { IntervalThreshold = 5 } : settings;
     }
 }

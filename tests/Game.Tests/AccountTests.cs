@@ -101,7 +101,7 @@ public sealed class AccountTests : IDisposable
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         for (var start = 0; start < 2; start++)
         {
-            server.Answer = _ => start == 0 ? (503, "") : (200, """{"data":{"uuid":"7"}}""");
+            server.Answer = _ => start == 0 ? (500, """{"errors":{"server":[{"message":"Out of order","code":"broken"}]}}""") : (200, """{"data":{"uuid":"7"}}""");
             using var game = new TestGame(folder, game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
             if (start == 0) game.Play(() => game.Game.Services.Get<AccountManager>().Save("anna@example.com", false));
             else game.UntilOutside(() => game.Game.Services.Get<AccountManager>().CurrentAccount.Registered, what: "an answer");

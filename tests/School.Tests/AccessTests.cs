@@ -79,9 +79,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
                 game.Services.Unbind<TeacherMode>();
                 game.Services.Bind<TeacherMode>().With(Array.Empty<int>());
             }
-            game.Services.Unbind<IAppReleaseService>();
-            game.Services.Bind<IAppReleaseService>(new AppReleaseService(
-                new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
+            AskForReleases(game, server);
         });
         computer.WaitFor("Student");
         // A computer on which only pupils play hears of that, too.
@@ -99,6 +97,19 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.WaitFor("Pebblecap.Ok");
         computer.Save("school-no-page");
         Assert.True(computer.Services.Get<TeacherMode>().Active);
+    }
+
+    [Fact]
+    public void AGameThatIsTooOldIsFoundOutOnceThereIsAConnection()
+    {
+        using var server = new TestServer { Answer = _ => (503, "") };
+        using var computer = new SchoolComputer(fixture.Services, more: game => AskForReleases(game, server));
+        computer.Tap("Student");
+        computer.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
+        server.Answer = _ => (200, """{"version":"9.0.0"}""");
+        computer.Tap("Pebblecap.Login.LoggingIn.Cancel");
+        computer.Tap("Student");
+        computer.WaitForWords("Pebblecap.OutdatedApp.Title");
     }
 
     /// <summary>Whether this game may come in is asked before. Who gives that up goes by what was last heard.</summary>
@@ -197,6 +208,13 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
             IsClosed = false;
             throw new InvalidDataException("Something about this scene is broken.");
         }
+    }
+
+    private static void AskForReleases(Game game, TestServer server)
+    {
+        game.Services.Unbind<IAppReleaseService>();
+        game.Services.Bind<IAppReleaseService>(new AppReleaseService(
+            new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
     }
 
     private static void Fill(SchoolComputer computer, int free = 0) => computer.Game.Do(() =>

@@ -36,7 +36,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("new version");
         computer.WaitForWords("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
         computer.Save("school-new");
-        computer.Tap("Pebblecap.AppUpdateNotifier.UpdateAvailable.Accept");
+        computer.Tap("Pebblecap.Accept");
         computer.Save("school-07-new-seen");
         computer.Tap("launch");
         computer.WaitForScene("OpeningFilm");
@@ -100,6 +100,14 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("back");
         computer.Tap("launch");
         Assert.Equal(("pupil-mia", "MainMenu"), (elsewhere.Child?.Id, computer.Scene));
+    }
+
+    /// <summary>Such as for those who begin right in a chapter, to work on it.</summary>
+    [Fact]
+    public void WhoPlaysWhereNobodyWasChosenIsInNoCloud()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        Assert.False(computer.Services.Get<IChildrenCloud>().Knows(computer.Services.Get<CurrentProfile>().Profile));
     }
 
     /// <summary>Where there is something that reads aloud, it reads only to those who play with the keyboard.</summary>

@@ -46,8 +46,10 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
         Changed.Raise(status);
     }
 
-    /// <summary>Reads the record. Where there is none a new one begins; what lies there and can't be read is kept beside it.</summary>
+    /// <summary>
+    /// Reads the record. Where there is none a new one begins, of the version that was here before; what lies there and can't be read is kept beside it.
+    /// </summary>
     public void Started() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus();
+        : new ProfileStatus { Version = status.Version };
 }

@@ -39,8 +39,10 @@ public static class PupilExtensions
             set => pupil.Keep(new ProfileGroupMetadata { Groups = value });
         }
 
-        /// <summary>Whether the school knows it. A child who is in no class yet counts as known.</summary>
-        public bool IsOnline => !pupil.Groups.Any(IsLocal);
+        /// <summary>
+        /// Whether the school knows it. A child who is in no class yet counts as known, but not who plays where nobody has been chosen.
+        /// </summary>
+        public bool IsOnline => pupil.Id != Profile.FallbackId && !pupil.Groups.Any(IsLocal);
 
         /// <summary>Gives it a face by chance, where it has none. Tells whether that was needed.</summary>
         public bool GiveFace(RandomNumbers random)

@@ -33,11 +33,12 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
     {
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
         var own = CurrentVersion.ToString();
-        if (state.CurrentVersion.Length == 0) (state.CurrentVersion, state.LatestVersion, state.MinimalVersion) = (own, own, own);
         if (state.CurrentVersion == own) return;
-        NewVersionStartup = Read(state.CurrentVersion) < CurrentVersion;
+        if (state.CurrentVersion.Length == 0) (state.LatestVersion, state.MinimalVersion) = (own, own);
+        else NewVersionStartup = Read(state.CurrentVersion) < CurrentVersion;
         state.CurrentVersion = own;
         state.ShouldSynchronizeMinimalVersionOnStartup = true;
+        storage.Set(Key, state);
     }
 
     public Task Refresh() => Ask(async () =>

@@ -7,10 +7,8 @@ namespace Pawnhollow.School;
 
 /// <summary>Tells how schools use the game. Children appear by their ids, never by their names.</summary>
 public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, UserTypeManager userTypes, IProfileManager children,
-    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility) : IStarted, IDisposable
+    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility, SchoolSettings settings) : IStarted, IDisposable
 {
-    private static readonly string[] Told = [nameof(Login), nameof(MainMenu)];
-
     public void Started()
     {
         report.ReportSent += TellReport;
@@ -68,6 +66,6 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
 
     private void TellScene(Scene scene)
     {
-        if (Told.Contains(scene.Name)) analytics.LogEvent("Load Scene", new Dictionary<string, object> { ["scene_name"] = scene.Name });
+        if (settings.AnalyticsScenes.Contains(scene.Name)) analytics.LogEvent("Load Scene", new Dictionary<string, object> { ["scene_name"] = scene.Name });
     }
 }

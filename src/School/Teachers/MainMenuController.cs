@@ -87,7 +87,9 @@ public sealed class MainMenuController : Group
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
-        Show(children.Current ?? All.FirstOrDefault());
+        // Where nobody has been chosen yet it is the first.
+        if (children.Current is null && All is [var first, ..]) children.Current = first;
+        Show(children.Current);
         _ = Run(async () =>
         {
             while (true)

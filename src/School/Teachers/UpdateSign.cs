@@ -53,7 +53,7 @@ public sealed class UpdateSign : Group
         await screens.Ask(new Question(Texts + "Message", versions.LatestVersion)
         {
             Title = Texts + "Title",
-            Yes = Texts + "Accept",
+            Yes = "Pebblecap.Accept",
             Guests = ["queen", "pawn"],
         });
         await versions.Refresh();

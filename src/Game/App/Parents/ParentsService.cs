@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http;
 using Pawnhollow.Backend;
 
@@ -38,7 +39,8 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
         catch (WebRequestException exception)
         {
             log.Info($"The service for parents has not taken the change: {exception.Message}");
-            return Read(exception.Body, false);
+            // A service that is broken says nothing about the form, whatever it writes.
+            return exception.StatusCode == (int)HttpStatusCode.InternalServerError ? new BackendResponse() : Read(exception.Body, false);
         }
     }
 

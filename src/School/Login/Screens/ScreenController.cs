@@ -14,7 +14,7 @@ public abstract class ScreenController<T>(string name) : Group(name)
     protected bool IsComplete { get; private set; }
 
     /// <summary>Waits for the answer. The screen stays until its owner takes it away.</summary>
-    public async Task<T> Play()
+    public virtual async Task<T> Play()
     {
         analytics.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = Thing.Name });
         IsComplete = false;

@@ -47,20 +47,11 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.AboveLawn(0, 480)));
     }
 
-    protected override void Created()
+    /// <summary>A login may have failed for want of a connection. So each time it is asked anew how old this game may be, until that is known.</summary>
+    public override Task<UserType> Play()
     {
-        base.Created();
-        check = Run(async () =>
-        {
-            await versions.RefreshMinimalVersion();
-            if (!versions.IsOutdated) return;
-            Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
-            analytics.LogEvent("Use Outdated App", new Dictionary<string, object>
-            {
-                ["current_app_version"] = versions.CurrentVersion.ToString(),
-                ["minimal_app_version"] = versions.MinimalVersion.ToString(),
-            });
-        });
+        if (check is not { IsRunning: true }) check = Run(CheckVersion);
+        return base.Play();
     }
 
     /// <summary>Words side by side have one size, so both are as wide as the longer one needs.</summary>
@@ -69,6 +60,18 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         base.LateStep();
         var wide = Math.Max(240, Math.Max(teacher.LeastWidth, parent.LeastWidth));
         if (teacher.Width != wide) _ = (teacher.Wide(wide), parent.Wide(wide));
+    }
+
+    private async Task CheckVersion()
+    {
+        await versions.RefreshMinimalVersion();
+        if (!versions.IsOutdated) return;
+        Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
+        analytics.LogEvent("Use Outdated App", new Dictionary<string, object>
+        {
+            ["current_app_version"] = versions.CurrentVersion.ToString(),
+            ["minimal_app_version"] = versions.MinimalVersion.ToString(),
+        });
     }
 
     private Button Answer(UserType type, string icon) =>
