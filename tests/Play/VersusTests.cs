@@ -102,28 +102,36 @@ public sealed class VersusTests
         var display = player.Game.Game.Display;
         var covered = scene.Find<ArenaBoard>()!.Covered;
         var (from, to) = (display.Camera!.ToScreen(new(covered.Left, covered.Bottom)), display.Camera.ToScreen(new(covered.Right, covered.Top)));
-        var (red, blue) = Look();
-        // Beside it the land is missing, unless something flies by just now.
-        for (var tries = 0; tries < 10 && !IsSeenBeside(); tries++)
-        {
-            player.Game.Wait(0.5);
-            (red, blue) = Look();
-        }
-        Assert.True(IsSeenBeside());
+        display.Background = SKColors.Red;
+        using var red = display.Snapshot();
+        display.Background = SKColors.Blue;
+        using var blue = display.Snapshot();
+        // Beside it the land is missing, where nothing else stands or flies by just now.
+        Assert.Contains(Enumerable.Range((int)from.Y, (int)(to.Y - from.Y)), y => red[(int)from.X - 30, y] != blue[(int)from.X - 30, y]);
         for (var y = (int)MathF.Ceiling(from.Y); y < (int)to.Y; y++)
         {
             for (var x = (int)MathF.Ceiling(from.X); x < (int)to.X; x++) Assert.Equal(red[x, y], blue[x, y]);
         }
+    }
 
-        bool IsSeenBeside() => Enumerable.Range((int)from.Y, (int)(to.Y - from.Y)).Any(y => red[(int)from.X - 30, y] != blue[(int)from.X - 30, y]);
-
-        (Snapshot Red, Snapshot Blue) Look()
+    /// <summary>A slow computer may still read the arena when the match begins. Its veil would hide the board and all pieces.</summary>
+    [Fact]
+    public void AMatchBeginsWhenItsArenaIsThere()
+    {
+        using var player = new MatchPlayer();
+        var veil = player.Game.Game.Scenes.Active!.All<Veil>().Single(one => one.Thing.Name == "Veil");
+        player.Game.Tap("friend");
+        player.Game.Wait(0.5);
+        player.Game.Tap("start");
+        player.Game.Until(() => player.Match.IsPlaying);
+        // As late as if it had been read since the choice.
+        player.Game.Wait(0.35);
+        player.Game.Do(() => player.Settings.Arena = player.Settings.Arenas.First(arena => arena != player.Settings.Arena));
+        player.Game.UntilOutside(() =>
         {
-            display.Background = SKColors.Red;
-            var first = display.Snapshot();
-            display.Background = SKColors.Blue;
-            return (first, display.Snapshot());
-        }
+            if (player.View.Pieces.Count > 0) Assert.Equal(0, veil.Opacity);
+            return !player.Match.IsMoving;
+        });
     }
 
     /// <summary>The end of the old match must not come over the new one.</summary>

@@ -32,6 +32,9 @@ internal sealed class ArenaView : Group
         inFront.Thing.Active = false;
     }
 
+    /// <summary>Whether another arena was chosen that is still on its way, behind the veil at last.</summary>
+    public bool IsChanging => changing is { IsRunning: true };
+
     protected override void Created()
     {
         settings.SideChanged += _ => Refresh();

@@ -34,6 +34,9 @@ internal sealed class StartGameController : Component
 
     public required Group Play { get; init; }
 
+    /// <summary>The arena round the board.</summary>
+    public required ArenaView Around { get; init; }
+
     /// <summary>The position from which each match begins.</summary>
     public string StartState { get; set; } = FenUtility.StartPosition;
 
@@ -102,6 +105,8 @@ internal sealed class StartGameController : Component
         controller.MatchStarted += async position =>
         {
             if (growing is not null) await growing.EvenIfStopped();
+            // A slow computer may still be reading it, and its veil would come over the match.
+            if (Around.IsChanging) await Until(() => !Around.IsChanging);
             view.ShowPosition(position);
             await view.ShowPieces();
         };

@@ -61,8 +61,9 @@ public sealed class Versus : SceneTemplate
             MatchMenu.MakeButton(() => start.OpenMenu()),
         };
         var choice = new ChoiceScreen(services.Get<MultiplayerSettings>(), start: () => start.StartGame(), leave: () => start.GoHome());
-        start = new StartGameController { Choice = choice, Play = play };
-        scene.Add(new Canvas("Around", -1) { new ArenaView() });
+        var around = new ArenaView();
+        start = new StartGameController { Choice = choice, Play = play, Around = around };
+        scene.Add(new Canvas("Around", -1) { around });
         scene.Add(new Canvas("Versus") { play, choice });
         var tests = new MultiplayerDebugSystem(start);
         scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
