@@ -49,6 +49,22 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>In the world its flower would promise something to the king.</summary>
+    [Fact]
+    public void ASquareOfPromotionIsThereOnlyForFights()
+    {
+        using var game = Enter("+..|R.p", 1);
+        var square = game.Find("Arena").Pieces.Single(piece => piece.Thing.Name == "Promotion");
+        Assert.True(square.IsAwake);
+        Tap(game, new Cell(1, 0));
+        Tap(game, new Cell(3, 0));
+        WaitForWorld(game);
+        Assert.False(square.IsAwake);
+        Challenge(game, PlaceGuard(game, new Cell(4, 1)));
+        Assert.True(square.IsAwake);
+        game.Game.ExpectNoFailures();
+    }
+
     /// <summary>The rook takes a pawn there. Both are back, it has never moved, and it is still the child's turn.</summary>
     [Fact]
     public void AFighterWhoStopsOnSpikesComesBackAndMayMoveAgain()

@@ -2,7 +2,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// The board of a battle with its two sides. It knows how they stood at the start, so that they can fight again. Things that
-/// lie on the board belong to no side and stay as they are.
+/// lie on the board belong to no side and stay as they are, but for the squares that only a fight needs.
 /// </summary>
 internal sealed class BattleField
 {
@@ -26,6 +26,9 @@ internal sealed class BattleField
     private IEnumerable<BoardPiece> Fighters => container.Children.Where(thing => thing.Find<BoardPiecePlayer>() is null)
         .Select(thing => thing.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
 
+    /// <summary>Squares on which a pawn becomes another piece. In the world their flower would promise something to the king.</summary>
+    private IEnumerable<Thing> Promotions => container.Children.Where(thing => thing.Find<InteractorPromotion>() is not null);
+
     /// <summary>The chess pieces of the child, or of the other side, that were not taken.</summary>
     public List<BoardPiece> GetSide(bool player) =>
         [.. Board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == playerTeam == player)];
@@ -33,6 +36,7 @@ internal sealed class BattleField
     /// <summary>Puts the pieces back as they were at the start. Those of the child sleep until they are called.</summary>
     public void Reset()
     {
+        foreach (var square in Promotions) square.Active = true;
         foreach (var piece in Fighters.ToArray())
         {
             if (Board.Pieces.Contains(piece)) Board.RemovePiece(piece);
@@ -56,6 +60,6 @@ internal sealed class BattleField
     public void Close()
     {
         Board.Composite = true;
-        foreach (var piece in Fighters) piece.Thing.Active = false;
+        foreach (var thing in Fighters.Select(piece => piece.Thing).Concat(Promotions)) thing.Active = false;
     }
 }
