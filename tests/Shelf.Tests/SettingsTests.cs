@@ -13,6 +13,17 @@ public sealed class SettingsTests
         Assert.False(original.Saves.Enabled);
     }
 
+    [Fact]
+    public void AProductBindsWhatItNeedsInOneScene()
+    {
+        var game = new Container();
+        game.Bind(new SceneInstaller("Login", new SettingsInstaller(new World { Saves = new() })));
+        var (login, title) = (new Container(game), new Container(game));
+        SceneInstaller.Install(login, "Login");
+        SceneInstaller.Install(title, "Title");
+        Assert.Equal((true, false), (login.Has<SaveSystemSettings>(), title.Has<SaveSystemSettings>()));
+    }
+
     private sealed class World : MasterSettings
     {
         public required SaveSystemSettings Saves { get; init; }
