@@ -7,7 +7,6 @@ namespace Pawnhollow.School;
 /// <summary>A long text in pages, with a count of them.</summary>
 public sealed partial class LegalInfoViewer : Sheet
 {
-    private const int MaxCharacterPage = 1500;
     private const string Header = "Pebblecap.Legal.Header";
 
     private readonly Group place = new("Text");
@@ -35,6 +34,9 @@ public sealed partial class LegalInfoViewer : Sheet
                 board => board.Sized(980, 632).At(Anchor.Middle), board => board.Sized(900, 632).At(Anchor.Middle),
                 board => board.Sized(650, 1100).At(Anchor.Middle)));
     }
+
+    /// <summary>So many letters a page has.</summary>
+    public int MaxCharacterPage { get; init; } = 1500;
 
     protected override void Created()
     {

@@ -1,19 +1,19 @@
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Lets a tester see whether errors reach those who make the game: ten quick touches of what it lies on write two of them into the log.
+/// Lets a tester see whether errors reach those who make the game: many quick touches of what it lies on write two of them into the log.
 /// </summary>
 public sealed class ExceptionThrower : Component
 {
-    private const int TapCountThreshold = 10;
-
-    /// <summary>Between two touches, in seconds.</summary>
-    private const double TapTimeThreshold = 0.2;
-
     [Self] private readonly TouchArea touches = null!;
 
     private int successiveTap;
     private double touched = double.NegativeInfinity;
+
+    public int TapCountThreshold { get; init; } = 10;
+
+    /// <summary>Between two touches, in seconds.</summary>
+    public double TapTimeThreshold { get; init; } = 0.2;
 
     protected override void Created() => touches.Clicked += _ => Count();
 

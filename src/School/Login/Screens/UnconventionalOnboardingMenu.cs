@@ -12,8 +12,6 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
-    private const double DelayBetweenLoopIterations = 4;
-
     private readonly Friend mascot = new("pawn", 0.78f);
 
     [Inject] private readonly WebPages pages = null!;
@@ -35,6 +33,9 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         this.Holding(paper.Wide(640).At(Anchor.Middle), mascot.At(Anchor.Middle, 0, 146),
             new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
     }
+
+    /// <summary>So often it is asked whether there is a class, in seconds.</summary>
+    public double DelayBetweenLoopIterations { get; init; } = 4;
 
     private async Task OnGoToAccount()
     {
