@@ -21,14 +21,14 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void TakesItsFirstStepAtOnceAndEndsOneFrameAfterTheLast()
     {
-        game.Step(1, 0.25);
+        game.Step(1, 0.05);
         var values = new List<float>();
-        var tween = game.Begin(() => Tweens.Interpolate(0, 10, 1, Ease.Linear, values.Add));
+        var tween = game.Begin(() => Tweens.Interpolate(0, 10, 0.2, Ease.Linear, values.Add));
         Assert.Equal([2.5f], values);
-        game.Step(3, 0.25);
+        game.Step(3, 0.05);
         Assert.Equal([2.5f, 5, 7.5f, 10], values);
         Assert.False(tween.IsCompleted);
-        game.Step(1, 0.25);
+        game.Step(1, 0.05);
         Assert.True(tween.IsCompletedSuccessfully);
         Assert.Equal(4, values.Count);
     }

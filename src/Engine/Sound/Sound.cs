@@ -19,6 +19,9 @@ public sealed class Sound
         Length = reader.Moments / (double)reader.Rate;
     }
 
+    /// <summary>One of which is known how long it is. Its file is opened when it is played.</summary>
+    internal Sound(string name, Func<Stream> open, double length) => (Name, this.open, Length) = (name, open, length);
+
     private Sound(string name) => Name = name;
 
     public string Name { get; }

@@ -95,7 +95,8 @@ public sealed class Sounds
         if (path is null) return null;
         try
         {
-            return new Sound(name, () => File.OpenRead(path));
+            using var file = File.OpenRead(path);
+            return VorbisFile.LengthOf(file) is { } length ? new Sound(name, () => File.OpenRead(path), length) : new Sound(name, () => File.OpenRead(path));
         }
         catch (Exception exception)
         {

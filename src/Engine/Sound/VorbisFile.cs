@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using NVorbis;
 
 namespace Pawnhollow.Engine;
@@ -5,6 +6,9 @@ namespace Pawnhollow.Engine;
 /// <summary>An Ogg Vorbis file: all sounds that ship.</summary>
 internal sealed class VorbisFile(Stream file) : SoundReader
 {
+    /// <summary>In bytes. The file consists of such pages.</summary>
+    private const int LargestPage = 65307;
+
     private VorbisReader reader = new(file, false);
 
     public override int Rate => reader.SampleRate;
@@ -12,6 +16,22 @@ internal sealed class VorbisFile(Stream file) : SoundReader
     public override int Channels => reader.Channels;
 
     public override long Moments => reader.TotalSamples;
+
+    /// <summary>
+    /// How many seconds a file plays, by what stands on its first and its last page. To open a reader costs twenty times as much. Null when it is
+    /// no such file, or when it breaks off.
+    /// </summary>
+    public static double? LengthOf(Stream file)
+    {
+        Span<byte> first = stackalloc byte[44];
+        if (file.ReadAtLeast(first, first.Length, false) < first.Length || !first.StartsWith("OggS"u8) || !first[28..].StartsWith("\x01vorbis"u8)) return null;
+        file.Position = Math.Max(0, file.Length - LargestPage);
+        var end = new byte[file.Length - file.Position];
+        file.ReadExactly(end);
+        var last = end.AsSpan().LastIndexOf("OggS"u8);
+        var isEnd = last >= 0 && end.Length - last > 14 && (end[last + 5] & 4) != 0;
+        return isEnd ? BinaryPrimitives.ReadInt64LittleEndian(end.AsSpan(last + 6)) / (double)BinaryPrimitives.ReadInt32LittleEndian(first[40..]) : null;
+    }
 
     public override int Read(Span<float> samples) => reader.ReadSamples(samples);
 

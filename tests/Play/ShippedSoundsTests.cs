@@ -1,0 +1,22 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ShippedSoundsTests
+{
+    [Fact]
+    public void EverySoundIsWholeAndAsLongAsItsLastPageSays()
+    {
+        using var game = new TestGame(AllContent.Install);
+        var folder = Path.Combine(game.Game.Settings.AssetsFolder, "sounds");
+        var files = Directory.GetFiles(folder, "*.ogg", SearchOption.AllDirectories);
+        Assert.True(files.Length > 100);
+        foreach (var name in files.Select(file => Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')))
+        {
+            var sound = game.Game.Sounds.Find(name)!;
+            using var reader = sound.Read();
+            Assert.Equal((name, reader.Moments / (double)reader.Rate), (name, sound.Length));
+        }
+        game.ExpectNoFailures();
+    }
+}
