@@ -35,6 +35,29 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
+    [Fact]
+    public void ATesterPlaysAsIfNoOtherGameWereHereAndLetsThemAllForgetTheirAccounts()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.LogIn("Eva Lind");
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        (computer.Accounts, computer.Arguments) = (other.Accounts, ["--tester", "pawnhollow://play?Bypass-SLS=True"]);
+        computer.Restart();
+        computer.WaitForScene("Title", nameof(IslandsOverview), nameof(FamilyIntro));
+        computer.WaitForBloom();
+        Assert.Equal("parent-eva", Assert.Single(Known()).Uuid);
+
+        computer.Arguments = ["--tester", "pawnhollow://play?bypass-sls=true&deleteSharedLoginData="];
+        computer.Restart();
+        computer.WaitFor("ok");
+        Assert.Empty(Known());
+        computer.Tap("ok");
+        Assert.True(computer.Game.Game.WantsToQuit);
+
+        IEnumerable<SharedLoginUser> Known() => computer.Services.Get<ISharedLoginStorage>().Read().All;
+    }
+
     /// <summary>Only as long as it is a tester who starts the game.</summary>
     [Fact]
     public void ATesterChoosesTheWorldOfTheNextStart()

@@ -51,7 +51,7 @@ public sealed class WorldTests
     private static BackendSettings Read(params string[] arguments)
     {
         using var game = new TestGame(null, arguments, [game => new CoreInstaller().Install(game.Services)]);
-        var link = new LaunchLink(game.Game.Services.Get<AppInfo>(), game.Game);
+        var link = new LaunchLink(game.Game);
         return new BackendSettings(Addresses, link, new TestSettings(game.Game.Preferences, link), game.Game.Log);
     }
 }

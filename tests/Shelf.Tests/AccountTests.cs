@@ -1,3 +1,5 @@
+using System.Buffers.Text;
+using System.Text;
 using Pawnhollow.Backend;
 
 namespace Pawnhollow.Tests;
@@ -14,6 +16,16 @@ public sealed class AccountTests
 
         var (fresh, over) = (new AuthorizationTokenStub(), new AuthorizationTokenStub { Expired = true });
         Assert.Equal((false, true), (((AuthorizationToken)fresh).HasExpired(TimeProvider.System), ((AuthorizationToken)over).HasExpired(TimeProvider.System)));
+    }
+
+    [Fact]
+    public void ASignedTokenTellsForWhomItIs()
+    {
+        var token = JwtToken.Decode($"{Part("{\"alg\":\"RS256\",\"x\":1}")}.{Part("{\"sub\":\"parent-eva\",\"exp\":1700000000}")}.garbage");
+        Assert.Equal(("RS256", "parent-eva", 1700000000, ""), (token.Header.Algorithm, token.Payload.UserId, token.Payload.Expires, token.Payload.Id));
+        Assert.Throws<ArgumentException>(() => JwtToken.Decode("a.b.c."));
+
+        static string Part(string text) => Base64Url.EncodeToString(Encoding.UTF8.GetBytes(text));
     }
 
     [Fact]

@@ -59,6 +59,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountChildren>();
         container.Bind<WayToAccount>();
         container.Bind<ParentsGates>();
+        container.Bind<LoginProblem>();
         container.Bind<SharedLoginMenu>();
         container.Bind<LoginOnPage>();
         container.Bind<LoginMenu>();
@@ -100,8 +101,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
 
     private static void BindServices(Container container, BackendSettings backend)
     {
-        if (container.Has<SharedLoginSettings>() && !container.Get<LaunchLink>().BypassesSharedLogin)
-            container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
+        if (container.Has<SharedLoginSettings>()) container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
         container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<Links>())
         {

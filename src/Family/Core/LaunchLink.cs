@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// What the link says that opened the game, or the last one with which another game sent a child into the running one. It comes from outside: it
 /// can only choose among those who are here.
 /// </summary>
-public sealed class LaunchLink(AppInfo app, Game game)
+public sealed class LaunchLink(Game game)
 {
     private string address = game.Links.First ?? "";
 
@@ -20,9 +20,6 @@ public sealed class LaunchLink(AppInfo app, Game game)
 
     /// <summary>Whether a tester wants to play as if this were the only game on the computer.</summary>
     public bool BypassesSharedLogin => IsTester && string.Equals(Find(DeepLinkParameters.BypassSharedLoginStorage), "true", StringComparison.OrdinalIgnoreCase);
-
-    /// <summary>Whether a tester wants all games to forget their accounts.</summary>
-    public bool DeletesSharedLogin => IsTester && app.IsLaunchParameterPresent(DeepLinkParameters.DeleteSharedLoginData);
 
     public bool IsTester => Testers.Play(game);
 

@@ -30,7 +30,6 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
     /// <summary>Signs in an account if one can be had.</summary>
     public async Task Verify()
     {
-        if (link.DeletesSharedLogin) await accounts.Clear();
         var known = await accounts.GetUsers();
         await FollowLink(known);
         if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);
@@ -122,7 +121,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown)) is null) return;
         // A link that came with an account has said all that is to be said about accounts.
         if (login.LoggedIn && link.UserId is not null) return;
-        await menu.Open(known.Users.Where(user => !kept.HasDeclined(user.Uuid) && refused.Add(user.Uuid)), questions.Ask);
+        var others = known.Users.FindAll(user => !kept.HasDeclined(user.Uuid) && !refused.Contains(user.Uuid));
+        if (others.Count > 0) await menu.Open(others.Where(user => refused.Add(user.Uuid)), questions.Ask);
     }
 
     /// <summary>Gives why it did not work, if so.</summary>

@@ -15,11 +15,6 @@ internal static class Problem
     public static Question Explain(Exception? failure = null, string? detail = null) =>
         new(TextOf(failure)) { Title = TitleOf(failure), Detail = detail, Guests = ["queen", "pawn"] };
 
-    /// <summary>Whoever was refused would only hear the same again. The others may try once more, which is the yes.</summary>
-    public static Question NotLoggedIn(Exception failure) => ServiceFaults.Of(failure) == ServiceFault.Refused
-        ? Explain(failure)
-        : new Question(TextOf(failure)) { Title = "login-failed", Yes = "retry", No = "cancel", Guests = ["queen", "pawn"] };
-
     private static string TitleOf(Exception? failure) =>
         ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "not_connected_to_internet"
         : failure is LoginAccessException { InnerException: null } ? "login-failed" : "generic_error_unexpected_title";

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// until the new account is there the one before stays.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu known, LoginOnPage page, InternetGate internet,
-    AccountChildren children, BackendSettings backend, WaitingSign waiting, Screens screens, Routines routines, Log log)
+    AccountChildren children, BackendSettings backend, WaitingSign waiting, Screens screens, Routines routines, Log log, IAnalytics analytics)
 {
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
@@ -21,6 +21,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         var account = login.CurrentUserId;
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
         if (!await waiting.For(_ => login.CancelAttempt())) return false;
+        if (!internet.IsInternetReachable()) analytics.LogEvent(LoginOnPage.NoConnection);
         if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(wish)) await FetchChildren();
         else if (login.LoggingIn || login.CurrentUserId != account) _ = routines.Run(FetchLater);
         return HasAccount;

@@ -1,9 +1,12 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent log in on a page in the browser, or make an account there.</summary>
-public sealed class LoginOnPage(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, ILoginPages pages, InternetGate internet,
-    Log log, IAnalytics analytics)
+public sealed class LoginOnPage(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, ILoginPages pages, LoginProblem problems,
+    InternetGate internet, Log log, IAnalytics analytics)
 {
+    /// <summary>In analytics, what happens when a parent wants to log in without a connection.</summary>
+    internal const string NoConnection = "Authenticate No Connection Error";
+
     /// <summary>So long one sees what is about to happen, in seconds.</summary>
     private const double BeforeBrowser = 0.7;
 
@@ -21,7 +24,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
             if (choice == AuthenticationChoice.Skip) return false;
             var way = choice == AuthenticationChoice.Login ? LoginWay.Browser : LoginWay.SignUp;
             Tell("Authenticate Popup Choice", "authentication_action", way.Action);
-            if (!internet.IsInternetReachable()) analytics.LogEvent("Authenticate No Connection Error");
+            if (!internet.IsInternetReachable()) analytics.LogEvent(NoConnection);
             if (!await internet.EnsureInternetReachable())
             {
                 if (wish is not null) return false;
@@ -42,7 +45,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
             if (failure is null && (wish is not null || login.LoggingIn)) return false;
             if (failure is null) continue;
             log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
-            var problem = Problem.NotLoggedIn(failure);
+            var problem = problems.Explain(failure);
             if (!await screens.Ask(problem) || problem.No is null) return false;
         }
     }

@@ -3,13 +3,12 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, Screens screens, Log log,
-    IAnalytics analytics)
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, LoginProblem problems, Screens screens,
+    Log log, IAnalytics analytics)
 {
     /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now; null when he has given up waiting for it.</summary>
     public async Task<bool?> OpenOthers(WaitingSign sign)
     {
-        analytics.LogEvent("Reach SharedLogin Screen");
         var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
         return await Open(others, async question => await screens.Ask(question), sign);
     }
@@ -23,6 +22,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
     /// <param name="sign">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
     public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitingSign? sign = null)
     {
+        analytics.LogEvent("Reach SharedLogin Screen");
         var isFirst = true;
         foreach (var user in users)
         {
@@ -54,7 +54,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
                 log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
                 failure = exception;
             }
-            var problem = Problem.NotLoggedIn(failure);
+            var problem = problems.Explain(failure);
             if (await ask(problem) != true || problem.No is null) return false;
         }
     }

@@ -6,7 +6,8 @@ namespace Pawnhollow.Family;
 /// What those who test the family's game have besides their usual drawer: three pages in it, words over everything else, and links that do
 /// things. Without <c>--tester</c> there is none of it, whatever a link says.
 /// </summary>
-public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessController login, ProblemReport report, Routines routines, Log log)
+public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessController login, SharedKeystore accounts, ProblemReport report,
+    Screens screens, Routines routines, Log log)
     : IStarted
 {
     private QAGUI? overlay;
@@ -40,12 +41,21 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         }
     }
 
+    /// <summary>Lets all games on this computer forget their accounts. This one ends, or it would tell the others of its own again.</summary>
+    private async Task DeleteSharedLoginData()
+    {
+        await accounts.Clear();
+        await screens.Ask(new Question("") { Detail = "Shared Login Data has been cleared. App restart required.", Yes = "ok" });
+        game.Quit();
+    }
+
     private async Task Hear(string address)
     {
         if (overlay is null || !Uri.TryCreate(address, UriKind.Absolute, out var uri)) return;
         var query = HttpUtility.ParseQueryString(uri.Query);
         if (query[DeepLinkParameters.EnableQAGUI] is not null) overlay.SetActive(true);
         if (query[DeepLinkParameters.DeleteDeviceSecret] is not null) _ = routines.Run(DeleteDeviceSecret);
+        if (query[DeepLinkParameters.DeleteSharedLoginData] is not null) await DeleteSharedLoginData();
         // This one counts without a value too.
         if (query[DeepLinkParameters.SendDiagnostics] is not null
             || query.GetValues(null)?.Contains(DeepLinkParameters.SendDiagnostics, StringComparer.OrdinalIgnoreCase) == true)

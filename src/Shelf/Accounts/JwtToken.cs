@@ -1,0 +1,16 @@
+using System.Buffers.Text;
+using System.Text;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>What a signed token says of itself and of its user. Nobody looks whether the signature is right.</summary>
+public sealed record JwtToken(JwtHeader Header, JwtPayload Payload)
+{
+    /// <summary>Fails when it is no such token.</summary>
+    public static JwtToken Decode(string token) => token.Split('.') is [var header, var payload, _]
+        ? new(Read<JwtHeader>(header), Read<JwtPayload>(payload))
+        : throw new ArgumentException("Token must consist from 3 delimited by dot parts", nameof(token));
+
+    private static T Read<T>(string part) => FieldJsonSerializer.Plain.Deserialize<T>(Encoding.UTF8.GetString(Base64Url.DecodeFromChars(part)))
+        ?? throw new UnreadableDataException("A part of the token is empty.");
+}
