@@ -101,7 +101,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("Launchpad");
         computer.Tap("play");
         computer.WaitForScene("OpeningFilm", "BeachChapter");
-        Assert.Equal((1, false), (computer.Told.Events.Count(what => what == "Start Game: 1"), computer.Told.User["is_stub_user"]));
+        Assert.Equal((1, false), (computer.Told.Events.Count(what => what == "Start Game: 0"), computer.Told.User["is_stub_user"]));
     }
 
     /// <summary>The account is made on a page, and then a parent logs in with it like anybody else.</summary>

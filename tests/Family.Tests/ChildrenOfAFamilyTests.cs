@@ -280,9 +280,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.PlayADay(crowns);
         (Switches.Trouble, Switches.Only) = (Trouble.ServerError, "/family/v2/storage");
         LogInFromTitle(other);
-        other.WaitFor("Pebblecap.Ok");
+        other.Tap("retry");
+        other.WaitFor("not-now");
         Assert.True(Says(other, "cloudstorage_mandatory_synchronization_failed"));
-        other.Tap("Pebblecap.Ok");
+        other.Tap("not-now");
         other.WaitForScene("WhoPlays");
         fixture.Mend();
         foreach (var computer in new[] { other, home })

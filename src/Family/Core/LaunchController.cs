@@ -46,6 +46,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         if (content.IsRunning) game.Log.Info("The game begins, and what comes from outside goes on behind it.");
         // A child who was sent here by name is known without any server.
         if (link.ProfileId is { } id && children.Get(id) is { } wanted) children.Current = wanted;
-        report.Count();
+        // A family without a child is only about to begin.
+        if (!IsFirstTime) report.Count();
     }
 }

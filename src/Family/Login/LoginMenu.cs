@@ -12,7 +12,12 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
 
-    private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
+    private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
+    {
+        Title = "generic_error_unexpected_title",
+        Yes = "retry",
+        No = "not-now",
+    };
 
     /// <summary>Ends with whether an account with a name is signed in.</summary>
     /// <param name="wish">What a parent has asked for already. For a new account he is not greeted with an old one.</param>
@@ -55,17 +60,24 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// </summary>
     private async Task FetchChildren()
     {
-        Question? message = null;
+        while (await TryToFetchChildren() is { } message)
+        {
+            if (!await screens.Ask(message) || message.No is null) return;
+        }
+    }
+
+    /// <summary>Gives what the parent has to hear about it, if anything.</summary>
+    private async Task<Question?> TryToFetchChildren()
+    {
         try
         {
-            if (await waiting.Accompany(children.Fetch))
-                message = children.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : children.IsIncomplete ? Incomplete : null;
+            if (!await waiting.Accompany(children.Fetch)) return null;
+            return children.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : children.IsIncomplete ? Incomplete : null;
         }
         catch (ServiceException exception)
         {
             log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
-            message = Incomplete;
+            return Incomplete;
         }
-        if (message is not null) await screens.Ask(message);
     }
 }
