@@ -65,7 +65,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
 
     private async Task LoadBackgroundAnimation(LaunchpadSeason wanted, bool skipCache)
     {
-        if (wanted.BackGroundAnimation is not { Length: > 0 } address) return;
+        if (Animation is not null || wanted.BackGroundAnimation is not { Length: > 0 } address) return;
         var loaded = await files.Load(address, RemoteFileService.NameOf(address), SeasonAnimation.Read, skipCache);
         loaded.Match(animation =>
         {
@@ -78,7 +78,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
 
     private async Task LoadBackgroundAudio(LaunchpadSeason wanted, bool skipCache)
     {
-        if (wanted.AudioFile is not { Length: > 0 } address) return;
+        if (Music is not null || wanted.AudioFile is not { Length: > 0 } address) return;
         var loaded = await files.GetAudioFile(address, wanted.AudioFilePath, skipCache);
         loaded.Match(music =>
         {
