@@ -302,7 +302,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("done");
         computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-ida")!.Name == "Idun");
         GiveUp();
-        fixture.Services.Switches.Trouble = Trouble.Slow;
+        // A slow service would leave what is sent again in the background without an answer, long after all is well.
+        fixture.Services.Switches.Gate = silence.Task;
         computer.Tap("delete pupil-ida");
         computer.Tap("Pebblecap.Yes");
         GiveUp();
