@@ -5,6 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A parent and an account, on the real login server, by taps.</summary>
+[TakesLong]
 public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private readonly HashSet<string> residents = fixture.Services.Town.Ask(all => all.Children.Select(child => child.Id).ToHashSet());

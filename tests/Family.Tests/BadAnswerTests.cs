@@ -9,6 +9,7 @@ namespace Pawnhollow.Tests;
 /// <summary>
 /// Whatever all services answer to whatever they are asked, the family plays, nothing counts as sent that has not arrived, and nothing is lost.
 /// </summary>
+[TakesLong]
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public static TheoryData<Trouble> Answers { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Slow]));

@@ -6,6 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>The same children on two devices, whatever the servers do meanwhile.</summary>
+[TakesLong]
 public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDisposable
 {
     private const string Parent = "parent-eva";

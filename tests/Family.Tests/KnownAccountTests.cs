@@ -5,6 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>An account that another game of this computer knows comes in at a start, and takes nothing away.</summary>
+[TakesLong]
 public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private Switches Switches => fixture.Services.Switches;

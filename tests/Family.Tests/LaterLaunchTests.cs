@@ -4,6 +4,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A family that has an account comes into play at each later start, whatever the servers do.</summary>
+[TakesLong]
 public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public static MatrixTheoryData<Trouble, bool> TroublesOfLaterStarts { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.Gaps]), [true, false]);

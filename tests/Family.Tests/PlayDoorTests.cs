@@ -6,6 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A child plays on two computers of the family, and finds on each what it has won on the other, whichever way it comes into play.</summary>
+[TakesLong]
 public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private const string Liv = "child-liv";

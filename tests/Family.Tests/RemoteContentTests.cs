@@ -6,6 +6,7 @@ using SkiaSharp;
 namespace Pawnhollow.Tests;
 
 /// <summary>What comes from outside changes how the game looks when it is right, and nothing at all when it is not.</summary>
+[TakesLong]
 public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private const string Experiment = "mobile.family.experiment_welcome";

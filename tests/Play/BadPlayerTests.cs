@@ -1,6 +1,7 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>Somebody who often taps anywhere plays all chapters too.</summary>
+[TakesLong]
 public sealed class BadPlayerTests
 {
     private const int MostTimes = 400;

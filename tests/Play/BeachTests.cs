@@ -4,6 +4,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>The first chapter, played by taps.</summary>
+[TakesLong]
 public sealed class BeachTests : IDisposable
 {
     private readonly BeachPlayer child = new();

@@ -5,6 +5,7 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Tests;
 
 /// <summary>An arrow stands where the way leads, for each child who wants it.</summary>
+[TakesLong]
 public sealed class BeaconTests
 {
     [Fact]

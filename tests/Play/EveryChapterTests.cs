@@ -5,6 +5,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>What has to be true of each chapter.</summary>
+[TakesLong]
 public sealed class EveryChapterTests
 {
     private const int MostTouches = 300;

@@ -4,6 +4,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Wherever a child has strayed, what it is shown leads on: never into danger, to a closed door, or nowhere.</summary>
+[TakesLong]
 public sealed class HintTests
 {
     [Theory]

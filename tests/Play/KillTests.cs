@@ -10,6 +10,7 @@ namespace Pawnhollow.Tests;
 /// Plays in a process of its own and kills it, as an empty battery does. Two seconds after a child has achieved something, that must
 /// be there at the next start.
 /// </summary>
+[TakesLong]
 public sealed class KillTests
 {
     private const string Folder = "PAWNHOLLOW_PLAYS_IN";

@@ -3,6 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Two who walk never stand on one square, whoever moves them: on every board that ships, whatever the child moves, and as what.</summary>
+[TakesLong]
 public sealed class OneToASquareTests
 {
     private const int MovesInARow = 8;

@@ -9,6 +9,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>What grown-ups do for the children, by taps and typing.</summary>
+[TakesLong]
 public sealed class ParentsTests : IDisposable
 {
     private readonly TestGame game = new(game => game.Services.Bind(new ServiceAddresses { Parents = "http://localhost:1" }), AllContent.Install);

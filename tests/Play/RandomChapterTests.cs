@@ -1,6 +1,7 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>However wildly somebody taps in a chapter, nothing breaks, and whoever knows the way can still finish it.</summary>
+[TakesLong]
 public sealed class RandomChapterTests
 {
     /// <summary>How many steps the way through a chapter takes.</summary>

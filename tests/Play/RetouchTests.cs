@@ -6,6 +6,7 @@ using SkiaSharp;
 namespace Pawnhollow.Tests;
 
 /// <summary>In each picture only what has changed is painted again, and nobody must see that: it is like one that was painted whole.</summary>
+[TakesLong]
 public sealed class RetouchTests : IDisposable
 {
     private const double FrameTime = 1.0 / 60;

@@ -3,6 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whoever goes home or closes the game goes on where it was.</summary>
+[TakesLong]
 public sealed class RoundTripTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

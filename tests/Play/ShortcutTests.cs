@@ -3,6 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Those who try the game out come to any board as a child would who has done all before it.</summary>
+[TakesLong]
 public sealed class ShortcutTests
 {
     [Theory]

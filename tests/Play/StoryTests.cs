@@ -5,6 +5,7 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Tests;
 
 /// <summary>All chapters one after the other, by taps alone, as a child plays them.</summary>
+[TakesLong]
 public sealed class StoryTests
 {
     [Fact]

@@ -7,6 +7,7 @@ namespace Pawnhollow.Tests;
 /// Every square that a child may touch is seen, and no control lies before it: on each board that ships, in each shape of the window, from
 /// wherever its king stands, and in each fight.
 /// </summary>
+[TakesLong]
 public sealed class TouchableSquaresTests
 {
     private static readonly (int Width, int Height)[] Shapes = [(1280, 720), (960, 720), (960, 1040), (720, 1280)];

@@ -1,6 +1,7 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>A child has played the same chapter on two computers that did not know of each other.</summary>
+[TakesLong]
 public sealed class TwoSavesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

@@ -7,6 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever all services answer to whatever they are asked, a pupil plays, and finds everything again on another computer.</summary>
+[TakesLong]
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public static TheoryData<Trouble> Answers { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Slow]));

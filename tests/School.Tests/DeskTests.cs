@@ -8,6 +8,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
+[TakesLong]
 public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     /// <summary>So many pupils sing in a choir.</summary>

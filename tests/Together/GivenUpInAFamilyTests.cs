@@ -7,6 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever a parent changes by a service that is slow ends whole or not at all.</summary>
+[TakesLong]
 public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
     [Theory]

@@ -6,6 +6,7 @@ using Pawnhollow.School;
 namespace Pawnhollow.Tests;
 
 /// <summary>The three products side by side, while the services fail as they like.</summary>
+[TakesLong]
 public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly TimeSpan Duration = LongRun.IsWanted ? TimeSpan.FromHours(1) : TimeSpan.FromSeconds(40);

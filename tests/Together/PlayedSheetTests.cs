@@ -1,0 +1,35 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The sheets that come out of play.</summary>
+[TakesLong]
+public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(output)
+{
+    /// <summary>Bag, shop and map hear each touch, but nothing opens twice there either.</summary>
+    [Theory]
+    [InlineData("BeachChapter")]
+    [InlineData("Versus")]
+    public void NobodyAnswersTwiceInPlay(string scene)
+    {
+        TestGame? game = null;
+        try
+        {
+            var walk = new SheetWalk(() =>
+            {
+                game?.Dispose();
+                game = new TestGame(AllContent.Install);
+                game.Load(scene);
+                game.Wait(1);
+                return game;
+            });
+            var sheets = SheetSamples.PlayedIn(scene).ToArray();
+            Walk(walk, sheets);
+            Assert.Empty(sheets.Select(sheet => sheet.Name).Except(walk.Seen));
+        }
+        finally
+        {
+            game?.Dispose();
+        }
+    }
+}
