@@ -83,6 +83,30 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void WhatWouldBeTooWideKeepsToTheMiddleOrBecomesSmaller()
+    {
+        var (row, free) = (new Row().With(new UIMaxSize { MaxWidth = 95 }), new Row { IsFree = true }.With(new UIMaxSize { MaxWidth = 100, MaxHeight = 500 }));
+        var drawn = new Image().With(new ParentRectTransformFitter(new Vector2(600, 100)));
+        game.Add(new Canvas { new Group { row.Sized(200, 50), free.Sized(200, 50), drawn }.Sized(300, 100) });
+        game.Step(2);
+        Assert.Equal(new SkiaSharp.SKRect(53, 0, 53, 0), row.Padding);
+        Assert.Equal((new Vector2(100, 100), default), (free.Size, free.Padding));
+        Assert.Equal(0.5f, drawn.Thing.Scale.X);
+    }
+
+    [Theory]
+    [InlineData(false, true, true)]
+    [InlineData(true, true, false)]
+    [InlineData(true, false, true)]
+    public void WhatDependsOnSomethingIsThereIfThatIsTrue(bool isInverse, bool isMet, bool isThere)
+    {
+        var image = new Image().With(new ConditionalVisibility(() => true, () => isMet) { InverseCheck = isInverse });
+        game.Add(new Canvas { image });
+        game.Step();
+        Assert.Equal(isThere, image.Thing.Active);
+    }
+
+    [Fact]
     public void ABackgroundLeavesNoEdgeBareOnWideScreens()
     {
         var image = new Image("panel").Sized(100, 100).With(new StretchImageOnWideScreens());

@@ -1,0 +1,16 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Makes its object as much larger or smaller as the rectangle above it is than the one for which it was drawn, once that has a size.</summary>
+/// <param name="idealParentSize">The size for which it was drawn.</param>
+public sealed class ParentRectTransformFitter(Vector2 idealParentSize) : Component
+{
+    protected override void SwitchedOn() => _ = Run(async () =>
+    {
+        if (Thing.Parent?.Find<Element>() is not { } parent) return;
+        await Until(() => parent.Width > 0 && parent.Height > 0);
+        var fit = parent.Size / idealParentSize;
+        Thing.Scale = new Vector2(Math.Min(fit.X, fit.Y));
+    });
+}
