@@ -20,6 +20,29 @@ public sealed class CommandTests
     }
 
     [Fact]
+    public void AProductIsToldOfTheFirstQuestionAndOfTheLast()
+    {
+        using var game = new TestGame();
+        var manager = new UICompatibilityManager(Say("before"), Say("after"));
+        game.Play(() => Task.WhenAll(manager.ShowUIModal("a"), manager.ShowUIModal("b"), manager.ShowUIModal("a")));
+        Assert.Equal(["a", "b"], manager.Sources);
+        game.Play(() => manager.CloseUIModal("a"));
+        game.Play(() => manager.CloseUIModal("c"));
+        Assert.Equal(["before"], Said());
+        game.Play(() => manager.CloseUIModal("b"));
+        Assert.Equal(["before", "after"], Said());
+
+        ICommand Say(string text)
+        {
+            var command = new DebugLogCommand(text);
+            game.Game.Services.Inject(command);
+            return command;
+        }
+
+        IEnumerable<string> Said() => game.Lines.Select(line => line.Message).Where(line => line is "before" or "after");
+    }
+
+    [Fact]
     public void RoutinesHandValuesOn()
     {
         using var game = new TestGame();

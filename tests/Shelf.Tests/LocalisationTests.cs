@@ -28,6 +28,17 @@ public sealed class LocalisationTests
     }
 
     [Fact]
+    public void LongWordsAreWrittenSmaller()
+    {
+        using var languages = new TestLanguages("", "");
+        var label = new Label("Hello");
+        languages.Game.Add(new Canvas { label.With(new LanguageDependantFontSize()) });
+        Assert.Equal(13, label.FontSize);
+        languages.Speak("fr");
+        Assert.Equal(8, label.FontSize);
+    }
+
+    [Fact]
     public void ACircleOfLocalesIsFound()
     {
         var (first, second) = (new Glocale("a"), new Glocale("b"));

@@ -122,7 +122,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         // A link that came with an account has said all that is to be said about accounts.
         if (login.LoggedIn && link.UserId is not null) return;
         var others = known.Users.FindAll(user => !kept.HasDeclined(user.Uuid) && !refused.Contains(user.Uuid));
-        if (others.Count > 0) await menu.Open(others.Where(user => refused.Add(user.Uuid)), questions.Ask);
+        if (others.Count > 0 && questions.IsInFront) await menu.Open(others.Where(user => refused.Add(user.Uuid)), questions.Ask);
     }
 
     /// <summary>Gives why it did not work, if so.</summary>

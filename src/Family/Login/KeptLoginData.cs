@@ -18,7 +18,7 @@ public sealed class KeptLoginData
 
     [Stored("backendEnvironment")] public BackendEnvironment BackendEnvironment { get; set; }
 
-    /// <summary>How often the family came as far as the game.</summary>
+    /// <summary>How many starts have found a child here.</summary>
     [Stored("sessionCount")] public int StartCount { get; set; }
 
     [Stored("userData")] public UserData UserData { get; set; } = new();
