@@ -146,6 +146,21 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(SynchronizationState.Synchronized, Game.Play(() => synchronizer.Synchronize()));
     }
 
+    /// <summary>Whoever names no version would write over whatever another device has sent meanwhile.</summary>
+    [Fact]
+    public void NothingIsReplacedOfWhichTheStorageNamesNoVersion()
+    {
+        var one = home.Open("one", interval: 1000);
+        home.Play(one, "nora");
+        Game.Play(() => one.Sync.Synchronize());
+        var cloud = home.Cloud.Get("nora/state")!;
+        cloud.Identifier = cloud.Metadata[MetadataField.Identifier] = "";
+        home.Play(one, "nora", coins: 3);
+        var synchronizer = one.Synchronizers.GetOrCreate(one.Profiles.Get("nora")!);
+        Assert.Equal(SynchronizationState.Faulted, Game.Play(() => synchronizer.Synchronize()));
+        Assert.Equal(1, one.StatusOf(cloud.Data)!.Coins);
+    }
+
     /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
     [Fact]
     public void WhatAChildHasWhenTheGameEndsIsSentToo()

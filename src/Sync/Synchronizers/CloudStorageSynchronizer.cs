@@ -175,6 +175,9 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private async Task Push(ICommit local, string identifier, bool isMissed)
     {
         Debug("Pushing...");
+        // The storage would replace whatever is there.
+        if (string.IsNullOrWhiteSpace(identifier))
+            throw new CloudStorageBackendException(HttpStatusCode.PreconditionFailed, "resource identifier can't be null or empty");
         if (KeepsLosers && isMissed) await Keep(await Read());
         var update = new UpdateRequest { Identifier = identifier, File = local.Data, Metadata = local.GetUnmanagedMetadata() };
         Send(local);

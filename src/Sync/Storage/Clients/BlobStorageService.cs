@@ -65,6 +65,7 @@ public sealed class BlobStorageService(WebRequests web, double timeout = 20)
     private async Task<UpdateResult> Put(byte[] file, string contentType, IReadOnlyDictionary<string, string> metadata, Uri address,
         string? replaced, IProgress<float>? progress, CancellationToken token)
     {
+        if (string.IsNullOrWhiteSpace(contentType)) throw new ArgumentException("ContentType cannot be null or empty!", nameof(contentType));
         MetadataHolderExtensions.AssertLowerCase(metadata);
         var headers = new Dictionary<string, string>();
         if (replaced is not null) headers["if-match"] = replaced;
