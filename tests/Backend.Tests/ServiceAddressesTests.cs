@@ -33,13 +33,18 @@ public sealed class ServiceAddressesTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Once the address to come back to was told in two parts.</summary>
-    [Fact]
-    public void AnOlderFileIsUnderstood()
+    /// <summary>Once the address to come back to was told in two parts, and what the page is told stood there in either of two forms.</summary>
+    [Theory]
+    [InlineData("""{"locale":"nb"}""")]
+    [InlineData("""[{"key":"locale","value":"da"},{"key":"locale","value":"nb"}]""")]
+    public void AnOlderFileIsUnderstood(string parameters)
     {
-        File.WriteAllText(file, """{"school":{"login":{"customUriScheme":"pawnhollow","redirectPath":"oauth/callback"}}}""");
+        File.WriteAllText(file, """
+            {"school":{"login":{"customUriScheme":"pawnhollow","redirectPath":"oauth/callback","additionalAuthorizationParameters":?}}}
+            """.Replace("?", parameters));
         var addresses = ServiceAddresses.Read(file);
         Assert.Equal("pawnhollow://oauth/callback", addresses.School.Login.RedirectUri);
+        Assert.Equal([new("locale", "nb")], addresses.School.Login.AdditionalAuthorizationParameters);
         addresses.Write(file);
         Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
     }

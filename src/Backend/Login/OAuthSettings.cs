@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
@@ -13,6 +14,9 @@ public sealed record OAuthSettings : IStoredForm
     /// <summary>With <see cref="redirectPath"/>, how older settings files tell where the browser comes back to.</summary>
     [Stored("customUriScheme")] private string customUriScheme = "";
     [Stored("redirectPath")] private string redirectPath = "";
+
+    /// <summary>What the page is told, as it stands in the file: a list of keys and values, or an object with a member for each.</summary>
+    [Stored("additionalAuthorizationParameters")] private JToken? parameters;
 
     /// <summary>The page on which people sign in.</summary>
     [Stored("authorizationEndpoint")] public string AuthorizationEndpoint { get; init; } = "";
@@ -46,7 +50,7 @@ public sealed record OAuthSettings : IStoredForm
     }
 
     /// <summary>What else the page is told, such as the language. It may change from login to login.</summary>
-    [Stored("additionalAuthorizationParameters")] public Dictionary<string, string> AdditionalAuthorizationParameters { get; init; } = [];
+    public Dictionary<string, string> AdditionalAuthorizationParameters { get; init; } = [];
 
     /// <summary>What the browser shows at the end, when it has come back to this machine.</summary>
     public string RedirectHtmlPage { get; set; } = "<!doctype html><title>Pawnhollow</title><p>You can go back to the game now.</p>";
@@ -54,12 +58,21 @@ public sealed record OAuthSettings : IStoredForm
     /// <summary>Whether there is a server to sign in at.</summary>
     public bool IsOnline => AuthorizationEndpoint.Length > 0;
 
-    void IStoredForm.BeforeWriting() => customUriScheme = redirectPath = "";
+    void IStoredForm.BeforeWriting()
+    {
+        customUriScheme = redirectPath = "";
+        parameters = new JArray(AdditionalAuthorizationParameters.Select(one => new JObject { ["key"] = one.Key, ["value"] = one.Value }));
+    }
 
     void IStoredForm.AfterReading()
     {
         if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri is "" or ThisMachine) redirectUri = $"{customUriScheme}://{redirectPath}";
         customUriScheme = redirectPath = "";
+        var told = parameters is JObject members
+            ? members.Properties().Select(one => (Key: one.Name, one.Value))
+            : (parameters ?? new JArray()).Select(one => (Key: (string)one["key"]!, Value: one["value"]!));
+        foreach (var (key, value) in told) AdditionalAuthorizationParameters[key] = (string)value!;
+        parameters = null;
     }
 
     public override string ToString() => $"{nameof(OAuthSettings)} ({AuthorizationEndpoint})";
