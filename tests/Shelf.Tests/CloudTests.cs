@@ -33,6 +33,15 @@ public sealed class CloudTests
     }
 
     [Fact]
+    public void AFaultCanBeKeptAsItWas()
+    {
+        var fault = new SynchronizationException(SynchronizationState.Synchronized, new CloudStorageNetworkException("Request timeout")) { RecoverAttempts = 4 };
+        var kept = fault.Clone();
+        fault.RecoverAttempts++;
+        Assert.Equal((fault.State, fault.InnerException, 4), (kept.State, kept.InnerException, kept.RecoverAttempts));
+    }
+
+    [Fact]
     public void AFullQueueLetsGoOfItsOldest()
     {
         var (queue, full) = (CappedQueue<string>.Of(2, ["a", "b", "c"]), 0);

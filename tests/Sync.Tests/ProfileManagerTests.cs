@@ -42,6 +42,13 @@ public sealed class ProfileManagerTests : IDisposable
         }
         children.Clear();
         Assert.Equal(["Mia Oskar, ", "Oskar plays", "Mia Oskar, 2", "Oskar is gone", "Mia, 2"], heard);
+        heard.Clear();
+        // Who asks twice is one all the same.
+        Action<ProfileManagerState> count = state => heard.Add($"{state.Profiles.Count}");
+        children.Subscribe(count);
+        children.Subscribe(count).Dispose();
+        children.Add(new Profile("4", "Liv"));
+        Assert.Equal(["0"], heard);
     }
 
     /// <summary>A child that a newer game has given something keeps it, and the older game goes on.</summary>

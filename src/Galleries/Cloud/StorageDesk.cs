@@ -56,7 +56,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
             Say($"{what} {Path}");
             await request();
         }
-        catch (ServiceException exception)
+        catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Say($"Failed: {exception.Message}");
         }

@@ -27,7 +27,8 @@ public sealed class ActivityReport : IStoredForm, IEquatable<ActivityReport>
 
     [Stored("version")] public string Version { get; set; } = "";
 
-    [Stored("errorsPerStep")] public List<int> ErrorsPerStep { get; set; } = [];
+    /// <summary>Null when nobody has counted them.</summary>
+    [Stored("errorsPerStep")] public List<int>? ErrorsPerStep { get; set; }
 
     public DateTime ReportedAt { get; set; }
 
@@ -38,7 +39,8 @@ public sealed class ActivityReport : IStoredForm, IEquatable<ActivityReport>
         (ProfileId, Activity, ActivityConfigurationName, SessionName, Year, Started, TimeSpent, Stars, Version, ReportedAt);
 
     public bool Equals(ActivityReport? other) => other is not null && Facts == other.Facts
-        && ErrorsPerStep.SequenceEqual(other.ErrorsPerStep) && Achievements.SequenceEqual(other.Achievements);
+        && (ErrorsPerStep is { } errors ? other.ErrorsPerStep?.SequenceEqual(errors) == true : other.ErrorsPerStep is null)
+        && Achievements.SequenceEqual(other.Achievements);
 
     public override bool Equals(object? other) => Equals(other as ActivityReport);
 

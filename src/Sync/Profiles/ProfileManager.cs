@@ -109,8 +109,11 @@ public sealed class ProfileManager : IProfileManager
 
     public IDisposable Subscribe(Action<ProfileManagerState> changed)
     {
-        Changed += changed;
-        changed(GetState());
+        if (Changed?.GetInvocationList().Contains(changed) != true)
+        {
+            Changed += changed;
+            changed(GetState());
+        }
         return new Subscription(() => Changed -= changed);
     }
 
