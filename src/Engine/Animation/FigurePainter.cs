@@ -29,7 +29,7 @@ internal sealed class FigurePainter(Puppet puppet)
     /// <summary>The moment that is drawn, in real seconds.</summary>
     public double Now => puppet.Game.Clock.RealTime;
 
-    /// <summary>How much longer a way may get before it is painted: what goes slowly is not seen to jump by a little more.</summary>
+    /// <summary>How much farther parts may go from one picture to the next in a light wind, when nobody follows them closely.</summary>
     public float Slack => 1 / MathF.Sqrt(puppet.Game.Clock.Wind.Strength);
 
     /// <summary>So many pixels a limb can go from one picture to the next without being seen to jump.</summary>

@@ -111,7 +111,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return;
         var now = painter.Now;
-        Haste = Prepare() / (painter.LongestWay * Retouch.PaceOf(now - looked));
+        Haste = Prepare() / (painter.LongestWay * painter.Slack * Retouch.PaceOf(now - looked));
         looked = now;
         if (parts is not null && !hasTime) ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
     }
