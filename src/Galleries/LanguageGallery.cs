@@ -13,7 +13,7 @@ public sealed class LanguageGallery : SceneTemplate
         scene.Add(new Canvas("Talk", -1)
         {
             Say("Battle.HuntTitle").At(Anchor.Bottom, -380, 290),
-            Say("Battle.MatchTitle").At(Anchor.Bottom, 474, 392),
+            Say("Battle.MatchTitle").At(Anchor.Bottom, 474, 330),
             Say("Battle.Check").At(Anchor.Bottom, 452, 212),
         });
     }

@@ -24,8 +24,8 @@ public sealed class PlayWidgets : BoardScene
         var board = scene.Find<Board>()!;
         scene.Add(new Canvas("Widgets", 20)
         {
-            new Column(14, "Cards") { Seats(pieces), Hints(), SeeThrough(board), Layers(), Page(scene.Game.Content) }
-                .Aligned(Anchor.Top).At(Anchor.TopRight, 20, 100),
+            new Column(8, "Cards") { Seats(pieces), Hints(), SeeThrough(board), Layers(), Page(scene.Game.Content) }
+                .Aligned(Anchor.Top).At(Anchor.TopLeft, 8, 116),
         });
     }
 
