@@ -1,4 +1,5 @@
 using System.Text;
+using System.Web;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -39,6 +40,38 @@ public sealed class CloudTests
         var kept = fault.Clone();
         fault.RecoverAttempts++;
         Assert.Equal((fault.State, fault.InnerException, 4), (kept.State, kept.InnerException, kept.RecoverAttempts));
+    }
+
+    [Fact]
+    public void AStateIsToldWhenItHasChanged()
+    {
+        using var game = new TestGame();
+        using var synchronizer = new ProfileSynchronizerStub(game.Game.Services.Create<SynchronizerServices>());
+        using var end = new CancellationTokenSource();
+        var told = new List<SynchronizationState>();
+        Task? listening = null;
+        game.Do(() => listening = Listen());
+        game.Wait(0.2);
+        Assert.Empty(told);
+        for (var i = 0; i < 2; i++) game.Play(() => synchronizer.Synchronize(synchronizer.State));
+        game.Wait(0.2);
+        Assert.Equal([SynchronizationState.Synchronized], told);
+        end.Cancel();
+        game.Wait(0.2);
+        Assert.True(listening!.IsCanceled);
+
+        async Task Listen()
+        {
+            await foreach (var state in synchronizer.GetStateStream(end.Token)) told.Add(state);
+        }
+    }
+
+    [Fact]
+    public void TheWordsOfAnAddressAreWrittenWithoutSomeOfThem()
+    {
+        var query = HttpUtility.ParseQueryString("?who=Nora+%C3%98&who=Emil&alone&page=2&__VIEWSTATE1=x");
+        Assert.Equal("who=Nora+%c3%98&who=Emil&alone&__VIEWSTATE1=x", query.ToText(excludeKeys: "page"));
+        Assert.Equal("who=Nora Ø&who=Emil&alone&page=2", query.ToText(urlEncoded: false, "__VIEWSTATE"));
     }
 
     [Fact]
