@@ -97,9 +97,10 @@ public sealed class SecondStarts : IDisposable
         }
     }
 
+    /// <summary>Each user has one of his own: on Linux, what a game that was killed leaves of it stands in the way of all others.</summary>
     private static string DoorOf(string dataFolder)
     {
         var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(dataFolder));
-        return "pawnhollow-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)))[..16];
+        return "pawnhollow-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Environment.UserName}:{path}")))[..16];
     }
 }
