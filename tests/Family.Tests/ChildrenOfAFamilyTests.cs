@@ -215,7 +215,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         (Switches.Trouble, Switches.Only) = (Trouble.Down, "/family");
         home.Tap("login");
         home.PassGate();
-        home.Tap("Pebblecap.Ok");
+        home.Tap("not-now");
         home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.Mend();
