@@ -247,8 +247,17 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     /// <summary>All of this class or contract on this object, in their order.</summary>
     public IEnumerable<T> All<T>() where T : class => components.OfType<T>();
 
-    /// <summary>The first on this object or below it, depth first.</summary>
-    public T? FindBelow<T>(bool asleepToo = false) where T : class => (T?)FindBelow(typeof(T), asleepToo);
+    /// <summary>The first on this object or below it, depth first. Some ask for it in each frame, so it leaves nothing behind.</summary>
+    public T? FindBelow<T>(bool asleepToo = false) where T : class
+    {
+        if (isGone || !asleepToo && !Active) return null;
+        if (Find<T>() is { } found) return found;
+        foreach (var child in children)
+        {
+            if (child.FindBelow<T>(asleepToo) is { } below) return below;
+        }
+        return null;
+    }
 
     /// <summary>All on this object and below it, depth first.</summary>
     public IEnumerable<T> AllBelow<T>(bool asleepToo = false) where T : class

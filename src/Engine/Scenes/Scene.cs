@@ -50,7 +50,14 @@ public sealed class Scene : ILive
     }
 
     /// <summary>The first component of this class or contract in the scene, in the order of the tree.</summary>
-    public T? Find<T>(bool asleepToo = false) where T : class => All<T>(asleepToo).FirstOrDefault();
+    public T? Find<T>(bool asleepToo = false) where T : class
+    {
+        foreach (var root in RootList)
+        {
+            if (root.FindBelow<T>(asleepToo) is { } found) return found;
+        }
+        return null;
+    }
 
     public IEnumerable<T> All<T>(bool asleepToo = false) where T : class =>
         RootList.ToArray().SelectMany(root => root.AllBelow<T>(asleepToo));
