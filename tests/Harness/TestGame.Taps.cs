@@ -69,7 +69,10 @@ public sealed partial class TestGame
         Directory.CreateDirectory(PictureFolder);
         var path = Path.Combine(PictureFolder, name + ".png");
         using var picture = Look();
-        picture.Save(path);
+        // Another run of the same test may write it just now.
+        var own = $"{path}.{Guid.NewGuid():N}";
+        picture.Save(own);
+        File.Move(own, path, true);
         return path;
     }
 
