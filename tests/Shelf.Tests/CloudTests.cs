@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text;
 using System.Web;
 using Pawnhollow.Sync;
@@ -66,6 +67,33 @@ public sealed class CloudTests
         }
     }
 
+    [Theory]
+    [InlineData(StagingPhase.Local, "http://localhost/")]
+    [InlineData(StagingPhase.Development, "https://trial.example/")]
+    [InlineData(StagingPhase.Production, "https://cloud.example/")]
+    public void AStorageHasAnAddressInEachPhase(StagingPhase phase, string expected)
+    {
+        var written = FieldJsonSerializer.Plain.Serialize(new CloudStorageConfig
+        {
+            StagingPhase = phase,
+            LocalUri = "http://localhost/",
+            DevelopmentUri = "https://trial.example/",
+            ProductionUri = "https://cloud.example/",
+        });
+        Assert.Equal(expected, FieldJsonSerializer.Plain.Deserialize<CloudStorageConfig>(written)!.Uri);
+    }
+
+    [Fact]
+    public async Task AChildPlaysWhenTheCloudHasToldWhatItHas()
+    {
+        var children = new ProfileManager(4) { new Profile("emil", "Emil"), new Profile("nora", "Nora") };
+        var sync = DispatchProxy.Create<ISyncProfileManager, Arrival>();
+        ((Arrival)(object)sync).Children = children;
+        var mia = new Profile("mia", "Mia");
+        Assert.Equal(mia, await sync.SynchronizedAddAndSelect(children, mia));
+        Assert.Equal(mia, children.Current);
+    }
+
     [Fact]
     public void TheWordsOfAnAddressAreWrittenWithoutSomeOfThem()
     {
@@ -84,5 +112,19 @@ public sealed class CloudTests
         Assert.Equal(("b", 2, "b", 1), (queue.Peek(), full, queue.Dequeue(), queue.Count));
         Assert.Throws<InvalidOperationException>(() => queue.Dequeue(2));
         Assert.Empty(queue);
+    }
+
+    /// <summary>Knows only how a child is added.</summary>
+    public class Arrival : DispatchProxy
+    {
+        public required IProfileManager Children { get; set; }
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            Assert.Equal(nameof(ISyncProfileManager.SynchronizedAdd), method?.Name);
+            var child = (IProfile)arguments![0]!;
+            Children.Add(child);
+            return Task.FromResult(child);
+        }
     }
 }
