@@ -79,21 +79,32 @@ public sealed class SecretLock(Game game)
     /// <summary>Another game of this user may do the same at this moment. Then the first of them gives both their key.</summary>
     private byte[]? MakeKey(string file)
     {
-        var draft = $"{file}.{Guid.NewGuid():N}";
         OwnerFiles.CreateFolder(Path.GetDirectoryName(file)!);
-        using (var stream = OwnerFiles.Open(draft, FileMode.CreateNew, FileAccess.Write, FileShare.None))
+        using var turn = Wait(file + ".lock");
+        if (ReadKey() is { } known) return known;
+        var draft = file + ".new";
+        using (var stream = OwnerFiles.Open(draft, FileMode.Create, FileAccess.Write, FileShare.None))
         {
             stream.Write(RandomNumberGenerator.GetBytes(KeySize));
             stream.Flush(true);
         }
-        try
-        {
-            File.Move(draft, file, overwrite: File.Exists(file) && ReadKey() is null);
-        }
-        catch (IOException) when (File.Exists(file))
-        {
-            File.Delete(draft);
-        }
+        File.Move(draft, file, overwrite: true);
         return ReadKey();
+    }
+
+    /// <summary>Moving a file to a place that is free is no such turn: two can find it free.</summary>
+    private static FileStream Wait(string file)
+    {
+        for (var tries = 0; ; tries++)
+        {
+            try
+            {
+                return OwnerFiles.Open(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (tries < 200)
+            {
+                Thread.Sleep(5);
+            }
+        }
     }
 }
