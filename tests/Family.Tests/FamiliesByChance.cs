@@ -205,7 +205,7 @@ internal sealed class FamiliesByChance : IDisposable
     }
 
     private static string Describe(QuietGame game) => $"{game.Login.CurrentUser?.Id}: "
-        + string.Join(", ", game.Children.Select(child => $"{child.Id}@{child.Account} {game.Read(child)}"));
+        + string.Join(", ", game.Children.Select(child => $"{child.Id} {child.Nickname} {game.Read(child)}"));
 
     private void Tell(string what) => story.Add(what);
 

@@ -111,6 +111,23 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Single(NamesOf("parent-eva"), "Tim");
     }
 
+    /// <summary>The answer was lost, and then the account knows no child for a minute: he may be one of them.</summary>
+    [Fact]
+    public void WhoIsForgottenForAMomentIsNotAddedTwice()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Mend();
+        Switches.ForgetsChildren = true;
+        Assert.Throws<UnsentException>(() => home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default)));
+        Mend();
+        home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default));
+        Assert.Single(NamesOf("parent-eva"), "Tim");
+        Assert.Single(home.Children, child => child.Nickname == "Tim");
+    }
+
     /// <summary>Nobody may sign in here again for months.</summary>
     [Fact]
     public void WhoLogsOutLeavesNothingUndone()

@@ -109,7 +109,7 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     {
         // An earlier request may have worked though its answer was lost. Then the account has a child of this name already.
         var wasAsked = one.WasAsked;
-        if (wasAsked) await sync.Synchronize(catchException: (_, _) => true);
+        if (wasAsked) await twins.Expect(one.IsAwaited);
         one.WasAsked = true;
         one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.Value.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         if (one.IsUnwanted)

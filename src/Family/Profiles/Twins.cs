@@ -1,9 +1,22 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Knows which child of the account is the one that a parent has tried to add before.</summary>
-public sealed class Twins(
-    IProfileManager children, IProfileSessionManager sessions, FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
+public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProfileManager sync, IProfileSessionManager sessions,
+    FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
 {
+    /// <summary>
+    /// Asks the account for all children, so that the one of an earlier try can be found among them. Fails when the account names nobody although it
+    /// did today: it may have forgotten them for a moment, and another child of this name would be one too many then.
+    /// </summary>
+    /// <param name="isAwaited">Whether a parent waits for it. He is not held up by a doubt.</param>
+    public async Task Expect(bool isAwaited)
+    {
+        var account = login.CurrentUserId;
+        var named = await sync.Synchronize(catchException: (_, _) => true);
+        if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || left.HaveJustLeft(account)))
+            throw new UnreadableAnswerException($"The account {account} names no child, though it had some today.");
+    }
+
     /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost. It has found nothing yet.</summary>
     public async Task<IProfile?> Find(string nickname)
     {

@@ -46,6 +46,9 @@ public sealed class LeftChildren : IDisposable
 
     public void Dispose() => children.Added -= Return;
 
+    /// <summary>Whether an account has named some of its children until today, and no longer does.</summary>
+    public bool HaveJustLeft(string account) => All.Exists(child => child.Account == account && child.Find<UnnamedSince>() is { Days: 0 });
+
     /// <summary>Takes a child out of the list and remembers it. All that it has stays.</summary>
     public void SendAway(IProfile child)
     {
