@@ -63,6 +63,27 @@ public sealed class SecretsTests : IDisposable
         Assert.Equal("anew", stranger.Services.Get<Secrets>().Find("token"));
     }
 
+    /// <summary>All games of a user share a key, also when none of them has ever been started. Otherwise one of them forgets who is signed in.</summary>
+    [Fact]
+    public void GamesThatBeginAtOnceMakeOneKey()
+    {
+        for (var round = 0; round < 20; round++)
+        {
+            using var game = new Game(new GameSettings { DataFolder = path, KeyFolder = Path.Combine(path, $"keys-{round}") });
+            var locks = Enumerable.Range(0, 8).Select(_ => new SecretLock(game)).ToArray();
+            var closed = new byte[locks.Length][];
+            using var start = new Barrier(locks.Length);
+            Thread[] threads = [.. locks.Select((one, index) => new Thread(() =>
+            {
+                start.SignalAndWait();
+                closed[index] = one.Close("token", Token);
+            }))];
+            foreach (var thread in threads) thread.Start();
+            foreach (var thread in threads) thread.Join();
+            Assert.All(closed, bytes => Assert.Equal(Token, locks[0].Open("token", bytes)));
+        }
+    }
+
     /// <summary>Damaged or not, no copy of the storage may sign somebody in again.</summary>
     [Fact]
     public void WhatAStorageForgetsIsGoneFromAllItsCopies()
