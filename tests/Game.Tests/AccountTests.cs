@@ -95,13 +95,16 @@ public sealed class AccountTests : IDisposable
     }
 
     /// <summary>A parent who wants no newsletter any more gets none, though nobody heard of it that day.</summary>
-    [Fact]
-    public void WhatTheServiceDidNotHearItHearsAtTheNextStart()
+    [Theory]
+    [InlineData(500)]
+    [InlineData(503)]
+    [InlineData(429)]
+    public void WhatTheServiceDidNotHearItHearsAtTheNextStart(int status)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         for (var start = 0; start < 2; start++)
         {
-            server.Answer = _ => start == 0 ? (500, """{"errors":{"server":[{"message":"Out of order","code":"broken"}]}}""") : (200, """{"data":{"uuid":"7"}}""");
+            server.Answer = _ => start == 0 ? (status, """{"errors":{"server":[{"message":"Out of order","code":"broken"}]}}""") : (200, """{"data":{"uuid":"7"}}""");
             using var game = new TestGame(folder, game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
             if (start == 0) game.Play(() => game.Game.Services.Get<AccountManager>().Save("anna@example.com", false));
             else game.UntilOutside(() => game.Game.Services.Get<AccountManager>().CurrentAccount.Registered, what: "an answer");

@@ -39,8 +39,9 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
         catch (WebRequestException exception)
         {
             log.Info($"The service for parents has not taken the change: {exception.Message}");
-            // A service that is broken says nothing about the form, whatever it writes.
-            return exception.StatusCode == (int)HttpStatusCode.InternalServerError ? new BackendResponse() : Read(exception.Body, false);
+            // A service that is broken or has no time says nothing about the form, whatever it writes.
+            return exception.StatusCode >= (int)HttpStatusCode.InternalServerError || ServiceFaults.Of(exception) == ServiceFault.NoAnswer
+                ? new BackendResponse() : Read(exception.Body, false);
         }
     }
 
