@@ -375,6 +375,20 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.False(Says(home, "account-unsent"));
     }
 
+    /// <summary>The account does not tell who its children are, so nobody has asked for them since the start.</summary>
+    [Fact]
+    public void TheSettingsSayHowSafeItIsAfterAStartWithoutAnswers()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(mia.Id);
+        home.Restart(() => Switches.Trouble = Trouble.Down);
+        home.WaitForScene("IslandsOverview");
+        home.Game.Load("Title");
+        home.OpenSettings();
+        home.Await(() => Says(home, "account-safe"), "what the storage has had before");
+    }
+
     /// <summary>The account names nobody for a while. Nothing is known of crowns then, and a child who is made meanwhile stands in for the one who played.</summary>
     [Fact]
     public void WhoPlayedPlaysOnWhenTheAccountHasForgottenItsChildrenForAMinute()

@@ -13,6 +13,9 @@ public sealed class SafetyText : Component
     /// <summary>In seconds.</summary>
     private const double BetweenLooks = 10;
 
+    /// <summary>So long the account may take to name its children, in seconds. Then each of them is asked for alone.</summary>
+    private const double UntilNamed = 2;
+
     private string shown = "";
 
     [Self] private readonly Label label = null!;
@@ -29,8 +32,9 @@ public sealed class SafetyText : Component
     {
         while (true)
         {
-            await RealSeconds(BetweenLooks);
+            await RealSeconds(shown.Length > 0 ? BetweenLooks : UntilNamed);
             if (shown == Unsent) await errands.SynchronizeAll();
+            await All(children.Where(child => safety.Of(child) == Safety.NotYet).Select(child => errands.Synchronize(child)).ToArray());
         }
     });
 
@@ -45,6 +49,8 @@ public sealed class SafetyText : Component
             {
                 Safety.Safe => "account-safe",
                 Safety.OnlyHere => Unsent,
+                // Nobody has asked since the start.
+                Safety.NotYet => shown,
                 _ when shown.Length > 0 => shown,
                 _ => "Pebblecap.Profiles.OnItsWay",
             };
