@@ -114,15 +114,15 @@ public class ChapterPlayer : IDisposable
         var gate = Scene.All<BoardWorldTransitioner>().Single(gate => gate.Back is not null == back);
         do
         {
-            EndCelebration();
-            Game.Until(() => IsSomethingOpen || gate.Thing.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+            WaitFor(gate);
+            Become("k");
+            Game.Wait(0.1);
+            Game.Tap(gate.BoardPiece!.Cell);
+            // In the family grown-ups are asked something on the way.
+            Game.UntilOutside(() => IsAway || IsSomethingOpen);
         }
-        while (IsSomethingOpen);
-        Become("k");
-        Game.Wait(0.1);
-        Game.Tap(gate.BoardPiece!.Cell);
-        // In the family grown-ups are asked something on the way.
-        Game.UntilOutside(() => IsAway || IsSomethingOpen);
+        // A crown that was won just before may be celebrated first.
+        while (!IsAway && IsCelebrating);
         if (!IsAway)
         {
             Game.Wait(0.7);
@@ -131,6 +131,16 @@ public class ChapterPlayer : IDisposable
         var book = Guidebook.All[gate.Scene!];
         GoOn(book.Chapter, book.Rows);
         Game.Wait(1);
+    }
+
+    private void WaitFor(BoardWorldTransitioner gate)
+    {
+        do
+        {
+            EndCelebration();
+            Game.Until(() => IsSomethingOpen || gate.Thing.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+        }
+        while (IsSomethingOpen);
     }
 
     /// <summary>Goes from the boards to the title.</summary>
