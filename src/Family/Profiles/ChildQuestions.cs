@@ -50,7 +50,8 @@ public sealed class ChildQuestions(
     public async Task Delete(IProfile child)
     {
         Exception? failure = null;
-        var question = new Question("are-you-sure-you-want-to-delete-this-user-profile")
+        // The account has it for all games.
+        var question = new Question(child.Account.Length > 0 ? "delete-child-everywhere" : "are-you-sure-you-want-to-delete-this-user-profile")
         {
             Title = "confirm-deletion",
             Face = child.Family.EmoteId,
