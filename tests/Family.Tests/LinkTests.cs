@@ -1,3 +1,4 @@
+using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Sync;
 
@@ -144,6 +145,28 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("Title", "IslandsOverview");
         fixture.Mend();
         Assert.Equal("parent-eva", computer.Login.CurrentUserId);
+    }
+
+    /// <summary>The child plays by the time it is clear that the account does not answer.</summary>
+    [Theory]
+    [InlineData("ok", "pawnhollow://play?userId=parent-eva")]
+    [InlineData("account-found-use")]
+    public void WhoeverHasSaidYesToAnAccountHearsWhenItDoesNotAnswer(string yes, params string[] link)
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.LogIn("Eva Lind");
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay();
+        (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, link, true);
+        computer.Restart();
+        computer.WaitFor(yes);
+        Delay(computer, TimeSpan.FromMinutes(5));
+        computer.Tap(yes);
+        computer.WaitForScene("Title");
+        computer.Await(() => !computer.Login.LoggingIn, "the end of the login");
+        fixture.Mend();
+        computer.OpenSettings();
+        computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == "The last login did not work."), "the truth");
     }
 
     /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>

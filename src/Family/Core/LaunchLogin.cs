@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// or a new one without a name.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, NamelessAccount nameless, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    LaunchQuestions questions, NamelessAccount nameless, Screens screens, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
     private readonly HashSet<string> refused = [];
@@ -78,7 +78,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         };
         if (login.LoggedIn && await questions.Ask(question) != true) return;
         var failure = before.Length == 0 ? await Try(() => login.Login(wanted)) : await ChangeTo(wanted);
-        if (failure is not null && login.LoggedIn) await questions.Ask(Problem.Explain(failure));
+        // Where the game has begun meanwhile, the next grown-up hears of it.
+        if (failure is not null && login.LoggedIn && await questions.Ask(Problem.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
     }
 
     /// <summary>Gives what stood in the way. Children wait for that, so a server that keeps silent is given up, and they play as before.</summary>

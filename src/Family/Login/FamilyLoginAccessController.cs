@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// fails on the way, and no server that keeps silent, costs a family its account.
 /// </summary>
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, KeptLogin kept, AccountSharing sharing,
-    Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
+    Browser browser, Screens screens, Game game, Routines routines, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
     /// <summary>What a grown-up hears of a login that has failed when nobody waited for it.</summary>
@@ -85,6 +85,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             var change = routines.Run(() => SetTokenAndUser(given, user));
             game.Finish(change);
             await change;
+            // An earlier try may have failed when nobody waited for it.
+            if (!user.IsStub) screens.News.Forget(Late);
             Tell("Authenticate");
             return user;
         }

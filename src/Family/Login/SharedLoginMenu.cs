@@ -18,7 +18,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
     /// again at a start.
     /// </summary>
     /// <param name="users">Those who may be greeted.</param>
-    /// <param name="ask">Asks him, also whether to try again what has failed; null when the parent can't answer any more.</param>
+    /// <param name="ask">Asks him, also whether to try again what has failed; null when the parent can't answer any more. Then he hears of it later.</param>
     /// <param name="sign">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
     public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitingSign? sign = null)
     {
@@ -46,7 +46,6 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
             {
                 if (sign is not null) return await sign.For(attempt => login.Login(user, attempt)) ? true : null;
                 await login.Login(user);
-                screens.News.Forget(FamilyLoginAccessController.Late);
                 return true;
             }
             catch (LoginAccessException exception)
@@ -55,7 +54,9 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
                 failure = exception;
             }
             var problem = problems.Explain(failure);
-            if (await ask(problem) != true || problem.No is null) return false;
+            var answer = await ask(problem);
+            if (answer is null) screens.News.Add(FamilyLoginAccessController.Late);
+            if (answer != true || problem.No is null) return false;
         }
     }
 }
