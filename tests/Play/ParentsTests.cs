@@ -106,8 +106,7 @@ public sealed class ParentsTests : IDisposable
         parent.Write("anna@");
         game.Save("parents-account");
         Assert.Equal((null, false), Account());
-        parent.Touch("email");
-        game.Press(Key.End);
+        // The caret is still where it was.
         parent.Write("example.com");
         Assert.Equal(("anna@example.com", true), Account());
 

@@ -57,6 +57,8 @@ public sealed class AccountPage : Group
         }
         if (email.IsWrong)
         {
+            // The parent writes on where he was.
+            email.TakeBack();
             await email.Shake();
             return;
         }
