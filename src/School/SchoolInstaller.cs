@@ -23,6 +23,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<IProfileManager>().From(new ProfileManager(container.Get<SchoolSettings>().ProfileCapacity));
         container.Bind<ProfileManagerStorer>();
         container.Bind<PupilImport>();
+        container.Bind<ClassJoiner>();
         container.Bind<NextPlay>();
         container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
         container.Bind<UserPlaySessionManager>();

@@ -170,7 +170,6 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
-    /// <summary>In the morning the school tells something about each of them, mostly what it has told before.</summary>
     /// <summary>Many share the computer, so a school may want to hear as whom somebody is signed in.</summary>
     [Fact]
     public void WhereItIsWantedALoginIsConfirmed()
@@ -183,6 +182,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("MainMenu");
     }
 
+    /// <summary>In the morning the school tells something about each of them, mostly what it has told before.</summary>
     [Fact]
     public void WhoeverLooksForAChildIsNotBroughtBackToAnother()
     {

@@ -54,17 +54,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.WaitForScene(Chapter);
         computer.Save("school-play");
 
-        // Without a connection it is all the same, also with a token that has run out overnight.
-        computer.EndToken();
-        await fixture.Without(() =>
-        {
-            computer.Restart();
-            computer.Tap("play");
-            computer.WaitForScene(Chapter);
-            Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
-        });
-
-        // Its teacher calls it otherwise now. What comes late is said the next time.
+        // Its teacher calls it otherwise now, and its login is good for long. What comes late is said the next time.
         fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leopold Andersson-Wu");
         for (var days = 0; days < 5 && Assert.Single(computer.Children).Nickname != "Leopold Andersson-Wu"; days++)
         {
@@ -80,6 +70,16 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.WaitForScene("Login");
         computer.Tap("play");
         computer.WaitForScene(Chapter);
+
+        // Without a connection it is all the same, also with a token that has run out overnight.
+        computer.EndToken();
+        await fixture.Without(() =>
+        {
+            computer.Restart();
+            computer.Tap("play");
+            computer.WaitForScene(Chapter);
+            Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
+        });
 
         // Another child's turn: the browser has kept nothing.
         OpenMenu(computer);

@@ -97,6 +97,43 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.WaitForWords(words, "1 A");
     }
 
+    /// <summary>A gateway that has lost the way to the school knows nothing of its classes.</summary>
+    [Theory]
+    [InlineData(Trouble.None, "nope9", "Pebblecap.ErrorMessage.NoOwnClassCode")]
+    [InlineData(Trouble.NotFound, "shel2", "Pebblecap.Dialog.SomethingWrong.Message")]
+    public void OnlyTheSchoolSaysThatNoClassHasACode(Trouble trouble, string code, string words)
+    {
+        using var computer = BringIn("pupil-mia");
+        JoinClass(computer, code, trouble);
+        computer.WaitForWords(words, code.ToUpperInvariant());
+    }
+
+    /// <summary>The school has not answered when the window closes, and nobody has waited for it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AChildIsInItsClassTheNextDayOrItsTeacherHearsOfIt(bool isThere)
+    {
+        using var computer = BringIn("pupil-mia");
+        JoinClass(computer, "shel2", Trouble.Slow, "class-2b/profiles");
+        computer.Game.Wait(5.1);
+        computer.Game.Tap("give up");
+        computer.WaitFor("Pebblecap.StatusMenu.JoinClass");
+        if (!isThere) fixture.Services.Town.Change(all => all.Classes.RemoveAll(one => one.Name == "2 B"));
+        computer.Restart(fixture.Mend);
+        computer.WaitForScene("MainMenu");
+        if (isThere)
+        {
+            computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
+            Assert.Contains("pupil-mia", fixture.Services.Town.Ask(all => all.Classes.Find(one => one.Name == "2 B")!.Pupils));
+            return;
+        }
+        computer.Game.Wait(12);
+        computer.Game.UntilOutside(() => computer.Services.Get<WebRequests>().UnderWay == 0);
+        computer.Tap("children");
+        computer.WaitForWords("late-class", "Mia");
+    }
+
     /// <summary>Nobody leaves the game for that, and nothing is touched.</summary>
     [Fact]
     public async Task TheSignOverAGameGoesWhenTheLineIsBack()
@@ -123,7 +160,6 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         OfflineSign Sign() => computer.Game.Game.Scenes.All<OfflineSign>().Single();
     }
 
-    /// <summary>The browser works all the while.</summary>
     /// <summary>The server takes its time to let him in.</summary>
     [Fact]
     public void WhoHasSignedInIsNotSentToThePageAgain()
@@ -141,6 +177,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.WaitForScene("MainMenu");
     }
 
+    /// <summary>The browser works all the while.</summary>
     [Fact]
     public void ASlowServerIsNoMissingConnection()
     {
@@ -175,6 +212,18 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.Do(() => _ = computer.Services.Get<Framework.Screens>().Show(new ProfileManagement()));
         computer.WaitForWords("Pebblecap.Profiles.LocalClassLabel");
         computer.Save("school-08-on-this-computer");
+    }
+
+    /// <summary>From the list of all children. Whoever is asked for the class has trouble.</summary>
+    private void JoinClass(SchoolComputer computer, string code, Trouble trouble, string only = "")
+    {
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.JoinClass");
+        computer.Tap("Pebblecap.Yes");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (trouble, only);
+        computer.Type(code);
+        computer.Tap("join");
     }
 
     /// <summary>From the main menu to the list of all children.</summary>

@@ -11,9 +11,9 @@ namespace Pawnhollow.Framework;
 /// <example><code>
 /// await waiting.For(async attempt =>
 /// {
-///     var own = await groups.GetGroupsInfo(attempt);            // it can be handed on as a token
-///     attempt.Commit("late-class", child.Nickname);             // the school may hear of the next one, so it can't be taken back
-///     await groups.AddStudentToGroup(child.Id, own[0].Id);
+///     var facts = await device.Describe(attempt);               // it can be handed on as a token
+///     attempt.Commit("late-report");                            // a part of it may arrive, so it can't be taken back
+///     await reporter.Report(facts);
 /// });
 /// </code></example>
 public sealed class Attempt : IDisposable

@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 
 /// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
-    TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, PupilImport import, IProfileSessionManager sessions,
+    TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
     Lazy<UserPlaySessionManager> playSessions, Routines routines, Log log) : ILoginAccessController
 {
     public event Action<IUserInfo?> CurrentUserChanged
@@ -62,6 +62,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         playing?.Pause();
         try
         {
+            await classes.SendNow(token);
             await pupils.LetGo(token);
             import.Forget();
         }

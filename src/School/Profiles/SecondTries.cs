@@ -3,11 +3,11 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Sends again what could not be sent of some pupils. Every few seconds it tries one of them, on every screen, so that the sign of a
-/// missing connection goes soon after the connection is back. As soon as anything arrives, all others follow.
+/// Sends again what could not be sent of some pupils, and asks for those who have not come. Every few seconds it tries one of them, on every
+/// screen, so that the sign of a missing connection goes soon after the connection is back. As soon as anything arrives, all others follow.
 /// </summary>
-public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care, PupilImport import, Routines routines)
-    : IStarted, IDisposable
+public sealed class SecondTries(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilCare care, PupilImport import, ClassJoiner classes,
+    Routines routines) : IStarted, IDisposable
 {
     /// <summary>So often it finds out whether there is an answer again, in seconds.</summary>
     private const double BetweenTries = 10;
@@ -27,6 +27,8 @@ public sealed class SecondTries(IProfileManager children, ProfileSynchronizerMan
             {
                 await RealSeconds(BetweenTries);
                 if (Waiting is { Length: > 0 } waiting) care.Send(waiting[turn++ % waiting.Length], isChanged: false);
+                import.BringRest();
+                classes.AskAgain();
             }
         });
     }

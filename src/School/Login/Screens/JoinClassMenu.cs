@@ -19,7 +19,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
 
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
-    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitingSign waiting = null!;
@@ -77,40 +77,23 @@ public sealed class JoinClassMenu : ScreenController<bool>
         }
     }
 
-    /// <summary>Once the school is asked to take the child in, it is too late to turn back: then the child knows of its class, too.</summary>
+    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
     private async Task Join(string classCode, Attempt attempt)
     {
         await RealSeconds(Pause, attempt);
-        var joined = await login.Ask(() => AskSchool(classCode, attempt), attempt);
-        if (profile.Groups.Any(group => (group.Id, group.Name, group.Code) == (joined.Id, joined.Name, joined.Code)))
+        GroupInfo? own = null;
+        if (userTypes.UserType != UserType.Student)
         {
-            Game.Log.Info("Is already a member of this group");
-            return;
+            own = (await login.Ask(() => groups.GetGroupsInfo(attempt), attempt)).FirstOrDefault(group => group.Code == classCode)
+                ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
         }
-        // The class may have got another name or code since.
-        profile.Groups = [.. profile.Groups.Where(group => group.Id != joined.Id), joined with { Profiles = [] }];
-        // A user who does not wait may have signed out since.
-        if (!attempt.IsGivenUp || children.Contains(profile)) children.Update(profile);
-    }
-
-    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
-    private async Task<GroupInfo> AskSchool(string classCode, Attempt attempt)
-    {
-        if (userTypes.UserType == UserType.Student)
-        {
-            attempt.Commit("late-class", profile.Nickname);
-            return await groups.JoinGroup(classCode);
-        }
-        var own = (await groups.GetGroupsInfo(attempt)).FirstOrDefault(group => group.Code == classCode)
-            ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
-        attempt.Commit("late-class", profile.Nickname);
-        return await groups.AddStudentToGroup(profile.Id, own.Id);
+        await classes.Join(profile, classCode, own, attempt);
     }
 
     private async Task Explain(Exception exception, string classCode)
     {
         Game.Log.Info($"The class could not be joined: {exception.Message}");
-        if (exception is BackendException { StatusCode: HttpStatusCode.NotFound })
+        if (exception is BackendException { HasFoundNothing: true })
         {
             await codeInput.Refuse();
             // A grown-up looks among his own classes alone. That of a colleague may have it.
