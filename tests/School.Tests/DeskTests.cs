@@ -403,6 +403,30 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>Their teacher has not waited for them. Then the line breaks, and nobody touches anything.</summary>
+    [Fact]
+    public void WhoeverIsStillOnTheWayIsSeenAndComesByItself()
+    {
+        using var computer = ChooseChoir();
+        computer.Calendar.CountsFrames = true;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "singer-1");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count == Choir - 10);
+        computer.Game.Wait(5);
+        computer.Game.Tap("give up");
+        computer.WaitFor("forget singer-10");
+        computer.Save("school-08-on-the-way");
+        // This one is not needed any more.
+        computer.Tap("forget singer-10");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Down, "");
+        computer.Game.Wait(15);
+        fixture.Mend();
+        computer.Game.UntilOutside(() => computer.Children.Count == Choir - 1);
+        computer.Game.Wait(1);
+        Assert.Null(computer.Game.Game.Input.Find("forget singer-11"));
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>The school does not answer. The ticks are where they were, and the teacher sees them.</summary>
     [Fact]
     public void WhoTurnsBackSeesTheClassThatWasOpen()

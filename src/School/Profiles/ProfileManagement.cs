@@ -16,12 +16,16 @@ public sealed class ProfileManagement : Sheet
     private readonly Button import;
     private bool isStale;
 
+    /// <summary>How many were shown who are on their way.</summary>
+    private int awaited;
+
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ChildrenSafety safety = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly SecondTries tries = null!;
+    [Inject] private readonly PupilImport pupils = null!;
     [Inject] private readonly LocalPupils locals = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitingSign waiting = null!;
@@ -72,7 +76,7 @@ public sealed class ProfileManagement : Sheet
     {
         base.LateStep();
         // Thirty may come while it is out of sight.
-        if (isStale && Page.Opacity > 0) Refresh();
+        if ((isStale || awaited != pupils.OnTheirWay.Count) && Page.Opacity > 0) Refresh();
     }
 
     /// <summary>Whether there is only one way to more children.</summary>
@@ -91,12 +95,14 @@ public sealed class ProfileManagement : Sheet
         create.Locked = import.Locked = children.Count >= children.Capacity;
         var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         list.Thing.ClearChildren();
-        if (children.Count == 0)
+        var coming = pupils.OnTheirWay;
+        awaited = coming.Count;
+        if (children.Count + awaited == 0)
         {
             if (create.Thing.Active || import.Thing.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;
         }
-        list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10) { Offset = offset });
+        list.Add(new LongList([.. coming.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHigh, 10) { Offset = offset });
     }
 
     private Image MakeRow(IProfile child)
@@ -116,6 +122,14 @@ public sealed class ProfileManagement : Sheet
         return row.Holding(new CloudStateView(() => safety.Of(child), () => care.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
     }
+
+    /// <summary>One who is not here yet has nothing that could be changed, but need not come.</summary>
+    private Image MakeRow(AwaitedPupil pupil) => new Image("paper", "row " + pupil.Id).Holding(
+        new Image("interface/children#face-ring-rest") { Touchable = false }.Sized(62, 64).Faded(0.5f).At(Anchor.Left, 20, 2),
+        new Label(pupil.Name, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(0.5f).For(
+            one => one.Sized(400, 56), upright: one => one.Sized(184, 56)).At(Anchor.Left, 98, 2),
+        new CloudStateView(() => pupils.IsBringing ? Safety.OnItsWay : Safety.NotYet, pupils.BringRest, "fetch " + pupil.Id).At(Anchor.Right, 214, 0),
+        new Button(icon: "trash", clicked: () => pupils.Forget(pupil.Id), name: "forget " + pupil.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
 
     private async Task Create()
     {
@@ -198,6 +212,7 @@ public sealed class ProfileManagement : Sheet
             })) return;
             care.Delete(child);
         }
+        pupils.Forget(child.Id);
         Game.Sounds.Play("effects/close");
         Game.Log.Info($"===> deleted profile {child.Id} from menu");
     }

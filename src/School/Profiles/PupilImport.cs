@@ -16,6 +16,14 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     private Outbox<AwaitedPupils> outbox = null!;
 
+    /// <summary>Whom the teacher has asked for, and does not wait for any more. By name.</summary>
+    internal IReadOnlyList<AwaitedPupil> OnTheirWay => [.. outbox.Waiting.Where(one => one.Account == Account && !one.IsAwaited)
+        .SelectMany(one => one.Pupils).Where(pupil => children.Get(pupil.Id) is null).DistinctBy(pupil => pupil.Id)
+        .OrderBy(pupil => pupil.Name, StringComparer.CurrentCulture)];
+
+    /// <summary>Whether any of them is fetched just now.</summary>
+    public bool IsBringing => outbox.IsSending || outbox.Waiting.Any(one => one.Attempt is { IsRunning: true });
+
     private string Account => login.CurrentUser?.Id ?? "";
 
     public void Started()
@@ -60,35 +68,50 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     /// <summary>Tries again to bring those who have not come.</summary>
     public void BringRest() => outbox.Send();
 
+    /// <summary>The teacher does not want a pupil any more.</summary>
+    public void Forget(string id) => outbox.Change(_ => true, wish => wish.Pupils.RemoveAll(pupil => pupil.Id == id));
+
     /// <summary>A teacher takes leave, and all pupils with him. Who is still on the way does not come alone.</summary>
     public void Forget() => outbox.Forget(one => one.Account == Account);
 
-    /// <summary>Fails when somebody has not come who may come later.</summary>
+    /// <summary>
+    /// Fails when somebody has not come who may come later. Behind the game one goes ahead, each time another, and finds out whether anybody
+    /// answers.
+    /// </summary>
     private async Task BringAll(AwaitedPupils wish)
     {
         var (waiting, count) = (new Queue<AwaitedPupil>(wish.Pupils), 0);
         wish.Arrived?.Invoke(count);
-        await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
+        if (wish.IsAwaited || (waiting.Count > 0 && await BringNext())) await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
         if (wish.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
 
         async Task BringOneByOne()
         {
-            while (waiting.TryDequeue(out var pupil))
+            while (waiting.Count > 0) await BringNext();
+        }
+
+        async Task<bool> BringNext()
+        {
+            var pupil = waiting.Dequeue();
+            if (!wish.Pupils.Contains(pupil)) return true;
+            if (children.Get(pupil.Id) is null && await Add(pupil, wish) is { } failure)
             {
-                if (children.Get(pupil.Id) is null && await Add(pupil, wish) is { } failure)
+                wish.Troubles.Add(LoginQuestions.MessageOf(failure));
+                if (wish.IsAwaited || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
-                    wish.Troubles.Add(LoginQuestions.MessageOf(failure));
-                    if (wish.IsAwaited || ServiceFaults.Of(failure) != ServiceFault.Refused) continue;
-                    // It has left the class, for example. Tomorrow the answer is the same.
-                    screens.News.Add("late-pupils", account: wish.Account);
+                    if (wish.Pupils.Remove(pupil)) wish.Pupils.Add(pupil);
+                    return false;
                 }
-                else
-                {
-                    wish.Attempt?.Commit();
-                    if (wish.IsAwaited) wish.Arrived?.Invoke(++count);
-                }
-                outbox.Change(one => one == wish, one => one.Pupils.Remove(pupil));
+                // It has left the class, for example. Tomorrow the answer is the same.
+                screens.News.Add("late-pupils", account: wish.Account);
             }
+            else
+            {
+                wish.Attempt?.Commit();
+                if (wish.IsAwaited) wish.Arrived?.Invoke(++count);
+            }
+            outbox.Change(one => one == wish, one => one.Pupils.Remove(pupil));
+            return true;
         }
     }
 
