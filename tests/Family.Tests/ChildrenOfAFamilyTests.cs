@@ -413,6 +413,24 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal((3, oskar.Id), (home.Children.Count, home.Children.Current!.Id));
     }
 
+    /// <summary>Nobody can say then that all their crowns wait in the account.</summary>
+    [Fact]
+    public void WhoLogsOutWhenTheAccountHasForgottenItsChildrenIsToldAndCanTryAgain()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        Switches.ForgetsChildren = true;
+        home.OpenSettings();
+        home.Await(() => home.Children.Count == 0, "nobody");
+        foreach (var answer in new[] { "log out", "logout" }) home.Tap(answer);
+        home.WaitFor("Pebblecap.TryAgain");
+        fixture.Mend();
+        home.Tap("Pebblecap.TryAgain");
+        home.Await(() => !home.Login.LoggedIn, "a farewell");
+        Assert.Empty(home.Services.Get<LeftChildren>().All);
+    }
+
     /// <summary>Once the account has the child, nobody waits for what is kept of it elsewhere.</summary>
     [Fact]
     public void AChildIsAddedThoughTheStorageIsSlow()
