@@ -219,6 +219,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.Mend();
+        // Whoever is called so in another language is no other child.
+        home.Services.Get<Localisation.IProfileLanguage>().CultureName = "fr";
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());

@@ -11,7 +11,7 @@ public sealed class StandIns(IProfileManager children, IProfileSessionManager se
     public Profile Add()
     {
         var child = newcomers.Make();
-        child.Keep(new StandsFor { Id = children.CurrentId });
+        child.Keep(new StandsFor { Id = children.CurrentId, Name = child.Nickname });
         children.Add(child);
         return child;
     }
@@ -19,14 +19,15 @@ public sealed class StandIns(IProfileManager children, IProfileSessionManager se
     /// <summary>Ends with whether the child was one of them, and has gone.</summary>
     public async Task<bool> Dismiss(IProfile child)
     {
-        var account = kept.Data.UserId;
-        if (child.Account.Length > 0 || child.Nickname != newcomers.Name || sessions.IsPlaying(child)) return false;
+        var (account, before) = (kept.Data.UserId, child.Find<StandsFor>());
+        // Who has got a name of its own is here to stay.
+        if (child.Account.Length > 0 || child.Nickname != (before is { Name.Length: > 0 } ? before.Name : newcomers.Name) || sessions.IsPlaying(child)) return false;
         if (account.Length == 0 || children.All(other => other.Account != account)) return false;
         using (var states = createStateManager(child))
         {
             if (await states.GetState() is not null) return false;
         }
-        if (child.Equals(children.Current) && child.Find<StandsFor>() is { } before && children.Get(before.Id) is { } back) children.Current = back;
+        if (child.Equals(children.Current) && before is not null && children.Get(before.Id) is { } back) children.Current = back;
         await care.Delete(child);
         return true;
     }

@@ -6,5 +6,8 @@ public sealed record StandsFor : IProfileMetadata
 {
     [Stored("id")] public string Id { get; init; } = "";
 
+    /// <summary>What the new child was called, in the language of that moment. Older games did not note it.</summary>
+    [Stored("nickname")] public string Name { get; init; } = "";
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as StandsFor);
 }
