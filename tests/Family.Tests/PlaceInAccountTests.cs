@@ -1,3 +1,4 @@
+using Pawnhollow.Family;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -49,6 +50,28 @@ public sealed class PlaceInAccountTests : IDisposable
             else if (nora == "chooses a face") one.ChooseFace(child, "panda");
             else if (nora == "is away with its folder") home.GoAway();
             world.Break(trouble);
+        }
+    }
+
+    /// <summary>The game asks an account for a child who was wanted without a network, and some frames later another parent signs in.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void WhoIsOnTheWayComesToNoOtherParent(int frames)
+    {
+        using var game = Open("one", new DistantHome(Path.Combine(folder, "one")));
+        game.LogIn("Anna Home");
+        world.Break(FamilyTrouble.Down);
+        game.AddLater("Tim");
+        world.Break(FamilyTrouble.None);
+        game.Game.Do(game.Services.Get<ExpectedChildren>().SendAgain);
+        game.Game.Step(frames);
+        foreach (var (parent, count) in new[] { ("Eva Lind", 0), ("Anna Home", 1), ("Eva Lind", 0) })
+        {
+            game.LogIn(parent);
+            game.FinishWishes();
+            Assert.Equal(count, game.Children.Count(child => child.Nickname == "Tim"));
         }
     }
 

@@ -13,6 +13,7 @@ public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProf
     {
         var account = login.CurrentUserId;
         var named = await sync.Synchronize(catchException: (_, _) => true);
+        ExpectStill(account);
         if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || left.HaveJustLeft(account)))
             throw new UnreadableAnswerException($"The account {account} names no child, though it had some today.");
     }
@@ -20,16 +21,25 @@ public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProf
     /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost. It has found nothing yet.</summary>
     public async Task<IProfile?> Find(string nickname)
     {
+        var account = login.CurrentUserId;
         foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
         {
             using var states = createStateManager(other);
-            if (await states.GetState() is null && !sessions.IsPlaying(other)) return other;
+            var hasBegun = await states.GetState() is not null || sessions.IsPlaying(other);
+            ExpectStill(account);
+            if (!hasBegun) return other;
         }
         return null;
     }
 
     /// <summary>The same when it has begun to play on another computer since.</summary>
     public IProfile? FindPlayer(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
+
+    /// <summary>Whoever signs in meanwhile must not get the child of another parent.</summary>
+    private void ExpectStill(string account)
+    {
+        if (login.CurrentUserId != account) throw new LoginAccessException("Another account has signed in before it was known whether it has the child.");
+    }
 
     private bool IsNamesake(IProfile other, string nickname) => other.Account == login.CurrentUserId && other.Nickname == nickname;
 }

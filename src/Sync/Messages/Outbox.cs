@@ -157,6 +157,11 @@ public sealed class Outbox<T>
             failure = exception;
             return !waiting.Contains(message);
         }
+        catch (OperationCanceledException)
+        {
+            // Another user has signed in meanwhile, for whom other messages may be due.
+            return !waiting.Contains(message);
+        }
     }
 
     /// <summary>
