@@ -102,7 +102,7 @@ internal sealed class QuietGame : IDisposable
     public void AddChild() => Try(async () =>
     {
         if (Login.LoggedIn && Children.Count < Children.Capacity)
-            await Services.Get<ChildMaker>().Create(new ChildWish(Services.Get<Newcomers>().Name, 6, ""));
+            await Services.Get<ExpectedChildren>().Add(new ChildWish(Services.Get<Newcomers>().Name, 6, ""));
     });
 
     /// <summary>The children of the parent who is signed in, whose account has a name.</summary>
@@ -111,7 +111,7 @@ internal sealed class QuietGame : IDisposable
     /// <summary>A parent adds a child and touches "Don't wait".</summary>
     public void AddLater(string name)
     {
-        Leave(attempt => Services.Get<ChildMaker>().Create(new ChildWish(name, 6, ""), attempt));
+        Leave(attempt => Services.Get<ExpectedChildren>().Add(new ChildWish(name, 6, ""), attempt));
         Assert.Contains(Services.Get<ExpectedChildren>().All, one => one.Name == name);
     }
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
-    StandIns standIns, ExpectedChildren expected, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    StandIns standIns, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
 
@@ -29,9 +29,6 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
         }));
         return child;
     }
-
-    /// <inheritdoc cref="ExpectedChildren.Add"/>
-    public Task<IProfile> Create(ChildWish wish, Attempt? attempt = null) => expected.Add(wish, attempt);
 
     /// <summary>
     /// Finds the child who plays from now on: the one who played last, or the first one there is, or a new one with a face by chance.

@@ -97,7 +97,7 @@ public sealed class ChildQuestions(
     private async Task<IProfile?> Make(ChildWish wish, Action leave)
     {
         (IProfile? made, Attempt? begun) = (null, null);
-        var failure = await Try(() => waiting.For(async attempt => made = await maker.Create(wish, begun = attempt)));
+        var failure = await Try(() => waiting.For(async attempt => made = await expected.Add(wish, begun = attempt)));
         if (failure is not null) await screens.Ask(Problem.Explain(failure));
         else if (made is null && begun is { IsCommitted: true }) leave();
         return made;

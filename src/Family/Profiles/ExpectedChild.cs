@@ -19,9 +19,6 @@ public sealed class ExpectedChild
     /// <summary>Whether the account was asked before, and perhaps only its answer was lost. Of one that comes from the disk nobody knows.</summary>
     internal bool WasAsked { get; set; } = true;
 
-    /// <summary>Whether the parent still waits for it.</summary>
-    internal bool IsAwaited { get; set; }
-
     /// <summary>The child that has come of it.</summary>
     internal IProfile? Made { get; set; }
 

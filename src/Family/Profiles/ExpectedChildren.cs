@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Adds children to the account as a parent wants them. Whom he does not wait for is on its way until the account has taken it in, however often
 /// the game begins anew meanwhile.
 /// </summary>
-public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManager sync, Lazy<ChildMaker> maker, Twins twins, ProfileCare care, NamelessAccount account,
+public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManager sync, ChildMaker maker, Twins twins, ProfileCare care, NamelessAccount account,
     FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game, Routines routines) : IStarted
 {
     private const string Late = "late-child";
@@ -19,9 +19,12 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     public event Action? Changed;
 
     /// <summary>Those who are on their way, for whom nobody waits.</summary>
-    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !one.IsAwaited && !one.IsUnwanted && IsOwn(one)
+    public IReadOnlyList<ExpectedChild> All => [.. outbox.Waiting.Where(one => !outbox.IsAwaited(one) && !one.IsUnwanted && IsOwn(one)
         // The list may have brought the child before the account has answered.
         && !children.Any(child => IsMeant(one, child)))];
+
+    /// <summary>All who are seen in the lists: those who are here, and those who are on their way.</summary>
+    public IReadOnlyList<ListedChild> Listed => [.. children.Select(child => child.ToListed()), .. All.Select(child => child.ToListed())];
 
     public void Started()
     {
@@ -30,8 +33,8 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         outbox.Refused += one =>
         {
             if (!one.IsUnwanted) screens.News.Add(Late, NameRule.Shorten(one.Name), one.Account);
-            Changed.Raise();
         };
+        outbox.Changed += () => Changed.Raise();
         login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.Heir);
         login.CurrentUserChanged += _ => SendAgain();
         outbox.Send();
@@ -66,9 +69,7 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
             Face = wish.Face,
             Birthday = [.. care.BirthdayOf(wish.Age)],
             WasAsked = isWantedAgain || unanswered == wish.Name,
-            IsAwaited = true,
         };
-        if (attempt is not null) attempt.Left += GoOn;
         (unanswered, isAdding) = (wish.Name, true);
         try
         {
@@ -77,25 +78,18 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         finally
         {
             isAdding = false;
-            if (attempt is not null) attempt.Left -= GoOn;
         }
         unanswered = "";
         return one.Made ?? throw new OperationCanceledException($"{one.Name} is added later.");
 
         bool IsUnwanted(ExpectedChild other) => other.IsUnwanted && other.Name == wish.Name && IsOwn(other);
-
-        void GoOn()
-        {
-            one.IsAwaited = false;
-            Changed.Raise();
-        }
     }
 
     /// <summary>A parent does not want this child any more.</summary>
     public void Forget(ExpectedChild child)
     {
         outbox.Change(one => one == child, one => one.IsUnwanted = true);
-        SendAgain();
+        outbox.Send();
     }
 
     /// <summary>Whoever is about to be deleted is not wanted any more, though the account may still have to answer that it has taken the child in.</summary>
@@ -109,9 +103,9 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     {
         // An earlier request may have worked though its answer was lost. Then the account has a child of this name already.
         var wasAsked = one.WasAsked;
-        if (wasAsked) await twins.Expect(one.IsAwaited);
+        if (wasAsked) await twins.Expect(outbox.IsAwaited(one));
         one.WasAsked = true;
-        one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.Value.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
+        one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         if (one.IsUnwanted)
         {
             // A child that has begun to play was not found above. It stays until a parent deletes it as any other.
@@ -119,11 +113,5 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
             return;
         }
         screens.News.Forget(Late, NameRule.Shorten(one.Name), one.Account);
-        if (!one.IsAwaited) _ = routines.Run(async () =>
-        {
-            // Once it is no longer among those who are on their way.
-            await Frame();
-            Changed.Raise();
-        });
     }
 }

@@ -43,8 +43,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.Destroyed();
     }
 
-    private void Show() => list!.Show([.. children.Select(child => child.ToListed()), .. expected.All.Select(child => child.ToListed())],
-        care.Current?.Id, children.Count + expected.All.Count >= children.Capacity);
+    private void Show() => list!.Show(expected.Listed, care.Current?.Id, expected.Listed.Count >= children.Capacity);
 
     private void Choose(string id)
     {

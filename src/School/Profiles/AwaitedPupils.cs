@@ -18,7 +18,4 @@ internal sealed class AwaitedPupils
 
     /// <summary>What stood in the way, by its keys.</summary>
     public HashSet<string> Troubles { get; } = [];
-
-    /// <summary>Whether the teacher waits, and sees who is not coming.</summary>
-    public bool IsAwaited => Attempt is { IsGivenUp: false };
 }

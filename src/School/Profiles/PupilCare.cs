@@ -3,8 +3,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go.</summary>
-public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    Routines routines)
+public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, Routines routines)
 {
     /// <summary>
     /// Sends in the background what is new. What does not arrive is kept and sent later. A pupil who is here for the first time may have a face and
@@ -12,30 +11,19 @@ public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync
     /// </summary>
     public void Send(IProfile pupil, bool isChanged = true) => _ = routines.Run(async () =>
     {
-        if (isChanged && pupil.Find<CloudStamp>() is null)
+        if (!children.Contains(pupil)) return;
+        try
         {
-            children.Update(pupil);
-            isChanged = false;
-        }
-        while (children.Contains(pupil))
-        {
-            try
+            if (isChanged && pupil.Find<CloudStamp>() is null)
             {
-                if (isChanged) await sync.SynchronizedUpdate(pupil);
-                else await sync.Synchronize(pupil);
-                return;
-            }
-            catch (SynchronizationException)
-            {
-                // The synchroniser remembers it as its fault, and it is tried again.
-                return;
-            }
-            catch (OperationCanceledException)
-            {
-                // Another caller has asked anew, and may give up before anything is sent.
+                children.Update(pupil);
                 isChanged = false;
-                await Until(() => !children.Contains(pupil) || !synchronizers.GetOrCreate(pupil).IsSynchronizing);
             }
+            await (isChanged ? sync.SynchronizedUpdate(pupil) : sync.Synchronize(pupil));
+        }
+        catch (SynchronizationException)
+        {
+            // The synchroniser remembers it as its fault, and it is tried again.
         }
     });
 

@@ -17,7 +17,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     private Outbox<AwaitedPupils> outbox = null!;
 
     /// <summary>Whom the teacher has asked for, and does not wait for any more. By name.</summary>
-    internal IReadOnlyList<AwaitedPupil> OnTheirWay => [.. outbox.Waiting.Where(one => one.Account == Account && !one.IsAwaited)
+    internal IReadOnlyList<AwaitedPupil> OnTheirWay => [.. outbox.Waiting.Where(one => one.Account == Account && !outbox.IsAwaited(one))
         .SelectMany(one => one.Pupils).Where(pupil => children.Get(pupil.Id) is null).DistinctBy(pupil => pupil.Id)
         .OrderBy(pupil => pupil.Name, StringComparer.CurrentCulture)];
 
@@ -57,11 +57,6 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         {
             // Their teacher hears what stood in the way.
         }
-        catch (OperationCanceledException) when (attempt.Token.IsCancellationRequested)
-        {
-            outbox.Forget(one => one == wish);
-            throw;
-        }
         return wish.Troubles;
     }
 
@@ -82,7 +77,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     {
         var (waiting, count) = (new Queue<AwaitedPupil>(wish.Pupils), 0);
         wish.Arrived?.Invoke(count);
-        if (wish.IsAwaited || (waiting.Count > 0 && await BringNext())) await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
+        if (outbox.IsAwaited(wish) || (waiting.Count > 0 && await BringNext())) await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
         if (wish.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
 
         async Task BringOneByOne()
@@ -97,7 +92,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             if (children.Get(pupil.Id) is null && await Add(pupil, wish) is { } failure)
             {
                 wish.Troubles.Add(LoginQuestions.MessageOf(failure));
-                if (wish.IsAwaited || ServiceFaults.Of(failure) != ServiceFault.Refused)
+                if (outbox.IsAwaited(wish) || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
                     if (wish.Pupils.Remove(pupil)) wish.Pupils.Add(pupil);
                     return false;
@@ -108,7 +103,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             else
             {
                 wish.Attempt?.Commit();
-                if (wish.IsAwaited) wish.Arrived?.Invoke(++count);
+                if (outbox.IsAwaited(wish)) wish.Arrived?.Invoke(++count);
             }
             outbox.Change(one => one == wish, one => one.Pupils.Remove(pupil));
             return true;

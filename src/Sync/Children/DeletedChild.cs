@@ -8,7 +8,4 @@ internal sealed class DeletedChild
 
     /// <summary>Only with this login it can be deleted there.</summary>
     [Stored("account")] public string Account { get; set; } = "";
-
-    /// <summary>Whether the grown-up still waits for it, and sees the child until it is done.</summary>
-    public bool IsAwaited { get; set; }
 }

@@ -30,6 +30,7 @@ public sealed class DeletedChildren : IStarted
         (this.createStateManager, this.screens, this.routines) = (createStateManager, screens, routines);
         outbox = new Outbox<DeletedChild>($"{key}.json", DeleteThere, game, routines, one => one.Account == service.Account, folder);
         outbox.Refused += Return;
+        outbox.Changed += Hide;
         left.StaysAway = child => Ids.Contains(child.Id);
         screens.News.Account = () => service.Account;
     }
@@ -46,25 +47,7 @@ public sealed class DeletedChildren : IStarted
     /// Deletes a child in its account, and then here. Fails when the account does not take that while the grown-up waits. Then the child
     /// stays, and it is not tried again.
     /// </summary>
-    public async Task Delete(IProfile child, Attempt? attempt)
-    {
-        var wish = new DeletedChild { Id = child.Id, Account = service.Account, IsAwaited = true };
-        if (attempt is not null) attempt.Left += GoOn;
-        try
-        {
-            await outbox.Deliver(wish, attempt);
-        }
-        finally
-        {
-            if (attempt is not null) attempt.Left -= GoOn;
-        }
-
-        void GoOn()
-        {
-            wish.IsAwaited = false;
-            Hide();
-        }
-    }
+    public Task Delete(IProfile child, Attempt? attempt) => outbox.Deliver(new DeletedChild { Id = child.Id, Account = service.Account }, attempt);
 
     /// <summary>Asks the account that is signed in for all that it has not taken yet.</summary>
     public void SendAgain()
@@ -108,7 +91,7 @@ public sealed class DeletedChildren : IStarted
     /// <summary>Puts aside the children for whom no grown-up waits any more. A child who plays is not taken out of its game.</summary>
     private void Hide()
     {
-        foreach (var one in outbox.Waiting.Where(one => !one.IsAwaited))
+        foreach (var one in outbox.Waiting.Where(one => !outbox.IsAwaited(one)).ToArray())
         {
             if (children.Get(one.Id) is { } child && !sessions.IsPlaying(child)) left.SendAway(child);
         }
@@ -121,7 +104,7 @@ public sealed class DeletedChildren : IStarted
         if (service.Account != one.Account) throw new LoginAccessException("Another account has signed in before it was known whether the child is deleted.");
         var child = Find(one);
         screens.News.Forget(Late, NameRule.Shorten(child.Nickname), one.Account);
-        if (one.IsAwaited || !sessions.IsPlaying(child)) await DeleteHere(child);
+        if (outbox.IsAwaited(one) || !sessions.IsPlaying(child)) await DeleteHere(child);
     }
 
     private void Return(DeletedChild one)

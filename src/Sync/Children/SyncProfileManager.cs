@@ -170,7 +170,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             {
                 return (await synchronizer.Synchronize(token), synchronizer.Fault);
             }
-            catch (OperationCanceledException) when (!token.IsCancellationRequested && synchronizer.IsSynchronizing)
+            catch (OperationCanceledException) when (!token.IsCancellationRequested)
             {
                 await Until(() => !synchronizer.IsSynchronizing, token);
                 if (!profiles.Contains(profile)) throw;
@@ -248,14 +248,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             await Synchronize(profile, token);
         }
-        catch (SynchronizationException)
+        catch (Exception exception) when (exception is SynchronizationException || !profiles.Contains(profile))
         {
             // What could not be sent is still here.
-        }
-        catch (OperationCanceledException) when (!token.IsCancellationRequested)
-        {
-            // Somebody else asks for it by now. It goes the next time.
-            return;
         }
         ExpectStill(account);
         if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) left.SendAway(profile);

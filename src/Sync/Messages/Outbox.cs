@@ -12,7 +12,7 @@ namespace Pawnhollow.Sync;
 /// the next start. So whatever a grown-up has asked for is kept until it is done, or refused.
 /// </summary>
 /// <typeparam name="T">A message, as it waits in the file.</typeparam>
-public sealed class Outbox<T>
+public sealed class Outbox<T> where T : class
 {
     /// <summary>Answers by which a service says that it will never take this message. It must not keep back those behind it.</summary>
     private static readonly HttpStatusCode[] Refusals =
@@ -26,8 +26,8 @@ public sealed class Outbox<T>
     private readonly Routines routines;
     private readonly List<T> waiting = [];
 
-    /// <summary>Those that are sent just now for somebody who waits for it.</summary>
-    private readonly List<T> awaited = [];
+    /// <summary>Those that are sent just now for somebody, and in which attempt he waits.</summary>
+    private readonly Dictionary<T, Attempt?> delivered = [];
 
     private Routine? sending;
 
@@ -53,11 +53,17 @@ public sealed class Outbox<T>
     /// <summary>The service never takes this message, and nobody waits for it any more.</summary>
     public event Action<T>? Refused;
 
+    /// <summary>Other messages are here than before, or somebody no longer waits for one.</summary>
+    public event Action? Changed;
+
     /// <summary>Whether anything is on its way.</summary>
     public bool IsSending => sending is { IsRunning: true };
 
     /// <summary>The oldest one first.</summary>
     public IReadOnlyCollection<T> Waiting => waiting;
+
+    /// <summary>Whether somebody waits for this message just now, and hears himself whether it arrives.</summary>
+    public bool IsAwaited(T message) => delivered.TryGetValue(message, out var attempt) && attempt is not { IsGivenUp: true };
 
     public void Add(T message)
     {
@@ -68,23 +74,30 @@ public sealed class Outbox<T>
 
     /// <summary>
     /// Sends a message for somebody who waits until it has arrived. It lies in the file before it leaves. When it does not arrive, who still waits
-    /// hears why, and it is forgotten. Who has gone on was promised that it is done: then it is sent again, as all others are.
+    /// hears why, and it is forgotten. So it is when he can still turn back, and does. Who has gone on was promised that it is done: then it is
+    /// sent again, as all others are.
     /// </summary>
     /// <param name="message">What is sent.</param>
     /// <param name="attempt">In which it is waited for.</param>
     public async Task Deliver(T message, Attempt? attempt = null)
     {
+        delivered.Add(message, attempt);
+        attempt?.Left += () => Changed.Raise();
         waiting.Add(message);
-        awaited.Add(message);
         Save();
         try
         {
             await send(message);
             Remove(message);
         }
+        catch (OperationCanceledException) when (attempt is { Token.IsCancellationRequested: true })
+        {
+            Remove(message);
+            throw;
+        }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            if (attempt is not { IsGivenUp: true } && !isEnding)
+            if (IsAwaited(message) && !isEnding)
             {
                 Remove(message);
                 throw;
@@ -94,7 +107,7 @@ public sealed class Outbox<T>
         }
         finally
         {
-            awaited.Remove(message);
+            delivered.Remove(message);
         }
     }
 
@@ -119,7 +132,7 @@ public sealed class Outbox<T>
     {
         if (waiting.Count == 0) return;
         Send();
-        await Until(() => !IsSending && awaited.Count == 0, token);
+        await Until(() => !IsSending && delivered.Count == 0, token);
         if (waiting.Exists(one => isDue(one))) throw new UnsentException(file, failure);
     }
 
@@ -140,7 +153,7 @@ public sealed class Outbox<T>
 
     private async Task SendAll()
     {
-        while (!isEnding && waiting.Find(one => !awaited.Contains(one) && isDue(one)) is { } oldest && await IsDone(oldest)) Remove(oldest);
+        while (!isEnding && waiting.Find(one => !delivered.ContainsKey(one) && isDue(one)) is { } oldest && await IsDone(oldest)) Remove(oldest);
     }
 
     private async Task<bool> IsDone(T message)
@@ -216,5 +229,9 @@ public sealed class Outbox<T>
         if (reader.TokenType != JsonToken.EndArray) throw new JsonException("It has no end.");
     }
 
-    private void Save() => folder.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(waiting.ToArray())));
+    private void Save()
+    {
+        folder.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(waiting.ToArray())));
+        Changed.Raise();
+    }
 }

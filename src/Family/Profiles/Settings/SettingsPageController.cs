@@ -67,8 +67,7 @@ public sealed class SettingsPageController : PaperSheet
         Show();
         return list;
 
-        void Show() => list.Show([.. children.Select(child => child.ToListed()), .. expected.All.Select(child => child.ToListed())], children.Current?.Id,
-            children.Count + expected.All.Count >= children.Capacity);
+        void Show() => list.Show(expected.Listed, children.Current?.Id, expected.Listed.Count >= children.Capacity);
     }
 
     private void OpenProfileSettings(string id)
