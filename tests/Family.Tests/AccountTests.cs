@@ -304,12 +304,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("not-now");
         computer.WaitForScene("WhoPlays");
         computer.Tap("new child");
-        computer.WaitFor("name");
+        computer.WaitFor("next");
         fixture.Services.Switches.Trouble = Trouble.Down;
-        computer.Game.Wait(0.7);
-        computer.Game.Game.Input.Type("Liv");
-        computer.Tap("next");
-        computer.Tap("next");
+        computer.Introduce("Liv");
         computer.Tap("robot");
         computer.Tap("Pebblecap.Ok");
         Assert.Single(computer.Children);
@@ -504,7 +501,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.LogIn("Eva Lind");
-        var child = computer.Game.Play(() => computer.Services.Get<ChildMaker>().Create(new ChildWish("Tom", 6, "panda")));
+        var child = computer.Game.Play(() => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tom", 6, "panda")));
         computer.LetPlay(child.Id);
         fixture.Services.Town.Change(all => all.Children.RemoveAll(one => one.Id == child.Id));
         computer.Earn(5);
@@ -519,7 +516,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.LogIn("Eva Lind");
-        foreach (var name in new[] { "Ada", "Bo" }) computer.Game.Play(() => computer.Services.Get<ChildMaker>().Create(new ChildWish(name, 6, "panda")));
+        foreach (var name in new[] { "Ada", "Bo" }) computer.Game.Play(() => computer.Services.Get<ExpectedChildren>().Add(new ChildWish(name, 6, "panda")));
         Assert.Equal(4, computer.Children.Count);
         foreach (var child in computer.Children) computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status => status.PlayTime += 60));
         computer.Calendar.CountsFrames = true;
@@ -621,22 +618,12 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Restart();
         computer.LogIn("Eva Lind");
         computer.Tap("new child");
-        computer.WaitFor("name");
-        computer.Game.Wait(0.7);
-        computer.Game.Game.Input.Type("Ida");
-        computer.Tap("next");
-        computer.Tap("next");
+        computer.Introduce("Ida");
         computer.Tap("panda");
         computer.Await(() => computer.Children.Any(child => child.Nickname == "Ida"), "Ida");
         computer.LetPlay("child-emil");
         computer.Earn(7);
-        computer.Tap("parents");
-        computer.PassGate();
-        computer.Tap("log out");
-        computer.WaitFor("logout");
-        computer.Game.Wait(1);
-        computer.Game.Save("family-log-out-local");
-        computer.Tap("logout");
+        computer.LogOut("family-log-out-local");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
         computer.Restart();
         computer.LogIn("Eva Lind");
@@ -678,13 +665,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.WaitForScene("OpeningFilm");
         Assert.Equal("Ella", one.Services.Get<CurrentProfile>().Profile.Nickname);
         one.Game.Load("Title");
-        one.Tap("parents");
-        one.PassGate();
-        one.Tap("log out");
-        one.WaitFor("logout");
-        one.Game.Wait(1);
-        one.Game.Save("family-11-log-out");
-        one.Tap("logout");
+        one.LogOut("family-11-log-out");
         one.Tap("not-now");
         one.Tap("not-now");
         one.WaitForScene("FamilyIntro");

@@ -95,12 +95,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         {
             home.Tap("new child");
             if (fixture.Services.Switches.Trouble == Trouble.Down) return;
-            home.WaitFor("next");
-            home.Game.Wait(0.7);
-            home.Game.Game.Input.Type("Tim");
-            home.Tap("next");
-            home.Tap("plus");
-            home.Tap("next");
+            home.Introduce("Tim", isSeven: true);
             home.Tap("turkey");
         }
 
@@ -119,7 +114,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.LogIn("Eva Lind");
-        var child = computer.Game.Play(() => computer.Services.Get<ChildMaker>().Create(new ChildWish("Tom", 6, "panda")));
+        var child = computer.Game.Play(() => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tom", 6, "panda")));
         computer.Earn(child, 5);
         computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Delete(child));
         computer.WaitFor("delete-profile");
@@ -440,11 +435,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = new FamilyComputer(fixture.Services);
         home.LogIn("Eva Lind");
         home.Tap("new child");
-        home.WaitFor("next");
-        home.Game.Wait(0.7);
-        home.Game.Game.Input.Type("Tim");
-        home.Tap("next");
-        home.Tap("next");
+        home.Introduce("Tim");
         (Switches.Trouble, Switches.Only) = (Trouble.Slow, "/family/v2/storage");
         home.Tap("turkey");
         home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
@@ -458,11 +449,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = new FamilyComputer(fixture.Services);
         home.LogIn("Eva Lind");
         home.Tap("new child");
-        home.WaitFor("next");
-        home.Game.Wait(0.7);
-        home.Game.Game.Input.Type("Tim");
-        home.Tap("next");
-        home.Tap("next");
+        home.Introduce("Tim");
         Switches.Trouble = Trouble.Down;
         home.Tap("turkey");
         home.WaitFor("Pebblecap.Ok");

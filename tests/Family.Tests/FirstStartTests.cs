@@ -71,7 +71,7 @@ public sealed class FirstStartTests
         Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], computer.Children.Select(child =>
             (child.Id, child.Family.EmoteId, computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
 
-        Task<IProfile> Make(string name, string face) => computer.Services.Get<ChildMaker>().Create(new ChildWish(name, 6, face));
+        Task<IProfile> Make(string name, string face) => computer.Services.Get<ExpectedChildren>().Add(new ChildWish(name, 6, face));
     }
 
     /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all families away.</summary>

@@ -277,10 +277,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap("Pebblecap.Ok");
         Mend();
         home.Tap("new child");
-        home.WaitFor("next");
-        home.Game.Wait(0.7);
-        home.Game.Game.Input.Type("Tim");
-        foreach (var step in new[] { "next", "next", "turkey" }) home.Tap(step);
+        home.Introduce("Tim");
+        home.Tap("turkey");
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
     }
 
@@ -288,10 +286,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     private void AddTim(bool isDone = false)
     {
         home.Tap("new child");
-        home.WaitFor("next");
-        home.Game.Wait(0.7);
-        home.Game.Game.Input.Type("Tim");
-        foreach (var step in new[] { "next", "plus", "next" }) home.Tap(step);
+        home.Introduce("Tim", isSeven: true);
         Leave("/families", () => home.Tap("turkey"), isDone: isDone);
     }
 

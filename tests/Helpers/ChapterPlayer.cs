@@ -299,7 +299,15 @@ public class ChapterPlayer : IDisposable
     /// <summary>
     /// Steps onto the field of a fight. A child waits about two seconds for its first move, and a little longer where the other side thinks.
     /// </summary>
-    public void Enter(string place) => Enter(Place(place));
+    /// <param name="place">Its first square.</param>
+    /// <param name="picture">Of the fight, as soon as it can be seen whole.</param>
+    public void Enter(string place, string? picture = null)
+    {
+        Enter(Place(place));
+        if (picture is null) return;
+        Game.Wait(0.4);
+        Game.Save(picture);
+    }
 
     public void Enter(Cell cell)
     {

@@ -165,12 +165,30 @@ public sealed class FamilyComputer : IDisposable
     }
 
     /// <summary>Logs the family out, from the title.</summary>
-    public void LogOut()
+    /// <param name="picture">Of the question before.</param>
+    public void LogOut(string? picture = null)
     {
         Tap("parents");
         PassGate();
         Tap("log out");
+        WaitFor("logout");
+        if (picture is not null)
+        {
+            Game.Wait(1);
+            Game.Save(picture);
+        }
         Tap("logout");
+    }
+
+    /// <summary>A parent says what a new child is called, and that it is six, or seven. Its face comes next.</summary>
+    public void Introduce(string name, bool isSeven = false)
+    {
+        WaitFor("next");
+        Game.Wait(0.7);
+        Game.Game.Input.Type(name);
+        Tap("next");
+        if (isSeven) Tap("plus");
+        Tap("next");
     }
 
     /// <summary>Goes from the title to where parents look after their children.</summary>

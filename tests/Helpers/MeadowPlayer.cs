@@ -50,17 +50,13 @@ public static class MeadowPlayer
         },
         child =>
         {
-            child.Enter("9,6");
-            child.Game.Wait(0.4);
-            child.Game.Save("meadow-7-battle");
+            child.Enter("9,6", "meadow-7-battle");
             child.Fight("9,6-9,4 9,4-9,3 9,3-14,3");
             child.As("k", "15,4 16,4");
         },
         child =>
         {
-            child.Enter("17,4");
-            child.Game.Wait(0.4);
-            child.Game.Save("meadow-8-battle");
+            child.Enter("17,4", "meadow-8-battle");
             child.Fight("19,5-20,3 20,3-19,1");
             child.As("k", "20,2 21,3 22,4 23,4 24,4");
         },

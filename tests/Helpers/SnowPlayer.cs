@@ -42,9 +42,7 @@ public sealed class SnowPlayer(string? folder = null) : ChapterPlayer(nameof(Con
         child => child.Walk("4,18 5,19 6,20 7,21 8,22 9,21 10,22 11,21 12,22 13,21 14,21"),
         child =>
         {
-            child.Enter("15,21");
-            child.Game.Wait(0.4);
-            child.Game.Save("snow-8-battle");
+            child.Enter("15,21", "snow-8-battle");
             child.Fight("15,22-17,20 17,20-18,19");
             child.Walk("17,20 18,21 19,21 20,21 21,21");
         },

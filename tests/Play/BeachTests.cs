@@ -321,8 +321,7 @@ public sealed class BeachTests : IDisposable
         again.Game.ExpectNoFailures();
     }
 
-    /// <summary>Where flowers invite a piece, or where dark berries warn of it.</summary>
-    /// <summary>A vine may also lead over a square on which the piece can't stop.</summary>
+    /// <summary>Where flowers invite a piece, or where dark berries warn of it. A vine may also lead over a square on which the piece can't stop.</summary>
     private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) => child.World.Thing.FindBelow<BoardHighlight>()![piece]
         .Where(marker => !marker.Tile.Name.Contains("stalk")).Select(marker => Cell.At(marker.Position));
 

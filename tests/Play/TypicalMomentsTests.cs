@@ -46,9 +46,7 @@ public sealed class TypicalMomentsTests : IDisposable
         child.Game.Wait(1);
         child.Game.Save("moment-6-beach");
         child.Begin("11,2");
-        child.Enter("12,2");
-        child.Game.Wait(0.4);
-        child.Game.Save("moment-7-battle");
+        child.Enter("12,2", "moment-7-battle");
         child.Battle!.Leave();
         child.Game.Until(() => child.World.PlayerTurn);
         child.Game.Tap("map");

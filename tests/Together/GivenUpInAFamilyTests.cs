@@ -29,10 +29,8 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
                 givenUp.Expect(computer.Game, () =>
                 {
                     Ask(() => questions.Add("here"));
-                    computer.WaitFor("next");
-                    computer.Game.Wait(0.7);
-                    computer.Game.Game.Input.Type(isDone ? "Tim" : "Tom");
-                    foreach (var step in new[] { "next", "next", "turkey" }) computer.Tap(step);
+                    computer.Introduce(isDone ? "Tim" : "Tom");
+                    computer.Tap("turkey");
                 }, Here, There);
                 // The child has come, so it is not asked for again.
                 Assert.Empty(computer.Services.Get<Screens>().Open);
