@@ -3,7 +3,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>Names the fault of a service. All that people read about it, and all that is decided by a refusal, is made from this.</summary>
+/// <summary>Names the fault of a service. All that people read about it is made from this.</summary>
 /// <example><code>if (ServiceFaults.Of(exception) == ServiceFault.Refused) ...</code></example>
 public static class ServiceFaults
 {

@@ -105,13 +105,10 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         var wasAsked = one.WasAsked;
         if (wasAsked) await twins.Expect(outbox.IsAwaited(one));
         one.WasAsked = true;
+        // An unwanted child that has begun to play is not found. It stays until a parent deletes it as any other.
         one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
-        if (one.IsUnwanted)
-        {
-            // A child that has begun to play was not found above. It stays until a parent deletes it as any other.
-            if (one.Made is not null && outbox.Waiting.Contains(one)) await sync.SynchronizedDelete(one.Made);
-            return;
-        }
-        screens.News.Forget(Late, NameRule.Shorten(one.Name), one.Account);
+        // The parent may have changed his mind meanwhile.
+        if (!one.IsUnwanted) screens.News.Forget(Late, NameRule.Shorten(one.Name), one.Account);
+        else if (one.Made is not null && outbox.Waiting.Contains(one)) await sync.SynchronizedDelete(one.Made);
     }
 }

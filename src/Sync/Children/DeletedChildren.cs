@@ -32,7 +32,6 @@ public sealed class DeletedChildren : IStarted
         outbox.Refused += Return;
         outbox.Changed += Hide;
         left.StaysAway = child => Ids.Contains(child.Id);
-        screens.News.Account = () => service.Account;
     }
 
     /// <summary>All that a child had here is gone.</summary>
@@ -65,7 +64,6 @@ public sealed class DeletedChildren : IStarted
     /// </summary>
     public void HandOn(string account, string heir)
     {
-        screens.News.HandOn(account, heir);
         if (heir.Length > 0) outbox.Change(one => one.Account == account, one => one.Account = heir);
         else _ = routines.Run(async () =>
         {

@@ -14,7 +14,10 @@ namespace Pawnhollow.Sync;
 /// <typeparam name="T">A message, as it waits in the file.</typeparam>
 public sealed class Outbox<T> where T : class
 {
-    /// <summary>Answers by which a service says that it will never take this message. It must not keep back those behind it.</summary>
+    /// <summary>
+    /// Answers by which a service says that it will never take this message. It must not keep back those behind it. What is not found may only be
+    /// away today.
+    /// </summary>
     private static readonly HttpStatusCode[] Refusals =
         [HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.UnprocessableEntity];
 

@@ -23,6 +23,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<ChildrenSafety>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
         container.Bind<PlayDoor>().As<Scenes.ISceneGate>();
+        container.Get<Screens>().News.Account = () => container.Get<IProfileService>().Account;
     }
 
     private static ISynchronizer Synchronize(Container container, IProfile child)

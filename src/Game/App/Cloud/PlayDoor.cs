@@ -66,7 +66,7 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     {
         late?.Stop();
         using var end = new CancellationTokenSource();
-        var work = routines.Run(() => AskUntilAnswered(child, end.Token));
+        var work = routines.Run(() => Ask(child, end.Token));
         await Until(() => !work.IsRunning || game.Clock.RealTime > until);
         var isLate = work.IsRunning;
         end.Cancel();
@@ -74,25 +74,15 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
         if (isLate) late = routines.Run(() => FetchLate(child));
     }
 
-    /// <summary>Another caller, such as the start of the game, may ask anew meanwhile. Then nothing is known before that is done.</summary>
-    private async Task AskUntilAnswered(IProfile child, CancellationToken token)
-    {
-        while (!await Ask(child, token) && !token.IsCancellationRequested)
-            await Until(() => token.IsCancellationRequested || !synchronizers.GetOrCreate(child).IsSynchronizing);
-    }
-
-    /// <summary>False when it was given up, or another caller has asked anew, so that nothing is known.</summary>
-    private async Task<bool> Ask(IProfile child, CancellationToken token = default)
+    private async Task Ask(IProfile child, CancellationToken token = default)
     {
         try
         {
             await sync.Synchronize(child, token);
-            return true;
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
             game.Log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
-            return exception.GetBaseException() is not OperationCanceledException;
         }
     }
 
@@ -102,16 +92,17 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     private async Task FetchLate(IProfile child)
     {
         await Until(() => IsPlaying(child) && game.Display.Cover is null);
-        var (end, isSilent, isKnown) = (game.Clock.RealTime + LongestSilence, false, false);
-        while (!isKnown || (isSilent && game.Clock.RealTime < end))
+        var (end, isSilent) = (game.Clock.RealTime + LongestSilence, false);
+        do
         {
             await RealSeconds(isSilent ? AfterSilence : BetweenTries);
             // Behind a cover it is not clear yet whether the child plays on.
             await Until(() => game.Display.Cover is null && !synchronizers.GetOrCreate(child).IsSynchronizing);
             if (!IsPlaying(child)) return;
-            isKnown = await Ask(child);
+            await Ask(child);
             isSilent = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
         }
+        while (isSilent && game.Clock.RealTime < end);
         // From a film or a match the child comes through the door by itself, unless it was on its way when the answer came.
         await Until(() => !IsBehind(child) || (game.Display.Cover is null && (!IsPlaying(child) || worlds.Find(game.Scenes.Active!.Name) is not null)));
         if (IsPlaying(child) && IsBehind(child)) _ = current.ChangeTo(child, game.Scenes.Active!.Name);
