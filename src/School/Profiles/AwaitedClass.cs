@@ -16,7 +16,4 @@ internal sealed class AwaitedClass
 
     /// <summary>The id of the class, where a grown-up has asked, who has it among his own.</summary>
     [Stored("class")] public string Class { get; set; } = "";
-
-    /// <summary>The work for which somebody waits. There is none when the game has started anew since.</summary>
-    public Attempt? Attempt { get; init; }
 }

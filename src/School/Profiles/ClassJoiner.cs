@@ -28,15 +28,7 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     public Task Join(IProfile child, string code, GroupInfo? own, Attempt attempt)
     {
         attempt.Commit();
-        return outbox.Deliver(new AwaitedClass
-        {
-            Account = Account,
-            Child = child.Id,
-            Name = child.Nickname,
-            Code = code,
-            Class = own?.Id ?? "",
-            Attempt = attempt,
-        }, attempt);
+        return outbox.Deliver(new AwaitedClass { Account = Account, Child = child.Id, Name = child.Nickname, Code = code, Class = own?.Id ?? "" }, attempt);
     }
 
     /// <summary>Asks again for those for whom nobody waits any more.</summary>
@@ -51,7 +43,7 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         {
             Note(wish, await token.Value.Ask(() => wish.Class.Length > 0 ? groups.AddStudentToGroup(wish.Child, wish.Class) : groups.JoinGroup(wish.Code)));
         }
-        catch (BackendException exception) when (wish.Attempt is not { IsGivenUp: false } && ServiceFaults.Of(exception) == ServiceFault.Refused)
+        catch (BackendException exception) when (!outbox.IsAwaited(wish) && ServiceFaults.Of(exception) == ServiceFault.Refused)
         {
             // There is no such class any more, for example. Tomorrow the answer is the same.
             Apologise(wish);

@@ -14,10 +14,8 @@ public sealed class ProfileManagement : Sheet
     private readonly Group list = new("List");
     private readonly Button create;
     private readonly Button import;
+    private IDisposable? subscription;
     private bool isStale;
-
-    /// <summary>How many were shown who are on their way.</summary>
-    private int awaited;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -52,9 +50,8 @@ public sealed class ProfileManagement : Sheet
         import.Thing.Active = !mode.IsOffline;
         // Without services there is no other way to a child. But where they should be and can't be found, nobody would ever meet it elsewhere.
         create.Thing.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
-        children.Added += Refresh;
-        children.Removed += Refresh;
-        children.Updated += Refresh;
+        subscription = children.Subscribe(_ => ExpectNews());
+        pupils.Changed += ExpectNews;
         Refresh();
         tries.TryAll();
         _ = Run(() => screens.News.Tell(screens));
@@ -62,9 +59,8 @@ public sealed class ProfileManagement : Sheet
 
     protected override void Destroyed()
     {
-        children.Added -= Refresh;
-        children.Removed -= Refresh;
-        children.Updated -= Refresh;
+        subscription?.Dispose();
+        pupils.Changed -= ExpectNews;
     }
 
     /// <summary>It fills the window: there is nothing beside it.</summary>
@@ -76,7 +72,7 @@ public sealed class ProfileManagement : Sheet
     {
         base.LateStep();
         // Thirty may come while it is out of sight.
-        if ((isStale || awaited != pupils.OnTheirWay.Count) && Page.Opacity > 0) Refresh();
+        if (isStale && Page.Opacity > 0) Refresh();
     }
 
     /// <summary>Whether there is only one way to more children.</summary>
@@ -87,7 +83,7 @@ public sealed class ProfileManagement : Sheet
         .OrderBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
         .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
 
-    private void Refresh(IProfile child) => isStale = true;
+    private void ExpectNews() => isStale = true;
 
     private void Refresh()
     {
@@ -96,8 +92,7 @@ public sealed class ProfileManagement : Sheet
         var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         list.Thing.ClearChildren();
         var coming = pupils.OnTheirWay;
-        awaited = coming.Count;
-        if (children.Count + awaited == 0)
+        if (children.Count + coming.Count == 0)
         {
             if (create.Thing.Active || import.Thing.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;

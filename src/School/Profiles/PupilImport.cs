@@ -16,6 +16,9 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     private Outbox<AwaitedPupils> outbox = null!;
 
+    /// <summary>Others are on their way than before.</summary>
+    public event Action? Changed;
+
     /// <summary>Whom the teacher has asked for, and does not wait for any more. By name.</summary>
     internal IReadOnlyList<AwaitedPupil> OnTheirWay => [.. outbox.Waiting.Where(one => one.Account == Account && !outbox.IsAwaited(one))
         .SelectMany(one => one.Pupils).Where(pupil => children.Get(pupil.Id) is null).DistinctBy(pupil => pupil.Id)
@@ -29,6 +32,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     public void Started()
     {
         outbox = new Outbox<AwaitedPupils>("awaitedPupils.json", BringAll, game, routines, one => one.Account == Account && children.Count < children.Capacity);
+        outbox.Changed += () => Changed.Raise();
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();
     }
