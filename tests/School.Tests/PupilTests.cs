@@ -249,7 +249,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.PassGate();
         Assert.True(computer.Services.Get<TeacherMode>().Active);
         // He has forgotten to close them.
-        computer.Restart();
+        computer.Tap("Pebblecap.StatusMenu.OtherChild");
         computer.Tap("play");
         computer.WaitForScene(Chapter);
         Assert.False(computer.Services.Get<TeacherMode>().Active);

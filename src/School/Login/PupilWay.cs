@@ -24,6 +24,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly TeacherMode tools = null!;
 
     /// <summary>Whether it is still to be asked for its class.</summary>
     private bool needsClass;
@@ -53,9 +54,10 @@ public sealed class PupilWay() : Group("Way of pupils")
         await Welcome(pupil, menu);
     }
 
-    /// <summary>Greets a pupil who is still signed in.</summary>
+    /// <summary>Greets a pupil who is still signed in. A teacher who has helped it may have left his tools open.</summary>
     public async Task Greet(IUserInfo user)
     {
+        tools.Active = false;
         var pupil = pupils.Admit(user);
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);

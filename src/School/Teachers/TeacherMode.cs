@@ -4,10 +4,10 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// The padlock before the teacher's tools. The codes that open it stand in a list in the settings. Once a later code has been used on this
-/// device, those before it no longer open it, and the last one lets the list begin again. At the next start it is still open only for a
-/// grown-up who is signed in.
+/// device, those before it no longer open it, and the last one lets the list begin again. It stays open for the grown-ups who sign in, and is
+/// closed whenever a pupil is greeted.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, UserTypeManager userTypes, IReadOnlyList<int> codes) : IStarted
+public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStarted
 {
     private const string StorageKey = "TeacherMode";
 
@@ -59,7 +59,7 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
         if (!dataStorage.HasKey(StorageKey)) return;
         state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
         // Older games have stored it open wherever they were started without services.
-        isOpen = state.Active && !mode.IsOffline && userTypes.UserType != UserType.Student;
+        isOpen = state.Active && !mode.IsOffline;
     }
 
     /// <summary>Whether a code opens it now. A keypad without digits reads 0, and that is no code.</summary>
