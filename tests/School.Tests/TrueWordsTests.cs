@@ -132,6 +132,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.UntilOutside(() => computer.Services.Get<WebRequests>().UnderWay == 0);
         computer.Tap("children");
         computer.WaitForWords("late-class", "Mia");
+        Assert.IsType<Question>(computer.Services.Get<Screens>().Open[^1]);
     }
 
     /// <summary>Nobody leaves the game for that, and nothing is touched.</summary>

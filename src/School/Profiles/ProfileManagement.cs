@@ -54,13 +54,19 @@ public sealed class ProfileManagement : Sheet
         pupils.Changed += ExpectNews;
         Refresh();
         tries.TryAll();
-        _ = Run(() => screens.News.Tell(screens));
     }
 
     protected override void Destroyed()
     {
         subscription?.Dispose();
         pupils.Changed -= ExpectNews;
+    }
+
+    /// <summary>Whoever is signed in with open tools has come through no gate, and hears the news here.</summary>
+    protected override async Task Come()
+    {
+        await base.Come();
+        await screens.News.Tell(screens);
     }
 
     /// <summary>It fills the window: there is nothing beside it.</summary>
