@@ -225,6 +225,24 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Åse", computer.Children.Current!.Nickname);
     }
 
+    /// <summary>In August many are in no class, and nobody can tell on another computer that this one has played before.</summary>
+    [Fact]
+    public void WhoMayHavePlayedElsewhereIsNotHeldUpByACode()
+    {
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-siv", Role = Role.Pupil, Name = "Siv" });
+            return true;
+        });
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "pupil-siv/token");
+        computer.LogIn(UserType.Student, "Siv");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        fixture.Mend();
+    }
+
     /// <summary>Codes are a wish of single schools. Where there are none, a grown-up who reads can do what a code would open.</summary>
     [Fact]
     public void WithoutAnyCodeAGrownUpOpensTheToolsAndSignsAPupilOut()

@@ -21,6 +21,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly ProfileFiles files = null!;
+    [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
     [Inject] private readonly Screens screens = null!;
@@ -138,11 +139,12 @@ public sealed class PupilWay() : Group("Way of pupils")
     }
 
     /// <summary>
-    /// Whether the school says that a newcomer is in no class. Who has played before is not held up: in August many are in none, and the way to one
-    /// is in the menu.
+    /// Whether the school says that a newcomer is in no class. Who has played before, or may have done so elsewhere, is not held up: in August many
+    /// are in none, and the way to one is in the menu.
     /// </summary>
     private async Task<bool> NeedsClass(IProfile pupil)
     {
+        if (synchronizers.GetOrCreate(pupil).State != SynchronizationState.Synchronized) return false;
         if (pupil.Groups.Count > 0 || files.Use(pupil, file => !file.Progress.Status.IsFirstLaunch)) return false;
         using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), Game.Calendar);
         try
