@@ -18,7 +18,7 @@ public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alo
             await sync.Synchronize(catchException: (child, exception) =>
             {
                 IsOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
-                IsIncomplete |= SynchronizationException.CauseOf<ProfileStateSynchronizationException>(exception) is null;
+                IsIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
                 log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
                 return true;
             });

@@ -17,15 +17,12 @@ public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizer
         var safety = synchronizer.State switch
         {
             SynchronizationState.Synchronized => Safety.Safe,
-            SynchronizationState.Faulted => synchronizer.Fault is { IsAllSent: true } || HasLessThanCloud(synchronizer) ? Safety.Safe : Safety.OnlyHere,
+            SynchronizationState.Faulted => synchronizer.Fault is { IsAllSent: true } || ProfileStateSynchronizationException.IsCauseOf(synchronizer.Fault)
+                ? Safety.Safe : Safety.OnlyHere,
             _ => Safety.NotYet,
         };
         return safety == Safety.Safe && synchronizer.HasMore ? Safety.OnItsWay : safety;
     }
 
     public Safety Of(IEnumerable<IProfile> some) => some.Select(Of).DefaultIfEmpty(Safety.Safe).Min();
-
-    /// <summary>Whether the cloud has something better, which waits only because the child plays.</summary>
-    private static bool HasLessThanCloud(ISynchronizer synchronizer) =>
-        SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null;
 }

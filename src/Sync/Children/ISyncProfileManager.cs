@@ -17,6 +17,7 @@ public interface ISyncProfileManager
     /// </summary>
     Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
 
+    /// <summary>The same for one child. Somebody else who asks for it meanwhile goes first, and then it is asked for once more.</summary>
     Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default);
 
     /// <summary>Adds a new child, first on the server.</summary>

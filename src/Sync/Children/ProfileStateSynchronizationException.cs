@@ -7,4 +7,7 @@ public sealed class ProfileStateSynchronizationException(IProfile profile, strin
     public override string Message => message;
 
     public IProfile Profile => profile;
+
+    /// <summary>Whether something has failed only because the cloud has what is better, and that waits until the child rests.</summary>
+    public static bool IsCauseOf(Exception? failure) => CauseOf<ProfileStateSynchronizationException>(failure) is not null;
 }

@@ -13,7 +13,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
-        var (account, known, unwanted) = (service.Account, profiles.ToArray(), deleted.Ids);
+        var (account, known) = (service.Account, profiles.ToArray());
+        string[] before = [.. known.Select(profile => profile.Id), .. deleted.Ids];
         deleted.SendAgain();
         // A user who signs out meanwhile must not make children look safe that have yet to be sent.
         foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
@@ -25,9 +26,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
         foreach (var profile in left.Compare(account, named)) await DeleteHere(profile);
-        // Nor may it know who was added or deleted here since it was asked for.
-        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile)
-            || !known.Contains(profile) && !unwanted.Contains(profile.Id) && !deleted.Ids.Contains(profile.Id))];
+        // Nor may it know who has left this device since it was asked for.
+        string[] departed = [.. before, .. deleted.Ids];
+        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile) || !departed.Contains(profile.Id))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) Welcome(left.Find(profile.Id) ?? profile);
         var mine = profiles.Where(listed.Contains).ToArray();
@@ -153,7 +154,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// </summary>
     private static void ExpectHarmless(IProfile profile, Exception failure)
     {
-        if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null && ServiceFaults.Of(failure) != ServiceFault.Refused)
+        if (!ProfileStateSynchronizationException.IsCauseOf(failure) && ServiceFaults.Of(failure) != ServiceFault.Refused)
             throw Blame(profile, failure);
     }
 

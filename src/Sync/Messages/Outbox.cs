@@ -12,6 +12,12 @@ namespace Pawnhollow.Sync;
 /// the next start. So whatever a grown-up has asked for is kept until it is done, or refused.
 /// </summary>
 /// <typeparam name="T">A message, as it waits in the file.</typeparam>
+/// <example><code>
+/// outbox = new Outbox&lt;Letter&gt;("letters.json", letter => service.Send(letter), game, routines);
+/// outbox.Send();                                // what is left from the last time
+/// outbox.Add(letter);                           // nobody waits for it
+/// await outbox.Deliver(letter, attempt);        // a grown-up waits, and hears why it does not arrive
+/// </code></example>
 public sealed class Outbox<T> where T : class
 {
     /// <summary>

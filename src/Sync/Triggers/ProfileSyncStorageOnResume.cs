@@ -19,7 +19,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
     private CancellationTokenSource? request;
 
     /// <summary>Whether the cloud has something better that could not be taken over only because the child plays.</summary>
-    private bool IsSolvableConflict => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null;
+    private bool IsBehind => ProfileStateSynchronizationException.IsCauseOf(synchronizer.Fault);
 
     public void Initialize(ISynchronizer synchronizer)
     {
@@ -50,9 +50,9 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
                 // Others who wait have their turn first.
                 await Until(() => spinner.Sources[0] == this, token);
                 if (synchronizer.IsSynchronizing) await Until(() => !synchronizer.IsSynchronizing, token);
-                else if (!IsSolvableConflict) await synchronizer.Synchronize(token);
+                else if (!IsBehind) await synchronizer.Synchronize(token);
             });
-            if (isDone && IsSolvableConflict && sessions.Find(profile) is { IsPlaying: true } session) await TakeOver(session);
+            if (isDone && IsBehind && sessions.Find(profile) is { IsPlaying: true } session) await TakeOver(session);
             else await RealSeconds(start + ShortestSign - services.Clock.RealTime);
         }
         finally

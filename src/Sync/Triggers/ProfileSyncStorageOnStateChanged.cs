@@ -24,7 +24,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
 
     /// <summary>Whether something has stayed here for a reason that may pass by itself.</summary>
     private bool IsWorthAnotherTry => synchronizer.Fault is { IsAllSent: false } fault and not OutdatedClientSynchronizationException
-        && SynchronizationException.CauseOf<ProfileStateSynchronizationException>(fault) is null && ServiceFaults.Of(fault) != ServiceFault.Refused;
+        && !ProfileStateSynchronizationException.IsCauseOf(fault) && ServiceFaults.Of(fault) != ServiceFault.Refused;
 
     public void Initialize(ISynchronizer synchronizer)
     {

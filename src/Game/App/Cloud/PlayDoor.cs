@@ -58,8 +58,7 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
         game.Services.Get<ISceneParents>().ParentsOf(scene).Any(parent => parent == nameof(ProfileContext) || HangsUnderChild(parent));
 
     /// <summary>Whether the cloud has something better, which could not be taken over only because the child's file was in use.</summary>
-    private bool IsBehind(IProfile child) =>
-        SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null;
+    private bool IsBehind(IProfile child) => ProfileStateSynchronizationException.IsCauseOf(synchronizers.GetOrCreate(child).Fault);
 
     /// <summary>Whatever fails, or takes too long, the child plays with what is here.</summary>
     private async Task Fetch(IProfile child, double until)
