@@ -225,6 +225,36 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
     }
 
+    /// <summary>The account says no when nobody waits any more. Who could not be deleted is there again.</summary>
+    [Theory]
+    [InlineData(409)]
+    [InlineData(422)]
+    public void TheNextGrownUpHearsWhatTheAccountHasRefused(int status)
+    {
+        const string Emil = """{"id":"child-emil","nickname":"Emil"}""";
+        using var account = new TestServer
+        {
+            Answer = request => request.Method != "GET" ? (status, """{"error":"This is not allowed here."}""")
+                : (200, request.Path.EndsWith("child-emil") ? Emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? Emil : "")}}]}"""),
+        };
+        var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
+        using var computer = new FamilyComputer(pages: addresses);
+        computer.LogIn("Eva Lind");
+        Wish(attempt => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tim", 6, "turkey"), attempt));
+        Wish(attempt => computer.Services.Get<ProfileCare>().Delete(computer.Children.Single(), attempt));
+        Assert.Empty(computer.Children);
+        computer.Await(() => computer.Children.Count == 1, "Emil");
+        computer.Game.Load("Title");
+        computer.OpenSettings();
+        foreach (var news in new[] { "Tim could not be added.", "The profile of Emil could not be deleted." })
+        {
+            computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
+            computer.Tap("Pebblecap.Ok");
+        }
+
+        void Wish(Func<Attempt, Task> work) => computer.Game.Do(() => computer.Services.Get<Screens>().Begin(work).GiveUp());
+    }
+
     /// <summary>"Who is playing?" looks as if all were well.</summary>
     [Fact]
     public void TheNextGrownUpHearsThatALoginHasNotWorked()

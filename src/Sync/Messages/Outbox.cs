@@ -25,7 +25,10 @@ public sealed class Outbox<T> where T : class
     /// away today.
     /// </summary>
     private static readonly HttpStatusCode[] Refusals =
-        [HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.UnprocessableEntity];
+    [
+        HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.Conflict, HttpStatusCode.RequestEntityTooLarge,
+        HttpStatusCode.UnprocessableEntity,
+    ];
 
     private readonly string file;
     private readonly Func<T, Task> send;
