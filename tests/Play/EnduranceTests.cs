@@ -4,7 +4,6 @@ using Pawnhollow.Desktop;
 namespace Pawnhollow.Tests;
 
 /// <summary>However long somebody plays, the game holds no more than at the beginning.</summary>
-[AloneWhenLong(nameof(EnduranceTests))]
 public sealed class EnduranceTests
 {
     private const double MostMemory = 400e6;
@@ -30,11 +29,22 @@ public sealed class EnduranceTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>With every frame drawn. Takes half an hour.</summary>
+    /// <summary>With every frame drawn. Takes half an hour, beside other tests but in a process of its own: theirs holds what all of them have needed.</summary>
     [Fact]
     public void AnHourOfPlayNeedsLittleMemory()
     {
         Assert.SkipUnless(LongRun.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
+        // The program tidies up its memory as often as it likes, which tests don't.
+        using var process = OwnProcess.Start(nameof(PlayAnHour), typeof(EnduranceTests), ("DOTNET_GCgen0size", null));
+        var said = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        Assert.True(process.ExitCode == 0, said);
+    }
+
+    [Fact(Explicit = true)]
+    public void PlayAnHour()
+    {
+        StartedProcess.EndWithWhoStartedIt();
         // As the program does at its start.
         HeapSettings.ReturnLargePieces();
         using var child = new BeachPlayer(fromTitle: true);

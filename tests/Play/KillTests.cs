@@ -77,10 +77,11 @@ public sealed class KillTests
             using (var child = Guidebook.Story[seed % Guidebook.Story.Count].Open(folder)) child.Game.Wait(1);
             for (var kill = 0; kill < kills; kill++)
             {
-                var promised = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
+                var had = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
                 using var child = Guidebook.Beach.Open(folder, fromTitle: true);
-                if (!promised.Contains(child.Everything))
-                    throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(promised, child.Everything)}");
+                var found = child.Everything;
+                if (!had.Any(one => one.State == found && one.Past <= 2))
+                    throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(had, found)}");
                 child.Game.ExpectNoFailures();
             }
             Directory.Delete(folder, true);
@@ -211,7 +212,7 @@ public sealed class KillTests
         return promised;
     }
 
-    private static IReadOnlyList<string> PlayOnAndKill(string folder, int seed, int milliseconds)
+    private static IReadOnlyList<(string State, double Past)> PlayOnAndKill(string folder, int seed, int milliseconds)
     {
         using var process = Start(nameof(PlayOn), folder, seed.ToString(CultureInfo.InvariantCulture));
         WaitFor(process, Notes(folder));
@@ -219,28 +220,29 @@ public sealed class KillTests
             throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
         process.Kill();
         process.WaitForExit();
-        var promised = Ledger.Read(Notes(folder), 2);
+        var had = Ledger.Read(Notes(folder));
         File.Delete(Notes(folder));
-        return promised;
+        return had;
     }
 
-    /// <summary>How what is there differs from the most similar of all that could be.</summary>
-    private static string Tell(IEnumerable<string> promised, string found)
+    /// <summary>What the child had had instead, and for how long: right after what is there, or else what is most similar to it.</summary>
+    private static string Tell(IReadOnlyList<(string State, double Past)> had, string found)
     {
         var there = found.Split('\n');
-        var missing = promised.Select(state => state.Split('\n').Except(there).ToArray()).MinBy(lines => lines.Length)!;
+        var next = had.Select(one => one.State).ToList().LastIndexOf(found) + 1;
+        var expected = next > 0 ? had[next].State : had.Select(one => one.State).MinBy(state => state.Split('\n').Except(there).Count())!;
+        var missing = expected.Split('\n').Except(there).ToArray();
         var guids = missing.Select(line => line.Split(':')[0]).ToHashSet();
-        return $"expected\n{string.Join('\n', missing)}\nbut found\n{string.Join('\n', there.Where(line => guids.Contains(line.Split(':')[0])))}";
+        return $"""
+            {(next > 0 ? $"{had[next - 1].Past} s before its end" : "Once")} the child had
+            {string.Join('\n', missing)}
+            but there is
+            {string.Join('\n', there.Where(line => guids.Contains(line.Split(':')[0])))}
+            """;
     }
 
-    private static Process Start(string method, string folder, string how, string chapter = "") => Process.Start(
-        new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"),
-            ["-explicit", "only", "-method", $"{typeof(KillTests).FullName}.{method}"])
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            Environment = { [Folder] = folder, [How] = how, [Where] = chapter },
-        })!;
+    private static Process Start(string method, string folder, string how, string chapter = "") =>
+        OwnProcess.Start(method, typeof(KillTests), (Folder, folder), (How, how), (Where, chapter));
 
     private static void WaitFor(Process process, string file)
     {

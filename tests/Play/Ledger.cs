@@ -23,17 +23,29 @@ public sealed class Ledger : Component, IDisposable
     /// <summary>In milliseconds of the game.</summary>
     private long Played => (long)(child.Game.Game.Clock.RealTime * 1000);
 
-    /// <summary>All that may have been saved: the last state that is older than so many seconds, and those after it.</summary>
-    public static IReadOnlyList<string> Read(string path, double seconds)
+    /// <summary>Whether the child has its turn. What happens in a move counts once that has ended.</summary>
+    private bool IsSettled => !child.IsAway && (child.CanGo || child.Battle is { PlayerTurn: true });
+
+    /// <summary>
+    /// All that the child had, and since how many seconds it has had something else for sure: by the clock on the wall, or by a game that a busy
+    /// machine plays more slowly.
+    /// </summary>
+    public static IReadOnlyList<(string State, double Past)> Read(string path)
     {
         var now = Environment.TickCount64;
         var lines = File.ReadAllText(path).Split('\n')[..^1].Select(line => line.Split('\t')).ToArray();
         var end = Number(lines[^1][1]);
-        // A busy machine plays more slowly.
-        var isOld = lines.Select(line => now - Number(line[0]) > seconds * 1000 && end - Number(line[1]) > seconds * 1000).ToArray();
-        var states = lines.Zip(isOld).Where(line => line.First.Length > 2).ToArray();
-        var first = Math.Max(Array.FindLastIndex(states, state => state.Second), 0);
-        return [.. states[first..].Select(state => state.First[2].Replace('\r', '\n'))];
+        var states = new List<(string, double)>();
+        // Backwards, since each state lasts until a later one is settled.
+        var (past, since) = (0.0, 0.0);
+        foreach (var line in lines.Reverse())
+        {
+            if (line[2].Length > 0) since = Math.Min(now - Number(line[0]), end - Number(line[1])) / 1000.0;
+            if (line.Length < 4) continue;
+            states.Insert(0, (line[3].Replace('\r', '\n'), past));
+            past = since;
+        }
+        return states;
     }
 
     public void Dispose() => file.Dispose();
@@ -49,7 +61,7 @@ public sealed class Ledger : Component, IDisposable
     {
         var state = child.IsAway ? before : child.Everything;
         var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
-        file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}{news}\n"));
+        file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}\t{(IsSettled ? "settled" : "")}{news}\n"));
         before = state;
     }
 
