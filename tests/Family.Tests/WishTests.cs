@@ -241,6 +241,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         using var computer = new FamilyComputer(pages: addresses);
         computer.LogIn("Eva Lind");
         Wish(attempt => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tim", 6, "turkey"), attempt));
+        computer.Await(() => computer.Services.Get<ExpectedChildren>().All.Count == 0, "a refusal");
         Wish(attempt => computer.Services.Get<ProfileCare>().Delete(computer.Children.Single(), attempt));
         Assert.Empty(computer.Children);
         computer.Await(() => computer.Children.Count == 1, "Emil");
