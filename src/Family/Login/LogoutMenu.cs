@@ -48,7 +48,7 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended before, so it is not known whether all is safe.");
         var leaving = ChildrenOf(account);
         // An account that names nobody since today may have forgotten them for a minute. What they have found last is only here then.
-        if (leaving.Length == 0 && left.All.Exists(child => child.Account == account && child.Find<UnnamedSince>() is { Days: 0 })) throw new UnsentException(LeftChildren.UsualKey, null);
+        if (leaving.Length == 0 && left.HaveJustLeft(account)) throw new UnsentException(LeftChildren.UsualKey, null);
         return sync.LetGo(leaving, token);
     }
 
