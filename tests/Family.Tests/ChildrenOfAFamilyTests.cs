@@ -390,12 +390,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhoPlayedPlaysOnWhenTheAccountHasForgottenItsChildrenForAMinute()
     {
-        using var home = new FamilyComputer(fixture.Services);
-        home.LogIn("Eva Lind");
-        home.LetPlay(oskar.Id);
-        Switches.ForgetsChildren = true;
-        home.OpenSettings();
-        home.Await(() => home.Children.Count == 0, "nobody");
+        using var home = OpenSettingsWithoutAnybody();
         home.Game.Wait(0.5);
         Assert.False(Says(home, "account-safe"));
         home.Game.Save("settings-13-nobody");
@@ -414,12 +409,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhoLogsOutWhenTheAccountHasForgottenItsChildrenIsToldAndCanTryAgain()
     {
-        using var home = new FamilyComputer(fixture.Services);
-        home.LogIn("Eva Lind");
-        home.LetPlay(oskar.Id);
-        Switches.ForgetsChildren = true;
-        home.OpenSettings();
-        home.Await(() => home.Children.Count == 0, "nobody");
+        using var home = OpenSettingsWithoutAnybody();
         foreach (var answer in new[] { "log out", "logout" }) home.Tap(answer);
         home.WaitFor("Pebblecap.TryAgain");
         fixture.Mend();
@@ -582,6 +572,18 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         computer.PassGate();
         computer.Visitor.Name = "Eva Lind";
         computer.Tap("login");
+    }
+
+    /// <summary>Oskar has played, and then his account names none of its children.</summary>
+    private FamilyComputer OpenSettingsWithoutAnybody()
+    {
+        var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        Switches.ForgetsChildren = true;
+        home.OpenSettings();
+        home.Await(() => home.Children.Count == 0, "nobody");
+        return home;
     }
 
     private static bool Says(FamilyComputer computer, string key)
