@@ -5,6 +5,7 @@ using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Engine;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -185,7 +186,7 @@ internal sealed class MemoryWorld : IFamilyWorld
         {
             var needs = services.Get<SynchronizerServices>();
             yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), new ProfileMetadataCloudSynchronizer(
-                profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), needs);
+                profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), services.Get<Screens>().News, needs);
         }
     }
 

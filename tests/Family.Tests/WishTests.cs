@@ -256,6 +256,33 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         void Wish(Func<Attempt, Task> work) => computer.Game.Do(() => computer.Services.Get<Screens>().Begin(work).GiveUp());
     }
 
+    /// <summary>The child has the name again that the account knows, and all else that was changed arrives.</summary>
+    [Fact]
+    public void TheNextGrownUpHearsOfANameThatTheAccountHasRefused()
+    {
+        var emil = """{"id":"child-emil","nickname":"Emil"}""";
+        using var account = new TestServer
+        {
+            Answer = request =>
+            {
+                if (request.Text.Contains("Rascal")) return (422, """{"error":"This is not allowed here."}""");
+                if (request.Method == "PUT") emil = $$"""{"id":"child-emil",{{request.Text.Trim()[1..]}}""";
+                return (200, request.Path.EndsWith("child-emil") ? emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? emil : "")}}]}""");
+            },
+        };
+        var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
+        using var computer = new FamilyComputer(pages: addresses);
+        computer.LogIn("Eva Lind");
+        var child = computer.Children.Single();
+        computer.Game.Play(() => computer.Services.Get<ProfileCare>().Change(child, new ChildWish("Rascal", 7, "")));
+        Assert.Equal("Emil", child.Nickname);
+        Assert.Contains("birthday", emil);
+        computer.Game.Load("Title");
+        computer.OpenSettings();
+        const string News = "This name was not accepted: Rascal";
+        computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == News), News);
+    }
+
     /// <summary>"Who is playing?" looks as if all were well.</summary>
     [Fact]
     public void TheNextGrownUpHearsThatALoginHasNotWorked()

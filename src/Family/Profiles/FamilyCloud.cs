@@ -2,7 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Where a family keeps what its children have reached. One token opens the storage of all of them.</summary>
 public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
-    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, CloudStorageStub? samples = null) : IChildrenCloud
+    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
+    CloudStorageStub? samples = null) : IChildrenCloud
 {
     public bool Knows(IProfile profile) => backend.HasCloud && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
 
@@ -15,6 +16,6 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
     public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
     [
         new ProfileDataSynchronizer(profile, service.Value,
-            new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), services),
+            new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), screens.News, services),
     ];
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Keeps name, face and birthday of a child in line with the server. What was changed here is sent, also days later; else what the
 /// server knows holds. A copy lies in the cloud, for when the server keeps silent.
 /// </summary>
-public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, SynchronizerServices services)
+public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, LateNews news, SynchronizerServices services)
     : SynchronizerBase(services)
 {
     public override void Dispose()
@@ -29,7 +29,18 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
             profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
             if (unsent is null) return;
-            await service.Update(profile);
+            try
+            {
+                await service.Update(profile);
+            }
+            catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsForEver(exception))
+            {
+                // It may be the name. All else goes with the one that the account knows.
+                profile.Nickname = there.Nickname;
+                await service.Update(profile);
+                news.Add("late-name", NameRule.Shorten(name), profile.Account);
+                name = there.Nickname;
+            }
             if (IsChanged()) return;
             profile.Forget<UnsentChange>();
             // The copy gets it the next time.

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
@@ -20,16 +19,6 @@ namespace Pawnhollow.Sync;
 /// </code></example>
 public sealed class Outbox<T> where T : class
 {
-    /// <summary>
-    /// Answers by which a service says that it will never take this message. It must not keep back those behind it. What is not found may only be
-    /// away today.
-    /// </summary>
-    private static readonly HttpStatusCode[] Refusals =
-    [
-        HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.Conflict, HttpStatusCode.RequestEntityTooLarge,
-        HttpStatusCode.UnprocessableEntity,
-    ];
-
     private readonly string file;
     private readonly Func<T, Task> send;
     private readonly Func<T, bool> isDue;
@@ -114,7 +103,7 @@ public sealed class Outbox<T> where T : class
                 Remove(message);
                 throw;
             }
-            if (IsRefusal(exception)) Refuse(message, exception);
+            if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
             else game.Log.Info($"A message waits in {file} for the next time: {exception.GetBaseException().Message}");
         }
         finally
@@ -177,7 +166,7 @@ public sealed class Outbox<T> where T : class
         }
         catch (ServiceException exception)
         {
-            if (IsRefusal(exception)) Refuse(message, exception);
+            if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
             else game.Log.Info($"{waiting.Count} messages wait in {file} for the next time: {exception.Message}");
             failure = exception;
             return !waiting.Contains(message);
@@ -188,14 +177,6 @@ public sealed class Outbox<T> where T : class
             return !waiting.Contains(message);
         }
     }
-
-    /// <summary>
-    /// Whether the service has refused the message itself. A page is the answer of a filter, and when only the login has ended, the message
-    /// goes with the next one.
-    /// </summary>
-    private static bool IsRefusal(Exception failure) => SynchronizationException.CauseOf<OAuthException>(failure) is null
-        && SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol, IsPage: false } answer
-        && Refusals.Contains((HttpStatusCode)answer.StatusCode);
 
     private void Refuse(T message, Exception failure)
     {
