@@ -36,10 +36,12 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsForEver(exception))
             {
                 // It may be the name. All else goes with the one that the account knows.
-                profile.Nickname = there.Nickname;
-                await service.Update(profile);
+                var accepted = Profile.CopyOf(profile);
+                accepted.Nickname = there.Nickname;
+                await service.Update(accepted);
                 news.Add("late-name", NameRule.Shorten(name), profile.Account);
-                name = there.Nickname;
+                if (IsChanged()) return;
+                profile.Nickname = name = there.Nickname;
             }
             if (IsChanged()) return;
             profile.Forget<UnsentChange>();
