@@ -28,14 +28,15 @@ public sealed class Device : IDisposable
     public Device(TestGame game, string path, IProfileService service, IChildrenCloud cloud, double interval = 0.1)
     {
         (this.game, this.path, this.service, this.cloud, this.interval) = (game, path, service, cloud, interval);
-        log.Written += Lines.Add;
+        log.Written += Lines.Enqueue;
         Start();
     }
 
     /// <summary>Whether nobody has updated the game here, which notes less.</summary>
     public bool IsOlder { get; init; }
 
-    public List<LogEntry> Lines { get; } = [];
+    /// <summary>What it has said and nobody has heard yet. Its disk writes there from a thread of its own.</summary>
+    public ConcurrentQueue<LogEntry> Lines { get; } = [];
 
     public QuickDisk Disk { get; private set; } = null!;
 

@@ -25,7 +25,6 @@ public sealed class Family : IDisposable
     private readonly HashSet<string>[] found = [.. Enumerable.Range(0, Children).Select(_ => new HashSet<string>())];
     private readonly List<UnreliableStorage>[] ways = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
     private readonly int[] trouble = new int[Devices];
-    private readonly int[] heard = new int[Devices];
     private readonly bool[] isSignedIn = [.. Enumerable.Repeat(true, Devices)];
     private readonly ServerList listing = new("child-0", "child-1");
     private readonly Device[] devices;
@@ -184,7 +183,7 @@ public sealed class Family : IDisposable
     {
         foreach (var (number, device) in devices.Index())
         {
-            for (; heard[number] < device.Lines.Count; heard[number]++) Tell(number, $"  \"{device.Lines[heard[number]].Message}\"");
+            while (device.Lines.TryDequeue(out var line)) Tell(number, $"  \"{line.Message}\"");
         }
     }
 
