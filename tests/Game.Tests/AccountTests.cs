@@ -68,6 +68,23 @@ public sealed class AccountTests : IDisposable
         Assert.EndsWith("&newsletter=false&locale=en", server.Requests.Last().Text);
     }
 
+    /// <summary>It has taken the parent in, and only its answer was lost. Who wants no newsletter any more is heard all the same.</summary>
+    [Fact]
+    public void AParentWhomTheServiceKnowsAlreadyIsHeard()
+    {
+        using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
+        var accounts = game.Game.Services.Get<AccountManager>();
+        server.Answer = _ => (502, "");
+        game.Play(() => accounts.Save("anna@example.com", true));
+        server.Answer = request => request.Text.Contains("create_user", StringComparison.Ordinal)
+            ? (422, """{"errors":{"uuid":[{"message":"We know it already","code":"taken"}]}}""")
+            : (200, """{"data":{"uuid":"7"}}""");
+        game.Play(() => accounts.Save("anna@example.com", false));
+        Assert.False(accounts.IsRefused);
+        Assert.EndsWith("&newsletter=false&locale=en", server.Requests.Last().Text);
+        Assert.True(accounts.CurrentAccount.Registered);
+    }
+
     /// <summary>No check stands at what the service has refused, and it is still said when the parent looks again.</summary>
     [Fact]
     public void AParentSeesThatTheAddressWasRefused()

@@ -79,10 +79,10 @@ public sealed partial class AccountManager(
         var account = CurrentAccount;
         var told = new ParentAccount { Uuid = account.Uuid, Email = change.Email, Newsletter = change.Newsletter };
         var answer = await Ask();
-        if (account.Registered && answer.Errors?.ContainsKey("uuid") == true)
+        if (answer.Errors?.ContainsKey("uuid") == true)
         {
-            // The service has lost this parent, and nothing is wrong with the address.
-            account.Registered = false;
+            // Nothing is wrong with the address: the service has lost this parent, or has taken him in when its answer was lost.
+            account.Registered = !account.Registered;
             answer = await Ask();
         }
         if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The service for parents has not taken the change.");
