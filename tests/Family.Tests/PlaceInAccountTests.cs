@@ -1,3 +1,4 @@
+using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Sync;
 
@@ -51,6 +52,25 @@ public sealed class PlaceInAccountTests : IDisposable
             else if (nora == "is away with its folder") home.GoAway();
             world.Break(trouble);
         }
+    }
+
+    /// <summary>The account makes its place just then.</summary>
+    [Fact]
+    public void WhoGetsAnotherNameMeanwhileKeepsIt()
+    {
+        world.Break(FamilyTrouble.Down);
+        using var game = Open("one", new DistantHome(Path.Combine(folder, "one")));
+        var alone = game.Children.Single();
+        game.Earn(alone, 7, "Nora");
+        world.Break(FamilyTrouble.None);
+        game.Login.CurrentUserChanged += user => _ = game.Services.Get<Routines>().Run(async () =>
+        {
+            await Waiting.Frame();
+            await game.Services.Get<ProfileCare>().Change(alone, new ChildWish("Nora", 7, ""));
+        });
+        game.LogIn("Eva Lind");
+        game.Restart();
+        Assert.Equal(("Nora", "Eva Lind"), (game.Children.Single().Nickname, game.Children.Single().Account));
     }
 
     /// <summary>The game asks an account for a child who was wanted without a network, and some frames later another parent signs in.</summary>

@@ -47,6 +47,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     private async Task Join(IProfile child)
     {
         using var before = createStateManager(child);
+        var name = child.Nickname;
         var place = await FindPlace(child, before);
         if (place is not null) place = await Move(child, before, place);
         else if (children.Count < children.Capacity) place = await MoveIntoNew(child, before);
@@ -56,7 +57,10 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
             return;
         }
         Joined.Raise(new ChildJoined(child, place));
-        await care.Describe(place, child.Family);
+        // A parent may have written another name meanwhile.
+        var isRenamed = child.Nickname != name;
+        if (isRenamed) place.Nickname = child.Nickname;
+        await care.Describe(place, child.Family, isRenamed);
         log.Info($"===> {child} plays as {place} from now on");
     }
 
