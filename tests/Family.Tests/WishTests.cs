@@ -111,6 +111,35 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Single(NamesOf("parent-eva"), "Tim");
     }
 
+    /// <summary>The answer was lost, and the list had brought him before. His parent has seen that his name was misspelt.</summary>
+    [Fact]
+    public void WhoHasGotAnotherNameIsNotAddedTwice()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
+        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Change(home.Children.Single(one => one.Nickname == "Tim")));
+        Write("Timo");
+        home.Tap("save");
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Mend();
+        home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default));
+        Assert.Equal(["Timo"], home.Children.Select(child => child.Nickname).Where(name => name.StartsWith("Tim", StringComparison.Ordinal)));
+    }
+
+    /// <summary>Another child of this name would be taken for him.</summary>
+    [Fact]
+    public void NobodyIsCalledLikeWhoIsOnTheWay()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Change(home.Children.First()));
+        Write("Tim");
+        home.Game.Wait(0.5);
+        Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.Thing.Name == "save").Locked);
+    }
+
     /// <summary>The answer was lost, and then the account knows no child for a minute: he may be one of them.</summary>
     [Fact]
     public void WhoIsForgottenForAMomentIsNotAddedTwice()
@@ -223,6 +252,17 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.Wait(2);
         home.Await(() => !NamesOf("parent-eva").Contains("Tim"), "no Tim");
         Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
+    }
+
+    /// <summary>The server has ended the login. The parent hears what he can do before he is asked anything.</summary>
+    [Fact]
+    public void WhoseAccountIsNotHereIsNotDeleted()
+    {
+        home.LogIn("Eva Lind");
+        home.Game.Play(() => home.Login.Logout());
+        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(home.Children.First()));
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only its own account can delete this profile. Please log in first.");
     }
 
     /// <summary>The account says no when nobody waits any more. Who could not be deleted is there again.</summary>
@@ -346,6 +386,13 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap("new child");
         home.Introduce("Tim", isSeven: true);
         Leave("/families", () => home.Tap("turkey"), isDone: isDone);
+    }
+
+    private void Write(string name)
+    {
+        home.WaitFor("save");
+        home.Game.Wait(0.7);
+        home.Game.Game.Input.Type(name);
     }
 
     private string[] NamesOf(string parent) =>

@@ -14,8 +14,7 @@ public sealed class ChildQuestions(
     {
         if (!mayBeSkipped && !await way.IsOpen()) return null;
         NewChild? question = null;
-        string[] names = [.. children.Select(other => other.Nickname), .. expected.All.Select(other => other.Name)];
-        question = new NewChild(names, wish => Make(wish, () => question!.Close())) { Skip = mayBeSkipped ? SkipAll : null };
+        question = new NewChild(NamesBeside(null), wish => Make(wish, () => question!.Close())) { Skip = mayBeSkipped ? SkipAll : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -24,8 +23,9 @@ public sealed class ChildQuestions(
     /// <summary>Lets a parent change what a child is called and how old it is.</summary>
     public async Task Change(IProfile child)
     {
-        var others = children.Where(other => !other.Equals(child)).Select(other => other.Nickname);
-        if (await screens.Ask(new ProfileDetailsDialog(child, child.AgeOn(calendar.Today), others)) is { } wish) await care.Change(child, wish);
+        if (await screens.Ask(new ProfileDetailsDialog(child, child.AgeOn(calendar.Today), NamesBeside(child))) is not { } wish) return;
+        expected.Change(child, wish);
+        await care.Change(child, wish);
     }
 
     public async Task BeginAnew(IProfile child)
@@ -49,6 +49,11 @@ public sealed class ChildQuestions(
 
     public async Task Delete(IProfile child)
     {
+        if (care.IsForeign(child))
+        {
+            await screens.Ask(new Question("delete-child-login") { Face = child.Family.EmoteId, FaceName = child.Nickname });
+            return;
+        }
         Exception? failure = null;
         // The account has it for all games.
         var question = new Question(child.Account.Length > 0 ? "delete-child-everywhere" : "are-you-sure-you-want-to-delete-this-user-profile")
@@ -82,6 +87,10 @@ public sealed class ChildQuestions(
         };
         if (await screens.Ask(question)) expected.Forget(child);
     }
+
+    /// <summary>The names of all others, also of those who are on their way: two with one name would be taken for the same child.</summary>
+    private string[] NamesBeside(IProfile? child) =>
+        [.. children.Where(other => !other.Equals(child)).Select(other => other.Nickname), .. expected.All.Select(other => other.Name)];
 
     private async Task<IProfile?> SkipAll()
     {

@@ -95,6 +95,13 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     /// <summary>Whoever is about to be deleted is not wanted any more, though the account may still have to answer that it has taken the child in.</summary>
     public void Forget(IProfile child) => outbox.Forget(one => IsMeant(one, child));
 
+    /// <summary>A parent changes a child that the list has brought before the account has answered.</summary>
+    public void Change(IProfile child, ChildWish wish) => outbox.Change(one => IsMeant(one, child), one =>
+    {
+        one.Name = wish.Name;
+        if (wish.Age != child.AgeOn(game.Calendar.Today)) one.Birthday = [.. care.BirthdayOf(wish.Age)];
+    });
+
     private static bool IsMeant(ExpectedChild one, IProfile child) => one.Name == child.Nickname && one.Account == child.Account;
 
     private bool IsOwn(ExpectedChild one) => one.Account.Length == 0 || one.Account == login.CurrentUserId;

@@ -25,6 +25,9 @@ public sealed class ProfileCare(IProfileManager children, LeftChildren left, ISy
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
+    /// <summary>Whether a child belongs to an account that is not signed in now. Only that can delete it.</summary>
+    public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
+
     /// <summary>The birthday of a child who is so old today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);
 
