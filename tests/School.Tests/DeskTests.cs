@@ -427,6 +427,25 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>The school has been asked for it, and answers later.</summary>
+    [Fact]
+    public void WhoeverIsNotWantedAnyMoreTurnsBackOnItsWay()
+    {
+        using var computer = ChooseChoir();
+        var silence = new TaskCompletionSource();
+        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "singer-05");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count == Choir - 1);
+        computer.Game.Wait(5);
+        computer.Game.Tap("give up");
+        computer.Tap("forget singer-05");
+        silence.SetResult();
+        computer.Game.UntilOutside(() => computer.Services.Get<WebRequests>().UnderWay == 0);
+        computer.Game.Wait(2);
+        Assert.Equal(Choir - 1, computer.Children.Count);
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>The school does not answer. The ticks are where they were, and the teacher sees them.</summary>
     [Fact]
     public void WhoTurnsBackSeesTheClassThatWasOpen()

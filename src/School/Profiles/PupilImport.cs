@@ -67,8 +67,12 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     /// <summary>Tries again to bring those who have not come.</summary>
     public void BringRest() => outbox.Send();
 
-    /// <summary>The teacher does not want a pupil any more.</summary>
-    public void Forget(string id) => outbox.Change(_ => true, wish => wish.Pupils.RemoveAll(pupil => pupil.Id == id));
+    /// <summary>The teacher does not want a pupil any more. One who is about to arrive turns back.</summary>
+    public void Forget(string id) => outbox.Change(wish => wish.Pupils.Exists(pupil => pupil.Id == id), wish =>
+    {
+        wish.Pupils.FindAll(pupil => pupil.Id == id).ForEach(pupil => pupil.End.Cancel());
+        wish.Pupils.RemoveAll(pupil => pupil.Id == id);
+    });
 
     /// <summary>A teacher takes leave, and all pupils with him. Who is still on the way does not come alone.</summary>
     public void Forget() => outbox.Forget(one => one.Account == Account);
@@ -114,10 +118,11 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         }
     }
 
-    /// <summary>What stood in the way; null when nothing did.</summary>
+    /// <summary>What stood in the way; null when nothing did, or the pupil is not wanted any more.</summary>
     private async Task<Exception?> Add(AwaitedPupil pupil, AwaitedPupils wish)
     {
-        var token = wish.Attempt?.Token ?? default;
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(pupil.End.Token, wish.Attempt?.Token ?? default);
+        var token = end.Token;
         var profile = pupils.Take(pupil.Id, pupil.Name, wish.Account);
         profile.GiveFace(game.Random);
         try
@@ -125,6 +130,10 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             await sync.SynchronizedAdd(profile, token);
             // Who has signed in before without choosing a face has none in the cloud either.
             if (profile.GiveFace(game.Random)) await sync.SynchronizedUpdate(profile, token);
+            return null;
+        }
+        catch (OperationCanceledException) when (pupil.End.IsCancellationRequested)
+        {
             return null;
         }
         catch (Exception exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
