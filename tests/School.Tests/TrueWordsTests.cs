@@ -215,6 +215,25 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Save("school-08-on-this-computer");
     }
 
+    /// <summary>No cloud has anything of it, and no login brings it back.</summary>
+    [Fact]
+    public void OfADeletedChildOfThisComputerNothingStays()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.OpenTools();
+        computer.Game.Do(() => computer.Services.Get<LocalPupils>().Add("Toni", "crab"));
+        var toni = computer.Children.Single();
+        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(toni, file => file.Progress.Change(status => status.AssistMode = true)));
+        computer.Tap("children");
+        computer.Tap("delete " + toni.Id);
+        computer.WaitForWords("are-you-sure-you-want-to-delete-this-user-profile");
+        computer.Tap("Pebblecap.Yes");
+        computer.Game.UntilOutside(() => computer.Children.Count == 0);
+        var folder = Path.Combine(computer.Game.Folder, "data");
+        computer.Restart(() => Assert.DoesNotContain(Directory.GetFiles(folder), file => file.Contains(toni.Id) || File.ReadAllText(file).Contains("Toni")));
+    }
+
     /// <summary>From the list of all children. Whoever is asked for the class has trouble.</summary>
     private void JoinClass(SchoolComputer computer, string code, Trouble trouble, string only = "")
     {

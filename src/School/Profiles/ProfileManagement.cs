@@ -188,7 +188,7 @@ public sealed class ProfileManagement : Sheet
     private async Task Delete(IProfile child)
     {
         const string Title = "Pebblecap.Profiles.Delete.Warn.Title";
-        if (!await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.Message", child.Nickname)
+        if (!await screens.Ask(new Question(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile", child.Nickname)
         {
             Title = Title,
             Yes = "Pebblecap.Yes",

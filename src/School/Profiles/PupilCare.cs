@@ -30,10 +30,13 @@ public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync
     /// <summary>Sends what was changed. Fails when it does not arrive.</summary>
     public Task Update(IProfile pupil, CancellationToken token) => sync.SynchronizedUpdate(pupil, token);
 
-    /// <summary>Lets a pupil go whose things are all in the cloud. Fails when they are not, and then nothing has changed.</summary>
+    /// <summary>
+    /// Lets a pupil go whose things are all in the cloud. Fails when they are not, and then nothing has changed. Of a child whom the school does not
+    /// know nobody ever asks for anything again, so nothing of it stays.
+    /// </summary>
     public async Task Remove(IProfile pupil, CancellationToken token)
     {
-        await sync.SynchronizedRemove(pupil, token);
+        await (pupil.IsOnline ? sync.SynchronizedRemove(pupil, token) : sync.DeleteHere(pupil));
         ChooseAnother();
     }
 
