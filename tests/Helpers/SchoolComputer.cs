@@ -83,11 +83,12 @@ public sealed class SchoolComputer : IDisposable
         secrets.Set(Key, stored);
     });
 
-    /// <summary>Lets the login of the running game run out, as it does after an hour.</summary>
-    public void LetTokenRunOut() => Game.Do(() =>
+    /// <summary>Lets the login of the running game run out, as it does after an hour. If it is refused, it can't be renewed either.</summary>
+    public void LetTokenRunOut(bool isRefused = false) => Game.Do(() =>
     {
         var token = Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
         (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
+        if (isRefused) token.RefreshToken = "of-somebody-else";
     });
 
     /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>

@@ -25,6 +25,20 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal("octopus", computer.Children.Current!.Avatar);
     }
 
+    /// <summary>Her window was open all night, and no other try would ever work.</summary>
+    [Fact]
+    public void ATeacherWhoCanDoNothingMoreComesToTheLogin()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.LetTokenRunOut(isRefused: true);
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.WaitForScene("Login");
+        computer.WaitFor("Teacher");
+    }
+
     /// <summary>Its storage is one of the first kind.</summary>
     [Fact]
     public void APupilOfAnOlderSchoolIsKnownOnAllItsComputers()

@@ -6,10 +6,10 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Looks after the login when a user comes back to a game that was put away, and when grown-ups come to the children. Only a login that is
-/// refused signs anybody out: without a connection everything stays as it is.
+/// Looks after the login when a user comes back to a game that was put away, and when grown-ups come to the children, or find out there that they
+/// can do nothing more. Only a login that is refused signs anybody out: without a connection everything stays as it is.
 /// </summary>
-public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, IProfileSessionManager sessions, WaitingSign waiting,
+public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitingSign waiting,
     IApplicationEventManager events, SceneList scenes, Routines routines, Log log, LoginRefreshControllerSettings settings)
     : IApplicationResumeHandler, IStarted, IDisposable
 {
@@ -22,17 +22,24 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
     {
         events.Add(this);
         scenes.SceneLoaded += OnSceneLoaded;
+        token.Value.Refused += OnRefused;
     }
 
     public void Dispose()
     {
         events.Remove(this);
         scenes.SceneLoaded -= OnSceneLoaded;
+        token.Value.Refused -= OnRefused;
     }
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
         if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) Begin(0);
+    }
+
+    private void OnRefused()
+    {
+        if (scenes.Active is { } scene) OnSceneLoaded(scene);
     }
 
     private void OnSceneLoaded(Scene scene)

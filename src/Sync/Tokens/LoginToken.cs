@@ -8,6 +8,9 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
 {
     private (string, string)? refused;
 
+    /// <summary>The server lets this user do nothing more before he has signed in anew.</summary>
+    public event Action? Refused;
+
     public string AuthToken => provider.AuthorizationToken?.AccessToken ?? "";
 
     /// <summary>Only the server at which people sign in can say so. A user who signs in anew has another token.</summary>
@@ -25,6 +28,7 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
             refused = current;
+            Refused.Raise();
             throw;
         }
     }
