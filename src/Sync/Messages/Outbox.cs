@@ -105,6 +105,7 @@ public sealed class Outbox<T> where T : class
             }
             if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
             else game.Log.Info($"A message waits in {file} for the next time: {exception.GetBaseException().Message}");
+            failure = exception as ServiceException;
         }
         finally
         {
