@@ -42,6 +42,26 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AReportOfAProblemArrivesTheNextDay(bool isInHurry)
+    {
+        var before = Reports().Length;
+        home.LogIn("Eva Lind");
+        Leave("/diagnostics", () => home.Game.Do(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Assert.Equal(before, Reports().Length);
+        home.Restart(Mend);
+        Start();
+        home.Await(() => Reports().Length > before, "a report");
+        Assert.StartsWith("message: It is stuck\nuserId: parent-eva\n", Assert.Single(Reports()[before..]));
+
+        string[] Reports() =>
+            [.. fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text.ReplaceLineEndings("\n"))];
+    }
+
     /// <summary>The game still asks what the child has elsewhere when the window closes.</summary>
     [Fact]
     public void WhoBeginsAnewFindsNothingOfBefore()

@@ -135,6 +135,29 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.IsType<Question>(computer.Services.Get<Screens>().Open[^1]);
     }
 
+    /// <summary>Its teacher has not waited for it, and does nothing more.</summary>
+    [Fact]
+    public void AReportOfAProblemArrivesWhenTheLineIsBack()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "diagnostics");
+        foreach (var name in new[] { "menu", "Pebblecap.StatusMenu.Settings", "report", "Pebblecap.Yes" }) computer.Tap(name);
+        computer.Game.Wait(5.1);
+        computer.Game.Press(Key.Escape);
+        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        silence.SetResult();
+        computer.Game.UntilOutside(() => computer.Game.Lines.Any(line => line.Message.Contains("waits in unsentReports")), what: "a failure");
+        fixture.Mend();
+        computer.Game.Wait(300);
+        computer.Game.UntilOutside(() => Reports().Any(), what: "a report");
+        Assert.StartsWith("message: Sent from MainMenu\nuserId: teacher-ada\n", Reports().Single().ReplaceLineEndings("\n"));
+
+        IEnumerable<string> Reports() => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text);
+    }
+
     /// <summary>Nobody leaves the game for that, and nothing is touched.</summary>
     [Fact]
     public async Task TheSignOverAGameGoesWhenTheLineIsBack()

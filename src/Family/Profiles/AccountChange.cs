@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Lets children come and go with the account to which they belong.</summary>
 public sealed class AccountChange(IProfileManager children, LeftChildren left, DeletedChildren deleted, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, Screens screens, SceneList scenes) : IStarted, IDisposable
+    FamilyLoginAccessController login, ProblemReport reports, Screens screens, SceneList scenes) : IStarted, IDisposable
 {
     /// <summary>The account that was signed in last; empty when there was none.</summary>
     private string before = "";
@@ -24,6 +24,7 @@ public sealed class AccountChange(IProfileManager children, LeftChildren left, D
     private void Release(AccountGone gone)
     {
         screens.News.HandOn(gone.Account, gone.Heir);
+        reports.HandOn(gone.Account, gone.Heir);
         deleted.HandOn(gone.Account, gone.Heir);
         left.Release(gone.Account);
         foreach (var child in children.Where(child => child.Account == gone.Account).ToArray())

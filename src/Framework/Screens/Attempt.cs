@@ -11,9 +11,9 @@ namespace Pawnhollow.Framework;
 /// <example><code>
 /// await waiting.For(async attempt =>
 /// {
-///     var facts = await device.Describe(attempt);               // it can be handed on as a token
-///     attempt.Commit("late-report");                            // a part of it may arrive, so it can't be taken back
-///     await reporter.Report(facts);
+///     var user = await service.GetUser(attempt);                // it can be handed on as a token
+///     attempt.Commit("late-login");                             // half a login would be none, so it can't be taken back
+///     await SignIn(user);
 /// });
 /// </code></example>
 public sealed class Attempt : IDisposable

@@ -2,11 +2,36 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow;
 
-/// <summary>Sends those who make the game what they need to mend a problem, once the user has agreed to it.</summary>
-public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Log log, ProblemReportTexts texts)
+/// <summary>
+/// Sends those who make the game what they need to mend a problem, once the user has agreed to it. When he does not wait for that, it is tried
+/// until it has arrived, each time with all that is known then.
+/// </summary>
+public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, Routines routines, ProblemReportTexts texts) : IStarted
 {
-    /// <summary>A report has arrived, and the user has been told.</summary>
+    private const string Late = "late-report";
+
+    /// <summary>In seconds. A report is large, and a service in trouble needs its time.</summary>
+    private const double BetweenTries = 300;
+
+    /// <summary>Later the log hardly tells of the problem any more.</summary>
+    private static readonly TimeSpan LongestWait = TimeSpan.FromDays(30);
+
+    private Outbox<AgreedReport> outbox = null!;
+
+    /// <summary>A report has arrived. A user who has waited for it has been told.</summary>
     public event Action? ReportSent;
+
+    /// <summary>A report says who is signed in, so nobody else may be when it goes.</summary>
+    public void Started()
+    {
+        outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routines,
+            one => one.Account.Length == 0 || one.Account == screens.News.Account());
+        outbox.Refused += Apologise;
+        _ = routines.Run(async () =>
+        {
+            for (; ; await RealSeconds(BetweenTries)) outbox.Send();
+        });
+    }
 
     /// <param name="message">Where it comes from.</param>
     public async Task Send(string message)
@@ -22,13 +47,13 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
                 try
                 {
                     // A part of it may arrive at once.
-                    attempt.Commit("late-report");
-                    await reporter.Report(message);
+                    attempt.Commit();
+                    var report = new AgreedReport { Account = screens.News.Account(), Message = message, Time = game.Calendar.UnixMilliseconds };
+                    await outbox.Deliver(report, attempt);
                 }
-                catch (Exception exception) when (!attempt.IsGivenUp
-                    && exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
+                catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
                 {
-                    log.Warn($"A report did not arrive: {exception.Message}");
+                    game.Log.Warn($"A report did not arrive: {exception.Message}");
                     failure = exception;
                 }
             },
@@ -37,6 +62,29 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
         await screens.Ask(Tell(failure));
         if (failure is null) ReportSent.Raise();
     }
+
+    /// <summary>Gives what waits for an account to its heir, since it is gone. Without one, it goes with whoever comes next.</summary>
+    public void HandOn(string account, string heir) => outbox.Change(one => one.Account == account, one => one.Account = heir);
+
+    private async Task Deliver(AgreedReport report)
+    {
+        var now = game.Calendar.UnixMilliseconds;
+        try
+        {
+            await reporter.Report(report.Message);
+        }
+        catch (DiagnosticsReporterException) when (now - report.Time > LongestWait.TotalMilliseconds)
+        {
+            Apologise(report);
+            return;
+        }
+        screens.News.Forget(Late, account: report.Account);
+        if (!outbox.IsAwaited(report)) ReportSent.Raise();
+        // It holds all that those would tell who have waited beside it.
+        outbox.Forget(one => one.Account == report.Account && one.Time <= now);
+    }
+
+    private void Apologise(AgreedReport report) => screens.News.Add(Late, account: report.Account);
 
     private Question Tell(Exception? failure) => failure switch
     {
@@ -53,4 +101,16 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             Detail = texts.HasDetails ? $"{failure.GetType()} : {failure.Message}" : null,
         },
     };
+
+    [Stored("AgreedReport")]
+    private sealed class AgreedReport
+    {
+        /// <summary>Who was signed in; empty when nobody was.</summary>
+        [Stored("account")] public string Account { get; set; } = "";
+
+        [Stored("message")] public string Message { get; set; } = "";
+
+        /// <summary>When the user has agreed, in milliseconds since 1970.</summary>
+        [Stored("time")] public long Time { get; set; }
+    }
 }
