@@ -61,6 +61,23 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
+    public void PatienceEndsAWaitThatWouldGoOn()
+    {
+        var (worker, ready) = (game.Add(new Worker([])), false);
+        Start(worker, () => Ask(0.5));
+        Start(worker, () => Ask(1));
+        game.Wait(0.4);
+        Assert.Equal("", Said);
+        game.Wait(0.2);
+        Assert.Equal("0.5 False", Said);
+        ready = true;
+        game.Step();
+        Assert.Equal("0.5 False 1 True", Said);
+
+        async Task Ask(double patience) => said.Add($"{patience} {await Until(() => ready, patience)}");
+    }
+
+    [Fact]
     public void AFailureReachesTheLogWhenTheOneWhoWaitedForItIsGone()
     {
         var (failing, waiting) = (game.Add(new Worker([])), game.Add(new Worker([])));

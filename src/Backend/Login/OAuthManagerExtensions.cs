@@ -21,10 +21,7 @@ public static class OAuthManagerExtensions
         try
         {
             for (var pause = FirstPause; !await manager.TryToRevoke(given, game.Log) && !isEnding; pause = Math.Min(2 * pause, LongestPause))
-            {
-                var due = game.Clock.RealTime + pause;
-                await Until(() => isEnding || game.Clock.RealTime >= due);
-            }
+                await Until(() => isEnding, pause);
         }
         finally
         {

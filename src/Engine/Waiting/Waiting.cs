@@ -19,6 +19,10 @@ public static class Waiting
     /// <summary>Until the condition holds; it is tested once a frame, first in the next one.</summary>
     public static ValueTask Until(Func<bool> condition, CancellationToken token = default) => Now.Until(condition, token);
 
+    /// <summary>The same, for so many seconds at most, which also pass while the game is paused. Ends with whether the condition holds.</summary>
+    /// <example><code>if (!await Until(() => !work.IsRunning, patience)) end.Cancel();</code></example>
+    public static Task<bool> Until(Func<bool> condition, double patience, CancellationToken token = default) => Now.Until(condition, patience, token);
+
     /// <summary>
     /// For work from outside the game: HTTP, files, a worker. Awaited without this, a task holds on to a routine that was
     /// stopped, and the code behind it still runs when the task ends.

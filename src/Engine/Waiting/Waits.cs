@@ -66,6 +66,13 @@ internal sealed class Waits
         return task;
     }
 
+    public async Task<bool> Until(Func<bool> condition, double patience, CancellationToken token)
+    {
+        var (end, holds) = (clock.RealTime + patience, false);
+        await Until(() => (holds = condition()) || clock.RealTime >= end, token);
+        return holds;
+    }
+
     public ValueTask Tween(double seconds, Ease ease, bool real, Action<float> step, CancellationToken token)
     {
         var tween = new TweenStep(seconds, ease, real || AreInRealTime, step);

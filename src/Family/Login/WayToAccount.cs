@@ -3,8 +3,7 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Finds out whether anything can be changed in an account, before a parent writes it all down.</summary>
-public sealed class WayToAccount(InternetGate internet, NamelessAccount nameless, IProfileService service, WaitingSign waiting, Screens screens, Clock clock,
-    Routines routines)
+public sealed class WayToAccount(InternetGate internet, NamelessAccount nameless, IProfileService service, WaitingSign waiting, Screens screens, Routines routines)
 {
     /// <summary>Who has heard nothing after so many seconds may begin all the same.</summary>
     private const double Patience = 2;
@@ -31,8 +30,8 @@ public sealed class WayToAccount(InternetGate internet, NamelessAccount nameless
     private async Task Reach(CancellationToken token)
     {
         ServiceException? failure = null;
-        var (question, end) = (routines.Run(Ask), clock.RealTime + Patience);
-        await Until(() => !question.IsRunning || clock.RealTime > end, token);
+        var question = routines.Run(Ask);
+        await Until(() => !question.IsRunning, Patience, token);
         if (failure is not null) throw failure;
 
         async Task Ask()

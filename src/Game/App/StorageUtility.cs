@@ -23,10 +23,10 @@ public static class StorageUtility
     public static string GetCloudNotePath(string profileId) => $"{GetProfileSavePath(profileId)}.cloud";
 
     /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
-    public static async Task WaitForProfile(this DataFolder folder, string profileId, Clock clock)
+    public static async Task WaitForProfile(this DataFolder folder, string profileId)
     {
-        var (path, end) = (GetProfileSavePath(profileId), clock.RealTime + Patience);
-        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path) || clock.RealTime >= end);
+        var path = GetProfileSavePath(profileId);
+        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path), Patience);
     }
 
     /// <summary>

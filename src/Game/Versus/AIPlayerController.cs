@@ -31,10 +31,8 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
         search = searcher!.Search();
         try
         {
-            var end = settings.SearchSettings.Mode == SearchMode.FixedDepth
-                ? double.PositiveInfinity
-                : Game.Clock.RealTime + settings.SearchTimeMillis / 1000.0;
-            await Until(() => search.IsCompleted || Game.Clock.RealTime >= end);
+            await Until(() => search.IsCompleted,
+                settings.SearchSettings.Mode == SearchMode.FixedDepth ? double.PositiveInfinity : settings.SearchTimeMillis / 1000.0);
         }
         finally
         {

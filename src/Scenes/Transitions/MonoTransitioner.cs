@@ -19,8 +19,7 @@ public abstract class MonoTransitioner : Component, ITransitioner
     /// </summary>
     public async Task Reveal()
     {
-        var end = Game.Clock.RealTime + LongestPainting;
-        if (Game.Display.IsPaintingAhead) await Until(() => !Game.Display.IsPaintingAhead || Game.Clock.RealTime >= end);
+        if (Game.Display.IsPaintingAhead) await Until(() => !Game.Display.IsPaintingAhead, LongestPainting);
         Game.Display.Cover = null;
     }
 

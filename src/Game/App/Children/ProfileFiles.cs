@@ -6,10 +6,10 @@ namespace Pawnhollow;
 /// </summary>
 /// <example><code>files.Use(child, file => file.Progress.Reset());</code></example>
 public sealed class ProfileFiles(
-    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Clock clock, Log log)
+    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Log log)
 {
     /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
-    public Task WaitFor(IProfile child) => folder.WaitForProfile(child.Id, clock);
+    public Task WaitFor(IProfile child) => folder.WaitForProfile(child.Id);
 
     /// <summary>
     /// Does something with the file of a child. What it changes reaches the disk within a moment. Of a file that can't be read, the copy

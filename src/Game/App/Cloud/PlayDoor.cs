@@ -40,12 +40,12 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
         var child = current.Profile;
         if (IsPlaying(child) && !(isPartOfWorld && IsBehind(child))) return scene;
         var end = game.Clock.RealTime + patience;
-        if (!IsBehind(child)) await Fetch(child, end);
+        if (!IsBehind(child)) await Fetch(child, patience);
         if (IsBehind(child))
         {
             // Nothing can be taken over while the title, or the part of the world that it leaves, holds what was before.
             await current.Leave();
-            await Fetch(child, Math.Max(end, game.Clock.RealTime + LeastPatience));
+            await Fetch(child, Math.Max(end - game.Clock.RealTime, LeastPatience));
             if (isPartOfWorld) scene = files.Use(child, file => bookmark.SceneOf(file.Progress.Status.Save));
         }
         return scene;
@@ -61,13 +61,12 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     private bool IsBehind(IProfile child) => ProfileStateSynchronizationException.IsCauseOf(synchronizers.GetOrCreate(child).Fault);
 
     /// <summary>Whatever fails, or takes too long, the child plays with what is here.</summary>
-    private async Task Fetch(IProfile child, double until)
+    private async Task Fetch(IProfile child, double seconds)
     {
         late?.Stop();
         using var end = new CancellationTokenSource();
         var work = routines.Run(() => Ask(child, end.Token));
-        await Until(() => !work.IsRunning || game.Clock.RealTime > until);
-        var isLate = work.IsRunning;
+        var isLate = !await Until(() => !work.IsRunning, seconds);
         end.Cancel();
         await work.EvenIfStopped();
         if (isLate) late = routines.Run(() => FetchLate(child));

@@ -13,7 +13,6 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly DataStorageManager storages;
     private readonly ISerializer<string> serializer;
     private readonly DataFolder folder;
-    private readonly Clock clock;
     private readonly string appVersion;
     private readonly Log log;
     private readonly string path;
@@ -36,10 +35,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     private IFullDataStorage? outdated;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, Reunion reunion,
-        ISerializer<string> serializer, DataFolder folder, Clock clock, Log log, AppInfo app)
+        ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
     {
         (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
-        (this.folder, this.clock, this.log, appVersion) = (folder, clock, log, app.Version ?? "");
+        (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
         notes = new CloudNoteFile(profile, folder, log);
         kept = new KeptSave(profile, notes, reunion, folder, log);
@@ -233,7 +232,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            await folder.WaitForProfile(profile.Id, clock);
+            await folder.WaitForProfile(profile.Id);
             return await Work(Read);
         }
     }

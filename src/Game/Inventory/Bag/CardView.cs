@@ -88,8 +88,7 @@ public sealed class CardView : Element
             foreach (var flower in Ways(home, config))
             {
                 isHurried = false;
-                var rested = Game.Clock.RealTime + Rest;
-                await Until(() => isHurried || Game.Clock.RealTime >= rested);
+                await Until(() => isHurried, Rest);
                 await Walk(home, flower, WayThere);
                 await Walk(flower, home, WayBack);
             }
