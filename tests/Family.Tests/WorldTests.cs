@@ -52,6 +52,6 @@ public sealed class WorldTests
     {
         using var game = new TestGame(null, arguments, [game => new CoreInstaller().Install(game.Services)]);
         var link = new LaunchLink(game.Game);
-        return new BackendSettings(Addresses, link, new TestSettings(game.Game.Preferences, link), game.Game.Log);
+        return new BackendSettings(Addresses, link, new TestSettings(game.Game.Preferences, link), game.Game.Log, new LaunchSettings());
     }
 }

@@ -4,10 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>The ways of a parent into an account and out of it.</summary>
 public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scenes, ParentsGates gates, LoginMenu menu, LogoutMenu logout,
-    NextFamily next, ParentsNavigator parents, MakersPages pages, LaunchSettings? launch = null)
+    NextFamily next, ParentsNavigator parents, MakersPages pages, LaunchSettings settings)
 {
-    private readonly LaunchSettings settings = launch ?? new();
-
     /// <summary>Whether an account is signed in, and this game lets a parent log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
 

@@ -16,9 +16,9 @@ public sealed class BackendSettings
     /// <param name="tests">The same, from one start to the next.</param>
     /// <param name="log">Hears of what is not understood.</param>
     /// <param name="settings">May keep all that children find on this computer.</param>
-    public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log, LaunchSettings? settings = null)
+    public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log, LaunchSettings settings)
     {
-        (this.log, isTester, isLocal) = (log, link.IsTester, tests.IsLocal || settings is { IsLocal: true });
+        (this.log, isTester, isLocal) = (log, link.IsTester, tests.IsLocal || settings.IsLocal);
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
         if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);

@@ -10,12 +10,12 @@ public sealed class FamilyInstaller : Installer<LaunchController>
 
     protected override void InstallBindings(Container container)
     {
+        if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
         container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceInAccount>().Add<StandsFor>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();
-        var backend = container.Get<BackendSettings>();
-        var settings = container.Find<LaunchSettings>() ?? new();
+        var (backend, settings) = (container.Get<BackendSettings>(), container.Get<LaunchSettings>());
         if (container.Find<LocaleSettings>() is { } languages)
         {
             container.Unbind<LocaleSettings>();

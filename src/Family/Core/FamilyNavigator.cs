@@ -4,10 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>The ways of children: into the game, to its title, and to the islands of all games.</summary>
 public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoPlay play, PlayDoor door, LaunchLink link, IProfileManager children,
-    KeptLogin kept, StartReport report, IAnalytics analytics, LaunchSettings? launch = null)
+    KeptLogin kept, StartReport report, IAnalytics analytics, LaunchSettings settings)
 {
-    private readonly LaunchSettings settings = launch ?? new();
-
     /// <summary>Lets the child who played last play, at once.</summary>
     public Task GoToGame() => ways.Go(play.Enter);
 

@@ -5,10 +5,8 @@ namespace Pawnhollow.Family;
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
-    IProfileManager children, StartReport report, Game game, Routines routines, LaunchSettings? settings = null)
+    IProfileManager children, StartReport report, Game game, Routines routines, LaunchSettings settings)
 {
-    private readonly double patience = (settings ?? new LaunchSettings()).Patience;
-
     /// <summary>Another step has begun.</summary>
     public event Action<LaunchState>? StateChanged;
 
@@ -36,7 +34,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         try
         {
             await Until(() => !work.IsRunning && !content.IsRunning
-                || !questions.IsAsking && !login.IsChanging && game.Clock.RealTime - start - questions.Time > patience);
+                || !questions.IsAsking && !login.IsChanging && game.Clock.RealTime - start - questions.Time > settings.Patience);
         }
         finally
         {

@@ -5,9 +5,8 @@ namespace Pawnhollow.Family;
 /// or a new one without a name.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, NamelessAccount nameless, Screens screens, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    LaunchQuestions questions, NamelessAccount nameless, Screens screens, Routines routines, Log log, LaunchSettings settings)
 {
-    private readonly double patience = (settings ?? new LaunchSettings()).Patience;
     private readonly HashSet<string> refused = [];
 
     /// <summary>Who was signed in when the start began.</summary>
@@ -89,9 +88,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         IsChanging = true;
         try
         {
-            var (change, end) = (routines.Run(LogIn), clock.RealTime + patience);
-            await Until(() => !change.IsRunning || clock.RealTime > end);
-            if (change.IsRunning) await login.CancelAttempt();
+            var change = routines.Run(LogIn);
+            if (!await Until(() => !change.IsRunning, settings.Patience)) await login.CancelAttempt();
             await change;
             if (failure is OperationCanceledException) failure = new TimeoutException("The account has not answered in time.", failure);
         }

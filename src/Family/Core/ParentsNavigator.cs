@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>The ways of grown-ups to the children of the family and to what can be changed. All lead through a gate.</summary>
 public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scenes, ParentsGates gates, LoginMenu menu, BackendSettings backend,
-    ChildQuestions questions, IProfileManager children, WayIntoPlay play, IAnalytics analytics, LaunchSettings? settings = null)
+    ChildQuestions questions, IProfileManager children, WayIntoPlay play, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>From where a parent went to the settings.</summary>
     private string origin = PlayDoor.Title;
@@ -27,7 +27,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
     {
         if (await questions.Add("profile menu") is not { } child) return;
         analytics.LogEvent("Create Profile");
-        if (settings is { LetsNewChildPlay: false }) return;
+        if (!settings.LetsNewChildPlay) return;
         analytics.LogEvent("Choose Profile");
         await play.Enter(child.Id);
     });

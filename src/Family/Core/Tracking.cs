@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>Tells the services of the family which game asks, on what kind of device.</summary>
-public sealed class Tracking(AppInfo app, Display display, LaunchSettings? launch = null)
+public sealed class Tracking(AppInfo app, Display display, LaunchSettings settings)
 {
     private const string Header = "X-Tivoro-Tracking";
 
@@ -14,8 +14,6 @@ public sealed class Tracking(AppInfo app, Display display, LaunchSettings? launc
     private const float UsualDotsPerInch = 96;
 
     private const double SmallestTablet = 6.5;
-
-    private readonly LaunchSettings settings = launch ?? new();
 
     /// <summary>The same for as long as the game runs.</summary>
     public string Value => field ??= settings.Tracking.Length > 0 ? settings.Tracking : string.Join(';',

@@ -51,7 +51,7 @@ public sealed class IslandsView : Group
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly LaunchpadLook look = null!;
     [Inject] private readonly KeptLogin kept = null!;
-    [Inject(Optional = true)] private readonly LaunchSettings? settings = null;
+    [Inject] private readonly LaunchSettings settings = null!;
 
     public IslandsView() : base("Islands from above")
     {
@@ -89,7 +89,7 @@ public sealed class IslandsView : Group
     {
         subscription = children.Subscribe(_ => FollowChildren());
         // In its first starts a child that is alone is led into the game at once, and so is one of whom nobody knows yet.
-        if (children.Count > 1 || children.Count > 0 && kept.Data.StartCount > (settings ?? new LaunchSettings()).StartsBeforeShowingAppsHub) return;
+        if (children.Count > 1 || children.Count > 0 && kept.Data.StartCount > settings.StartsBeforeShowingAppsHub) return;
         controls.Touchable = false;
         _ = Run(async () =>
         {

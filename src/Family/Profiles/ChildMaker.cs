@@ -4,11 +4,9 @@ namespace Pawnhollow.Family;
 /// Makes children, and makes sure that there is always one who can play. Without an account, or when no server answers, it lives on this
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
-public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
-    StandIns standIns, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+public sealed class ChildMaker(IProfileManager children, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
+    StandIns standIns, Routines routines, Log log, LaunchSettings settings)
 {
-    private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
-
     /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
     /// <param name="nickname">What it is called.</param>
     /// <param name="face">The name of its face.</param>
@@ -44,16 +42,13 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     private async Task<IProfile?> CreateInTime()
     {
         using var end = new CancellationTokenSource();
-        var start = clock.RealTime;
         var work = routines.Run(async () =>
         {
             try
             {
                 // The account may have children who are not known here yet.
-                await sync.Synchronize(end.Token, (_, _) => true);
-                // When a server has just lost all children, no new one is made in the account: tomorrow, when the others are back, it would
-                // be one too many.
-                return children.FirstOrDefault() ?? (left.MayBeMistaken ? null : await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token));
+                await twins.Expect(isAwaited: false, end.Token);
+                return children.FirstOrDefault() ?? await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token);
             }
             catch (Exception exception) when (IsNoAnswer(exception))
             {
@@ -62,7 +57,7 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
                 return children.FirstOrDefault();
             }
         });
-        await Until(() => !work.IsRunning || clock.RealTime - start > patience);
+        await Until(() => !work.IsRunning, settings.ChildPatience);
         end.Cancel();
         try
         {

@@ -2,10 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Takes away all that a child has found in this game, and nothing else.</summary>
 public sealed class NewBeginning(
-    ChildErrands errands, ProfileFiles files, Routines routines, Game game, IAnalytics analytics, LaunchSettings? settings = null)
+    ChildErrands errands, ProfileFiles files, Routines routines, Game game, IAnalytics analytics, LaunchSettings settings)
 {
-    private readonly double patience = (settings ?? new LaunchSettings()).Patience;
-
     /// <summary>
     /// What the child has reached elsewhere is fetched before, so that none of it comes back later. A parent who closes the window meanwhile has not
     /// changed his mind.
@@ -18,9 +16,8 @@ public sealed class NewBeginning(
         try
         {
             using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-            var start = game.Clock.RealTime;
             var work = routines.Run(() => errands.Synchronize(child, end.Token));
-            await Until(() => !work.IsRunning || isEnding || game.Clock.RealTime - start > patience, token);
+            await Until(() => !work.IsRunning || isEnding, settings.Patience, token);
             end.Cancel();
             if (!isEnding) await work.EvenIfStopped();
         }

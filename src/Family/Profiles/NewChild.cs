@@ -30,7 +30,7 @@ public sealed class NewChild : Sheet<IProfile?>
     private Action? back;
     private int age;
 
-    [Inject(Optional = true)] private readonly LaunchSettings settings = new();
+    [Inject] private readonly LaunchSettings settings = null!;
 
     /// <param name="others">The names of the other children, which are taken.</param>
     /// <param name="make">Adds the child. When that does not work, it has said so, and what was written stays.</param>

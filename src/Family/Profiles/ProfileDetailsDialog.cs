@@ -11,7 +11,7 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     private readonly NameField name;
     private readonly TextField age;
 
-    [Inject(Optional = true)] private readonly LaunchSettings settings = new();
+    [Inject] private readonly LaunchSettings settings = null!;
 
     /// <param name="child">Who it is about.</param>
     /// <param name="years">How old it is today; 0 when it is not known.</param>

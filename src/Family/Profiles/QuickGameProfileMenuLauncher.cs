@@ -7,9 +7,8 @@ namespace Pawnhollow.Family;
 /// not asked, nor are several on screens where they choose anyway.
 /// </summary>
 public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines,
-    LaunchSettings? launch = null) : IStarted, IDisposable
+    LaunchSettings settings) : IStarted, IDisposable
 {
-    private readonly LaunchSettings settings = launch ?? new();
     private Routine? menu;
 
     private bool IsPlaying => game.Scenes.Find(nameof(ProfileContext)) is { } child && game.Scenes.Active is { } active

@@ -5,14 +5,15 @@ public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProf
     FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
 {
     /// <summary>
-    /// Asks the account for all children, so that the one of an earlier try can be found among them. Fails when the account names nobody although it
-    /// did today: it may have forgotten them for a moment, and another child of this name would be one too many then.
+    /// Asks the account for all children before another one is added: the one of an earlier try may be among them. Fails when the account names nobody
+    /// although it did today: it may have forgotten them for a moment, and another child would be one too many when they are back.
     /// </summary>
     /// <param name="isAwaited">Whether a parent waits for it. He is not held up by a doubt.</param>
-    public async Task Expect(bool isAwaited)
+    /// <param name="token">Gives up.</param>
+    public async Task Expect(bool isAwaited, CancellationToken token = default)
     {
         var account = login.CurrentUserId;
-        var named = await sync.Synchronize(catchException: (_, _) => true);
+        var named = await sync.Synchronize(token, (_, _) => true);
         ExpectStill(account);
         if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || left.HaveJustLeft(account)))
             throw new UnreadableAnswerException($"The account {account} names no child, though it had some today.");

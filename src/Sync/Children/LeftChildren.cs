@@ -33,9 +33,6 @@ public sealed class LeftChildren : IDisposable
         children.Added += Return;
     }
 
-    /// <summary>Whether a child has left only because its account did not name it. Perhaps it is back in a minute.</summary>
-    public bool MayBeMistaken => All.Exists(child => child.Find<UnnamedSince>() is not null);
-
     /// <summary>Says which children do not come back with their account: those whom it has yet to delete.</summary>
     internal Predicate<IProfile> StaysAway { get; set; } = _ => false;
 
@@ -46,7 +43,7 @@ public sealed class LeftChildren : IDisposable
 
     public void Dispose() => children.Added -= Return;
 
-    /// <summary>Whether an account has named some of its children until today, and no longer does.</summary>
+    /// <summary>Whether an account has named some of its children until today, and no longer does. Perhaps they are back in a minute.</summary>
     public bool HaveJustLeft(string account) => All.Exists(child => child.Account == account && child.Find<UnnamedSince>() is { Days: 0 });
 
     /// <summary>Takes a child out of the list and remembers it. All that it has stays.</summary>
