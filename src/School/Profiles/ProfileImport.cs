@@ -189,7 +189,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     private async Task OpenClasses()
     {
-        if (await StatusMenu.Confirm(screens, "Pebblecap.StatusMenu.ClassManagementDialogMessage")) await web.Open(web.Classes);
+        if (await screens.Confirm("Pebblecap.StatusMenu.ClassManagementDialogMessage")) await web.Open(web.Classes);
     }
 
     private async Task Import(IReadOnlyCollection<string> ids)

@@ -58,7 +58,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
             var played = Expect();
             played.Pause();
             PlaySession = null;
-            await manager.current.Value.ComeBack(manager.Outside, () => Task.CompletedTask);
+            await manager.current.Value.ComeBack(manager.Outside);
             return played;
         }
 

@@ -21,8 +21,8 @@ public sealed class GrownUpDoor(TeacherMode tools, UserTypeManager userTypes, Sc
     /// <summary>Whether the tools are to be closed. It says by what they are opened again, and no code: children read it as well.</summary>
     public Task<bool> AskToClose()
     {
-        if (!tools.HasCodes) return StatusMenu.Confirm(screens, Close + "WithoutCode");
-        return tools.CodeNumber > 1 ? StatusMenu.Confirm(screens, Close + "OfNext", tools.CodeNumber) : StatusMenu.Confirm(screens, Close);
+        if (!tools.HasCodes) return screens.Confirm(Close + "WithoutCode");
+        return tools.CodeNumber > 1 ? screens.Confirm(Close + "OfNext", tools.CodeNumber) : screens.Confirm(Close);
     }
 
     private Task<bool> Ask(bool forCode) => screens.Ask<bool>(forCode ? new TeacherCodeView() : new NumberWordsGate());

@@ -233,6 +233,6 @@ public sealed class MainMenuController : Group
 
     private async Task AskToQuit()
     {
-        if (await StatusMenu.Confirm(screens, StatusMenu.QuitDialogMessage)) Game.Quit();
+        if (await screens.Confirm(StatusMenu.QuitDialogMessage)) Game.Quit();
     }
 }

@@ -55,10 +55,6 @@ public sealed class StatusMenu : Menu
 
     private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
 
-    /// <summary>Asks a grown-up for a yes.</summary>
-    public static Task<bool> Confirm(Screens screens, string message, params object[] arguments) => screens.Ask(
-        new Question(message, arguments) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true, Guests = ["queen", "pawn"] });
-
     /// <summary>The sign of grown-ups of this kind.</summary>
     public static string IconOf(UserType type) => type == UserType.Parent ? "parents" : "teacher";
 
@@ -166,7 +162,7 @@ public sealed class StatusMenu : Menu
 
     private async Task JoinNewClass(IProfile child)
     {
-        if (!await Confirm(Screens, "Pebblecap.StatusMenu.JoinClassDialogMessage", child.Nickname)) return;
+        if (!await Screens.Confirm("Pebblecap.StatusMenu.JoinClassDialogMessage", child.Nickname)) return;
         await Screens.Show(new JoinNewClass(child));
         Build();
     }
@@ -199,14 +195,14 @@ public sealed class StatusMenu : Menu
 
     private async Task Quit()
     {
-        if (!await Confirm(Screens, QuitDialogMessage)) return;
+        if (!await Screens.Confirm(QuitDialogMessage)) return;
         analytics.LogEvent("Quit Application");
         Game.Quit();
     }
 
     private async Task OpenPage(string message, string happened, string address)
     {
-        if (!await Confirm(Screens, message)) return;
+        if (!await Screens.Confirm(message)) return;
         analytics.LogEvent(happened);
         await pages.Open(address);
     }
