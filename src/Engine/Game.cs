@@ -8,7 +8,6 @@ public sealed class Game : IDisposable
 {
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
     private readonly List<Routine> lastWork = [];
-    private bool ended;
 
     public Game(GameSettings settings)
     {
@@ -95,6 +94,9 @@ public sealed class Game : IDisposable
 
     /// <summary>Whether the game asked to end; the window or the test then disposes it.</summary>
     public bool WantsToQuit { get; private set; }
+
+    /// <summary>Whether it is taken down: no time passes any more, and only its last work goes on.</summary>
+    public bool IsEnding { get; private set; }
 
     /// <summary>True when the device puts the app away, false when it comes back.</summary>
     public event Action<bool>? Paused;
@@ -192,8 +194,8 @@ public sealed class Game : IDisposable
 
     public void Dispose()
     {
-        if (ended) return;
-        ended = true;
+        if (IsEnding) return;
+        IsEnding = true;
         try
         {
             InMainThread(() =>

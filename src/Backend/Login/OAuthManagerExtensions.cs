@@ -16,19 +16,8 @@ public static class OAuthManagerExtensions
     /// </summary>
     public static void GiveBack(this IOAuthManager manager, AuthorizationToken given, Routines routines, Game game) => game.Finish(routines.Run(async () =>
     {
-        var isEnding = false;
-        game.Quitting += End;
-        try
-        {
-            for (var pause = FirstPause; !await manager.TryToRevoke(given, game.Log) && !isEnding; pause = Math.Min(2 * pause, LongestPause))
-                await Until(() => isEnding, pause);
-        }
-        finally
-        {
-            game.Quitting -= End;
-        }
-
-        void End() => isEnding = true;
+        for (var pause = FirstPause; !await manager.TryToRevoke(given, game.Log) && !game.IsEnding; pause = Math.Min(2 * pause, LongestPause))
+            await Until(() => game.IsEnding, pause);
     }));
 
     /// <summary>Whether nothing is left to say: the server has heard of it, or wants to hear nothing.</summary>

@@ -58,7 +58,7 @@ public sealed class AccountSharing(IOAuthManager oAuth, SharedKeystore accounts,
             catch (OAuthException exception) when (exception.ErrorCode != (int)ExchangeRefusal.Grant && tries < MostExchanges)
             {
                 log.Info($"Request failed - Remaining attempts: {MostExchanges - tries}. {exception.Message}");
-                await RealSeconds(BetweenExchanges);
+                await RealSeconds(BetweenExchanges, token);
             }
         }
     }

@@ -34,7 +34,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool LoggedIn => CurrentUserId.Length > 0;
 
-    public bool LoggingIn { get; private set; }
+    public bool LoggingIn => attempt is not null;
 
     public bool TokenExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
@@ -73,7 +73,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        (LoggingIn, Way, attempt) = (true, way, end);
+        (Way, attempt) = (way, end);
         try
         {
             var given = await getToken(end.Token);
@@ -97,7 +97,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         finally
         {
-            (LoggingIn, attempt) = (false, null);
+            attempt = null;
         }
     }
 
@@ -184,15 +184,15 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task SetTokenAndUser(AuthorizationToken given, ServiceUser user)
     {
-        var before = kept.Data;
-        var previous = before.UserId;
+        var data = kept.Data;
+        var previous = data.UserId;
         var isSame = previous == user.Uuid;
-        if (before.IsStubUser && !isSame) await Migrate(user.Uuid);
+        if (data.IsStubUser && !isSame) await Migrate(user.Uuid);
         // It may have been refreshed on the way, and a login without a device secret lets the one before stand.
-        (before.Token, before.UserData) = (given, new UserData { User = user });
-        if (given.DeviceSecret.Length > 0 || !isSame) (before.DeviceSecret, before.IdToken) = (given.DeviceSecret, given.IdToken);
-        before.Declined.Remove(user.Uuid);
-        if (!user.IsStub) before.MovedFrom = "";
+        (data.Token, data.UserData) = (given, new UserData { User = user });
+        if (given.DeviceSecret.Length > 0 || !isSame) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, given.IdToken);
+        data.Declined.Remove(user.Uuid);
+        if (!user.IsStub) data.MovedFrom = "";
         kept.Save();
         log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
         await sharing.Share();

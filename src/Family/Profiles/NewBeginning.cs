@@ -11,23 +11,12 @@ public sealed class NewBeginning(
     public async Task Make(IProfile child, CancellationToken token)
     {
         analytics.LogEvent("Click Reset Progression", new Dictionary<string, object> { ["app"] = Tracking.AppName });
-        var isEnding = false;
-        game.Quitting += End;
-        try
-        {
-            using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-            var work = routines.Run(() => errands.Synchronize(child, end.Token));
-            await Until(() => !work.IsRunning || isEnding, settings.Patience, token);
-            end.Cancel();
-            if (!isEnding) await work.EvenIfStopped();
-        }
-        finally
-        {
-            game.Quitting -= End;
-        }
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
+        var work = routines.Run(() => errands.Synchronize(child, end.Token));
+        await Until(() => !work.IsRunning || game.IsEnding, settings.Patience, token);
+        end.Cancel();
+        if (!game.IsEnding) await work.EvenIfStopped();
         files.Use(child, file => file.Progress.Reset());
         _ = routines.Run(() => errands.Synchronize(child));
-
-        void End() => isEnding = true;
     }
 }

@@ -35,7 +35,6 @@ public sealed class Outbox<T> where T : class
     /// <summary>Why the last message that was sent behind the game still waits.</summary>
     private ServiceException? failure;
     private bool hasMore;
-    private bool isEnding;
 
     /// <param name="file">The name of its file.</param>
     /// <param name="send">Sends a message. It fails when that does not arrive.</param>
@@ -98,7 +97,7 @@ public sealed class Outbox<T> where T : class
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            if (IsAwaited(message) && !isEnding)
+            if (IsAwaited(message) && !game.IsEnding)
             {
                 Remove(message);
                 throw;
@@ -121,7 +120,7 @@ public sealed class Outbox<T> where T : class
         sending = routines.Run(async () =>
         {
             // What comes while a pass fails deserves a pass of its own.
-            while (hasMore && !isEnding)
+            while (hasMore && !game.IsEnding)
             {
                 hasMore = false;
                 await SendAll();
@@ -155,7 +154,7 @@ public sealed class Outbox<T> where T : class
 
     private async Task SendAll()
     {
-        while (!isEnding && waiting.Find(one => !delivered.ContainsKey(one) && isDue(one)) is { } oldest && await IsDone(oldest)) Remove(oldest);
+        while (!game.IsEnding && waiting.Find(one => !delivered.ContainsKey(one) && isDue(one)) is { } oldest && await IsDone(oldest)) Remove(oldest);
     }
 
     private async Task<bool> IsDone(T message)
@@ -194,7 +193,6 @@ public sealed class Outbox<T> where T : class
     /// <summary>What is on its way may arrive, so that it is not sent again at the next start.</summary>
     private void End()
     {
-        isEnding = true;
         if (IsSending) game.Finish(sending!);
         // A full disk takes no shorter list, but it lets go of the old one. It may be so full that this was not noticed yet.
         else if (waiting.Count == 0 && !folder.IsSafe(file)) folder.Delete(file);

@@ -18,7 +18,6 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     private double lastTry = double.NegativeInfinity;
     private int pause = 1;
     private bool isAway;
-    private bool isEnding;
 
     public bool HasMore { get; private set; }
 
@@ -32,7 +31,6 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
         states.StateChanged += OnStateChanged;
         synchronizer.StateChanged += OnSynchronized;
         events.Add(this);
-        services.Game.Quitting += OnQuitting;
     }
 
     public void OnApplicationSleep() => isAway = true;
@@ -44,7 +42,6 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
         states.StateChanged -= OnStateChanged;
         synchronizer.StateChanged -= OnSynchronized;
         events.Remove(this);
-        services.Game.Quitting -= OnQuitting;
         sending?.Stop();
     }
 
@@ -62,9 +59,6 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
         Begin();
     }
 
-    /// <summary>No frame comes any more, and no time passes.</summary>
-    private void OnQuitting() => isEnding = true;
-
     private void Begin()
     {
         if (sending is { IsRunning: true }) return;
@@ -74,11 +68,11 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
 
     private async Task Send()
     {
-        while (HasMore || (IsWorthAnotherTry && !isEnding))
+        while (HasMore || (IsWorthAnotherTry && !services.Game.IsEnding))
         {
             var session = sessions.Find(profile);
             // A caller that has asked before is not interrupted.
-            await Until(() => !synchronizer.IsSynchronizing && (isEnding || IsTime(session)));
+            await Until(() => !synchronizer.IsSynchronizing && (services.Game.IsEnding || IsTime(session)));
             // Nobody may send it in the name of another user.
             if (!cloud.Knows(profile)) return;
             var isSecondTry = !HasMore;

@@ -44,14 +44,14 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     /// anything else happens, and its <see cref="ProfileContext"/> ends with every scene under it.
     /// </summary>
     /// <param name="scene">The name of the scene.</param>
-    /// <param name="meanwhile">What is done while no child plays.</param>
-    public SceneAsyncOperation ComeBack(string scene, Func<Task> meanwhile)
+    /// <param name="meanwhile">What is done while no child plays, if anything.</param>
+    public SceneAsyncOperation ComeBack(string scene, Func<Task>? meanwhile = null)
     {
         var operation = scenes.LoadScene(scene);
         operation.WhenCovered = async () =>
         {
             await Leave();
-            await meanwhile();
+            if (meanwhile is not null) await meanwhile();
         };
         return operation;
     }

@@ -36,7 +36,7 @@ public sealed class SaveDebugMenu : DebuggerMenu
     private void Load()
     {
         if (saveSystem is not null) saveSystem.Enabled = false;
-        _ = current.ComeBack(Game.Scenes.Active!.Name, () => Task.CompletedTask);
+        _ = current.ComeBack(Game.Scenes.Active!.Name);
         Leave();
     }
 
