@@ -95,6 +95,12 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.Wait(1);
         computer.Game.Save("family-change-account");
         computer.Tap("ok");
+        computer.PassGate("2019");
+        computer.WaitForScene("Title", "IslandsOverview");
+        Assert.Equal("parent-eva", computer.Login.CurrentUserId);
+        computer.Restart();
+        computer.Tap("ok");
+        computer.PassGate();
         computer.WaitForScene("Title");
         Assert.Equal((anna, anna), (computer.Login.CurrentUserId, Assert.Single(computer.Children).Account));
 
@@ -115,9 +121,9 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.LogIn("Eva Lind");
         (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, [$"pawnhollow://play?userId={nameless}"], true);
         computer.Restart();
-        computer.WaitFor("ok");
-        Delay(computer, TimeSpan.FromSeconds(2));
         computer.Tap("ok");
+        Delay(computer, TimeSpan.FromSeconds(2));
+        computer.PassGate();
         computer.WaitForBloom();
         fixture.Mend();
         Assert.Equal(nameless, computer.Login.CurrentUserId);
@@ -133,9 +139,9 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.LogIn("Eva Lind");
         (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, [$"pawnhollow://play?userId={other.Login.CurrentUserId}"], true);
         computer.Restart();
-        computer.WaitFor("ok");
-        Delay(computer, TimeSpan.FromMinutes(5));
         computer.Tap("ok");
+        Delay(computer, TimeSpan.FromMinutes(5));
+        computer.PassGate();
         var start = computer.Game.Game.Clock.RealTime;
         computer.WaitFor("Pebblecap.Ok");
         Assert.InRange(computer.Game.Game.Clock.RealTime - start, 5, 15);

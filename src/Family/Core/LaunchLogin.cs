@@ -76,6 +76,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
             Guests = ["queen", "pawn"],
         };
         if (login.LoggedIn && await questions.Ask(question) != true) return;
+        // As when they leave with a parent who logs out, no child decides that.
+        if (before.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
         var failure = before.Length == 0 ? await Try(() => login.Login(wanted)) : await ChangeTo(wanted);
         // Where the game has begun meanwhile, the next grown-up hears of it.
         if (failure is not null && login.LoggedIn && await questions.Ask(Problem.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
