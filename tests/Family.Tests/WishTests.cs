@@ -99,6 +99,18 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
     }
 
+    /// <summary>His parent looks at "Tim…" meanwhile.</summary>
+    [Fact]
+    public void WhoIsSeenOnTheWayComesWhenTheLineIsBack()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        Break(Trouble.Down);
+        home.Game.Wait(3);
+        Mend();
+        home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+    }
+
     /// <summary>The list of the account has him before the answer is here.</summary>
     [Fact]
     public void WhoIsSeenBeforeTheAnswerKeepsAgeAndFace()

@@ -9,6 +9,9 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
 {
     private const string Late = "late-child";
 
+    /// <summary>In seconds.</summary>
+    private const double BetweenTries = 10;
+
     private Outbox<ExpectedChild> outbox = null!;
 
     /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
@@ -44,6 +47,16 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     {
         outbox.Send();
         Changed.Raise();
+    }
+
+    /// <summary>Asks again every few seconds. Whoever shows them does that, so that they come soon after the line is back.</summary>
+    public async Task Pursue()
+    {
+        while (true)
+        {
+            SendAgain();
+            await RealSeconds(BetweenTries);
+        }
     }
 
     /// <summary>The same for a parent who is about to leave. Fails when the account does not take in somebody for whom it has a place.</summary>

@@ -32,7 +32,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
             new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27));
         subscription = children.Subscribe(_ => Show());
         expected.Changed += Show;
-        expected.SendAgain();
+        _ = Run(expected.Pursue);
         care.LookForNews();
     }
 

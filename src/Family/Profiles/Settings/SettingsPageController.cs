@@ -32,7 +32,7 @@ public sealed class SettingsPageController : PaperSheet
         OpenTab(0);
         subscription = children.Subscribe(_ => Refresh());
         expected.Changed += Refresh;
-        expected.SendAgain();
+        _ = Run(expected.Pursue);
     }
 
     protected override void Destroyed()
