@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
@@ -16,6 +17,7 @@ internal sealed class SheetReader
     public void Read(TestGame game, string where, Func<IEnumerable<Thing>> seen)
     {
         foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
+        var sizes = Measure(seen());
         var locales = game.Game.Services.Get<LocaleManager>();
         var usual = locales.CurrentLocaleUI.CultureName;
         foreach (var language in Languages)
@@ -33,5 +35,12 @@ internal sealed class SheetReader
         game.Do(() => locales.SetLocaleUI(usual));
         game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
         game.Wait(0.1);
+        foreach (var (path, size) in Measure(seen()))
+        {
+            if (sizes.TryGetValue(path, out var before) && (size - before).Length() > 1) Misfits.Add($"{where}: {path} was {before} large, and is {size} when the window is as before");
+        }
     }
+
+    private static Dictionary<string, Vector2> Measure(IEnumerable<Thing> seen) =>
+        seen.SelectMany(thing => thing.AllBelow<Control>()).GroupBy(control => control.Thing.Path).ToDictionary(alike => alike.Key, alike => alike.First().Size);
 }

@@ -44,7 +44,7 @@ public sealed class ProfileEditView : Group
             new PaperLine("retry", new Label().Says("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => questions.BeginAnew(child))).FillWidth(),
             ending.FillWidth().Holding(MakeLine("trash", "delete-child", questions.Delete).At(Anchor.Bottom).FillWidth()));
         this.Holding(
-            face.For(one => one.At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
+            face.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
             lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
     }
 
