@@ -593,8 +593,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         // Who knows that there is no connection does not have to try it again.
         computer.Tap("log out");
         computer.Tap("logout");
-        computer.Tap("Pebblecap.Login.LogoutAnyways");
-        computer.WaitFor("Pebblecap.Cancel");
+        computer.WaitFor("Pebblecap.Login.LogoutAnyways");
         computer.Game.Wait(1);
         computer.Game.Save("family-log-out-anyway");
         computer.Tap("Pebblecap.Login.LogoutAnyways");

@@ -92,6 +92,8 @@ public sealed class QuestionTests : IDisposable
         game.Wait(2);
         game.Save("question-waits");
         Assert.Empty(answer);
+        // Nobody reads a question that he can't answer any more.
+        Assert.DoesNotContain(game.Game.Scenes.All<Label>(), label => label.Text.EndsWith('?'));
         isDone = true;
         game.Wait(0.5);
         Assert.Equal([true], answer);

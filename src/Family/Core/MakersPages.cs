@@ -20,7 +20,7 @@ public sealed class MakersPages(WayKeeper ways, ParentsGates gates, Browser brow
     public async Task<bool> Open(string address, string? id = null)
     {
         if (await browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address, id))) return true;
-        await screens.Ask(Problem.Explain(detail: address));
+        await screens.Ask(LoginQuestions.NoPage(address));
         return false;
     }
 

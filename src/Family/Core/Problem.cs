@@ -10,10 +10,7 @@ internal static class Problem
         _ => LoginQuestions.MessageOf(failure),
     };
 
-    /// <param name="failure">Why, if that is known.</param>
-    /// <param name="detail">What helps those who want to help themselves, such as the address of a page.</param>
-    public static Question Explain(Exception? failure = null, string? detail = null) =>
-        new(TextOf(failure)) { Title = TitleOf(failure), Detail = detail, Guests = ["queen", "pawn"] };
+    public static Question Explain(Exception? failure = null) => new(TextOf(failure)) { Title = TitleOf(failure), Guests = ["queen", "pawn"] };
 
     private static string TitleOf(Exception? failure) =>
         ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "not_connected_to_internet"

@@ -36,7 +36,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
                 Yes = "cancel",
                 IsWaiting = true,
                 AnswersAfter = BeforeCancel,
-                DetailLater = () => questions.HowToFind(pages.AddressToType),
+                Correction = () => questions.HowToFind(pages.AddressToType),
                 Guests = ["queen", "pawn"],
             };
             var (user, failure) = await questions.WaitFor(waiting, attempt => login.Login(end => OpenPage(choice, end), way, attempt), () => pages.IsOpen);

@@ -39,9 +39,12 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     private readonly Row answers = new(Gap, "Answers");
     private readonly Column paper = new(Gap, "Paper");
+    private readonly Column words = new(Gap, "Words");
     private readonly Label title = new(fontSize: TitleSize) { SmallestSize = LongTitleSize };
+    private readonly Label said = MakeWords();
 
-    private readonly Label detail = new(fontSize: 22) { FontName = "HollowRound-Medium" };
+    /// <summary>Takes the place of all words while there is nothing to ask.</summary>
+    private readonly Label moment = new(fontSize: TitleSize);
 
     /// <summary>The room that the words of all answers take.</summary>
     private float needed;
@@ -51,14 +54,17 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     public string? Title { get; init; }
 
+    /// <summary>What follows from the message, in a paragraph of its own.</summary>
+    public string? Then { get; init; }
+
     /// <summary>
     /// Small words below the message for those who are asked for help, such as an address or the name of an error. They are shown as they
     /// are, and are no key.
     /// </summary>
     public string? Detail { get; init; }
 
-    /// <summary>Gives the <see cref="Detail"/> when it is not known before the dialog is shown.</summary>
-    public Func<string?>? DetailLater { get; init; }
+    /// <summary>Gives other words in place of the message, once that has turned out not to be true. They are shown as they are, too.</summary>
+    public Func<string?>? Correction { get; init; }
 
     /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
     public string? Face { get; init; }
@@ -89,6 +95,13 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Whether the answers can be seen. Without them only the cross leads on.</summary>
     protected bool IsAsking { get => answers.Thing.Active; set => answers.Thing.Active = value; }
 
+    /// <summary>Whether it works on what was answered. A question that can't be answered any more would only puzzle whoever waits.</summary>
+    protected bool IsAtWork
+    {
+        get => moment.Thing.Active;
+        set => words.Thing.Active = !(IsWaiting = moment.Thing.Active = value);
+    }
+
     /// <summary>All that were added, also those that can't be seen just now.</summary>
     protected IEnumerable<Button> Answers => answers.Thing.AllBelow<Button>(asleepToo: true);
 
@@ -111,14 +124,15 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             guest.IsFree = true;
             paper.Add(guest);
         }
-        if (Title is not null) paper.Add(title.Says(Title).Wide(PaperWide - 2 * Air));
-        if (message.Length > 0) paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
-        paper.Add(detail.Wide(PaperWide - 2 * Air));
-        ShowDetail();
-        paper.Holding(Middle).Holding(bud, answers);
+        if (Title is not null) words.Add(title.Says(Title).Wide(PaperWide - 2 * Air));
+        if (message.Length > 0) words.Add(said.Says(message, arguments).Wide(PaperWide - 2 * Air));
+        if (Then is not null) words.Add(MakeWords().Says(Then).Wide(PaperWide - 2 * Air));
+        if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
+        moment.Says("Pebblecap.Dialog.AtWork.Message").Thing.Active = false;
+        paper.Holding(words, moment).Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {
-            var cross = MakeCross().At(Anchor.TopRight, -30, -30);
+            var cross = MakeCross().For(one => one.At(Anchor.TopRight, -30, -30), upright: one => one.At(Anchor.TopRight, -18, -30));
             cross.IsFree = true;
             paper.Add(cross);
         }
@@ -129,7 +143,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected override void LateStep()
     {
         base.LateStep();
-        ShowDetail();
+        if (Correction?.Invoke() is { } truth) said.Text = truth;
         // In another language they need other room.
         if (answers.Elements.OfType<Button>().Sum(button => button.LeastWidth) != needed) ShareRoom();
         if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
@@ -161,11 +175,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
     }
 
-    private void ShowDetail()
-    {
-        detail.Text = Detail ?? DetailLater?.Invoke() ?? "";
-        detail.Thing.Active = detail.Text.Length > 0;
-    }
+    private static Label MakeWords() => new(fontSize: 26) { FontName = "HollowRound-Medium" };
 
     private async Task AnswerLater()
     {

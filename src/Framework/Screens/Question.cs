@@ -97,7 +97,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     private void ShowWaiting(bool isWaiting)
     {
         IsAsking = !isWaiting;
-        IsWaiting = isWaiting;
+        IsAtWork = isWaiting;
         foreach (var answer in Answers) answer.Thing.Active = answer == cancel == isWaiting;
     }
 }

@@ -16,6 +16,6 @@ public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings
 
     public async Task Open(string address)
     {
-        if (!await browser.Open(address)) await screens.Ask(new Question("Pebblecap.Dialog.SomethingWrong.Message") { Detail = address, Guests = ["queen", "pawn"] });
+        if (!await browser.Open(address)) await screens.Ask(LoginQuestions.NoPage(address));
     }
 }

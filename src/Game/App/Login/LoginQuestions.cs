@@ -26,6 +26,9 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         _ => "Pebblecap.Dialog.SomethingWrong.Message",
     };
 
+    /// <summary>Tells a user where the page is that he wanted to see, and that no browser has opened.</summary>
+    public static Question NoPage(string address) => new("Pebblecap.Login.LoggingIn.Address", "") { Detail = address, Guests = Company };
+
     /// <summary>Says where a page is that no browser has opened by itself; nothing where one has.</summary>
     public string? HowToFind(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
 
@@ -37,7 +40,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
             Title = "Pebblecap.Login.LoggingIn.Title",
             Yes = "Pebblecap.Login.LoggingIn.Cancel",
             IsWaiting = true,
-            DetailLater = () => HowToFind(oAuth?.AddressToType),
+            Correction = () => HowToFind(oAuth?.AddressToType),
         };
         var (user, failure) = await WaitFor(waiting, attempt => login.Login(attempt), () => oAuth?.Page is not null);
         if (failure is not null) await Tell(LogInTitle, failure);
@@ -56,33 +59,30 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     public async Task<bool> LogOut(Func<Func<Attempt, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
     {
         Exception? failure = null;
-        if (!await screens.Ask(ask(async attempt => failure = await Try(() => leave(attempt))))) return false;
-        if (failure is null) return true;
-        log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
-        var again = new Question(MessageOf(failure))
+        if (!await screens.Ask(ask(TryToLeave))) return false;
+        while (failure is not null)
         {
-            Title = LogOutTitle,
-            Yes = "Pebblecap.TryAgain",
-            No = "Pebblecap.Login.LogoutAnyways",
-            HasCross = true,
-            Guests = Company,
-            Work = async attempt => failure = await Try(() => leave(attempt)),
-        };
-        if (!await screens.Ask(again) && !again.IsDeclined) return false;
-        if (failure is null) return true;
-        var isSafe = failure is not UnsentException && safety?.OfLeaving == Safety.Safe;
-        var anyway = new Question(!isSafe ? "Pebblecap.Login.ForceLogoutWarning"
-            : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer")
-        {
-            Title = isSafe ? LogOutTitle : "Pebblecap.Login.ForceLogoutTitle",
-            Yes = "Pebblecap.Login.LogoutAnyways",
-            No = "Pebblecap.Cancel",
-            IsGrave = true,
-            Guests = Company,
-        };
-        if (!await screens.Ask(anyway)) return false;
-        await leaveAnyway();
+            log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
+            var isSafe = failure is not UnsentException && safety?.OfLeaving == Safety.Safe;
+            var again = new Question(MessageOf(failure))
+            {
+                Title = isSafe ? LogOutTitle : "Pebblecap.Login.ForceLogoutTitle",
+                Then = !isSafe ? "Pebblecap.Login.ForceLogoutWarning"
+                    : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer",
+                Yes = "Pebblecap.TryAgain",
+                No = "Pebblecap.Login.LogoutAnyways",
+                HasCross = true,
+                Guests = Company,
+                Work = TryToLeave,
+            };
+            if (await screens.Ask(again)) continue;
+            if (!again.IsDeclined) return false;
+            await leaveAnyway();
+            break;
+        }
         return true;
+
+        async Task TryToLeave(Attempt attempt) => failure = await Try(() => leave(attempt));
     }
 
     public Task Tell(string? title, Exception failure)

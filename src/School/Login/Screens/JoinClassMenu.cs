@@ -104,6 +104,11 @@ public sealed class JoinClassMenu : ScreenController<bool>
         await Tell(LoginQuestions.MessageOf(exception), ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
     }
 
-    private Task Tell(string message, string answer, params object[] arguments) =>
-        screens.Ask(new Question(message, arguments) { Title = ClassCodeMessage, Yes = answer, Guests = ["queen", "pawn"] });
+    /// <summary>Only a pupil is asked for its class. A teacher has many.</summary>
+    private Task Tell(string message, string answer, params object[] arguments) => screens.Ask(new Question(message, arguments)
+    {
+        Title = userTypes.UserType == UserType.Student ? ClassCodeMessage : "Pebblecap.StatusMenu.JoinClass",
+        Yes = answer,
+        Guests = ["queen", "pawn"],
+    });
 }
