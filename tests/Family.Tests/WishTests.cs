@@ -111,16 +111,21 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
     }
 
-    /// <summary>The list of the account has him before the answer is here.</summary>
-    [Fact]
-    public void WhoIsSeenBeforeTheAnswerKeepsAgeAndFace()
+    /// <summary>The list of the account has him before the answer is here. His parent may give him another face then.</summary>
+    [Theory]
+    [InlineData("turkey")]
+    [InlineData("panda")]
+    public void WhoIsSeenBeforeTheAnswerKeepsAgeAndFace(string face)
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
         home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
+        if (face != "turkey") home.Game.Do(() => home.Services.Get<ProfileCare>().SetAvatar(tim, face));
         Mend();
-        home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == "turkey", "his face");
-        Assert.Equal(7, home.Children.Single(one => one.Nickname == "Tim").AgeOn(home.Game.Game.Calendar.Today));
+        home.Await(() => tim.AgeOn(home.Game.Game.Calendar.Today) == 7, "his age");
+        home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == face, "his face");
+        Assert.Equal(face, tim.Family.EmoteId);
     }
 
     /// <summary>The answer was lost, and he has begun to play on another computer.</summary>

@@ -18,7 +18,9 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     {
         var twin = await twins.Find(nickname);
         var player = twin is null && wasAsked ? twins.FindPlayer(nickname) : null;
-        var (child, known) = (twin ?? player ?? await sync.SynchronizedCreate(nickname, token), player?.Family ?? new ProfileMetadata());
+        var child = twin ?? player ?? await sync.SynchronizedCreate(nickname, token);
+        // The list may have brought it before, and a parent has given it another face since.
+        var known = player is null && child.Find<CloudStamp>() is null ? new ProfileMetadata() : child.Family;
         // The account has it. The parent need not wait for the rest.
         _ = routines.Run(() => care.Describe(child, new ProfileMetadata
         {
