@@ -68,7 +68,7 @@ internal sealed class FamiliesByChance : IDisposable
 
     private void Happen(string name, QuietGame game)
     {
-        switch (random.Next(24))
+        switch (random.Next(25))
         {
             case < 7:
                 Earn(name, game, "");
@@ -128,6 +128,9 @@ internal sealed class FamiliesByChance : IDisposable
             case 23 when game.Remembers && game.Own is { Length: > 0 and < 4 }:
                 Add(name, game, $"Tim {++born}");
                 break;
+            case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.Contains(child.Nickname)) is { } tim:
+                Rename(name, game, tim, $"Tom {++born}");
+                break;
             default:
                 Tell($"{name} rests");
                 game.Game.Step(10);
@@ -184,6 +187,15 @@ internal sealed class FamiliesByChance : IDisposable
         Tell($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
         game.AddLater(newcomer);
         added.Add(newcomer);
+    }
+
+    /// <summary>Only one parent does so, or nobody could say what it is called in the end.</summary>
+    private void Rename(string name, QuietGame game, IProfile child, string other)
+    {
+        Tell($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
+        added.Remove(child.Nickname);
+        added.Add(other);
+        game.Rename(child, other);
     }
 
     /// <summary>A child of an account is the same one everywhere, also once that account is gone. Before it has one, all have the same id.</summary>

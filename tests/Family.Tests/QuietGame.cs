@@ -160,6 +160,14 @@ internal sealed class QuietGame : IDisposable
 
     public void BeginToPlay(IProfile child) => _ = Services.Get<IProfileSessionManager>().GetOrCreate(child).Start();
 
+    /// <summary>A parent gives a child another name, whether the account hears of it or not.</summary>
+    public void Rename(IProfile child, string name) => Game.Play(() =>
+    {
+        var wish = new ChildWish(name, child.AgeOn(Game.Calendar.Today), "");
+        Services.Get<ExpectedChildren>().Change(child, wish);
+        return Services.Get<ProfileCare>().Change(child, wish);
+    });
+
     public void ChooseFace(IProfile child, string face) => Services.Get<ProfileCare>().SetAvatar(child, face);
 
     /// <summary>As a parent does it who insists when not all can be sent.</summary>
