@@ -6,26 +6,10 @@ namespace Pawnhollow.School;
 /// Lets the children of a school play: one comes with its own world, begins again with what is saved, and goes back to where the next one
 /// is chosen.
 /// </summary>
-public sealed class ProfileSessionCommandManager : ProfileSessionManager
+public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode,
+    SceneList scenes, NextPlay next, Lazy<StoryDoor> story, Lazy<MatchDoor> matches, TimeProvider calendar) : ProfileSessionManager(children)
 {
-    private readonly IProfileManager children;
-    private readonly Lazy<CurrentProfile> current;
-    private readonly UserTypeManager userTypes;
-    private readonly LoginAccessMode mode;
-    private readonly SceneList scenes;
-    private readonly NextPlay next;
-    private readonly Lazy<StoryDoor> story;
-    private readonly Lazy<MatchDoor> matches;
-    private readonly TimeProvider calendar;
-
-    public ProfileSessionCommandManager(
-        IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
-        NextPlay next, Lazy<StoryDoor> story, Lazy<MatchDoor> matches, TimeProvider calendar)
-        : base(children) =>
-        (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next, this.story, this.matches, this.calendar) =
-        (children, current, userTypes, mode, scenes, next, story, matches, calendar);
-
-    protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
+    protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
     /// <summary>
     /// A pupil comes back to its own greeting, where another child can say who it is. Parents come by there, too, and go on to their children.
@@ -34,11 +18,15 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
 
     private async Task Begin(IProfile profile)
     {
-        children.Current = profile;
+        Children.Current = profile;
         await current.Value.ComeIn(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 
-    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile, manager.calendar)
+    private async Task BeginAgain(IProfile profile) => await current.Value.ChangeTo(profile, scenes.Active!.Name);
+
+    private async Task End() => await current.Value.ComeBack(Outside);
+
+    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager, TimeProvider calendar) : ProfileSession(profile, calendar)
     {
         public override async Task<IProfilePlaySession?> Start()
         {
@@ -49,7 +37,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
         public override async Task<IProfilePlaySession?> Reload()
         {
             Expect();
-            await manager.current.Value.ChangeTo(Profile, manager.scenes.Active!.Name);
+            await manager.BeginAgain(Profile);
             return PlaySession;
         }
 
@@ -58,7 +46,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
             var played = Expect();
             played.Pause();
             PlaySession = null;
-            await manager.current.Value.ComeBack(manager.Outside);
+            await manager.End();
             return played;
         }
 

@@ -3,14 +3,13 @@ namespace Pawnhollow.Sync;
 /// <summary>Holds a session for each child of a list, as long as the child is in it.</summary>
 public abstract class ProfileSessionManager : IProfileSessionManager
 {
-    private readonly IProfileManager profileManager;
     private readonly Dictionary<string, IProfileSession> map = [];
 
-    protected ProfileSessionManager(IProfileManager profileManager)
+    protected ProfileSessionManager(IProfileManager children)
     {
-        this.profileManager = profileManager;
-        profileManager.Added += OnAdded;
-        profileManager.Removed += OnRemoved;
+        Children = children;
+        children.Added += OnAdded;
+        children.Removed += OnRemoved;
     }
 
     /// <summary>Children who were in the list before get theirs when a caller first asks.</summary>
@@ -18,7 +17,7 @@ public abstract class ProfileSessionManager : IProfileSessionManager
     {
         get
         {
-            foreach (var profile in profileManager) OnAdded(profile);
+            foreach (var profile in Children) OnAdded(profile);
             return map.Values;
         }
     }
@@ -36,10 +35,12 @@ public abstract class ProfileSessionManager : IProfileSessionManager
 
     public void Dispose()
     {
-        profileManager.Added -= OnAdded;
-        profileManager.Removed -= OnRemoved;
+        Children.Added -= OnAdded;
+        Children.Removed -= OnRemoved;
         map.Clear();
     }
+
+    protected IProfileManager Children { get; }
 
     /// <summary>Makes what a child of this product needs.</summary>
     protected abstract IProfileSession CreateProfileContext(IProfile profile);
