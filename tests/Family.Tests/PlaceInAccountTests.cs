@@ -95,5 +95,20 @@ public sealed class PlaceInAccountTests : IDisposable
         }
     }
 
+    [Fact]
+    public void OneWhoStoodInForOthersKeepsNobodyFromPlayingWhileTheFolderIsAway()
+    {
+        var home = new DistantHome(Path.Combine(folder, "one"));
+        using var game = Open("one", home);
+        game.LogIn("Eva Lind");
+        var child = game.Children.Single();
+        game.Game.Do(() => game.Services.Get<StandIns>().Add());
+        home.GoAway();
+        game.Game.Play(async () => Assert.Equal(child, await game.Services.Get<ChildMaker>().FindWhoPlays()));
+        home.Return();
+        game.Game.Play(() => game.Services.Get<ChildMaker>().FindWhoPlays());
+        Assert.Equal(child, game.Children.Single());
+    }
+
     private QuietGame Open(string name, DistantHome home) => new(world, home, Path.Combine(folder, name + "-accounts"), new MakersGame("game"));
 }

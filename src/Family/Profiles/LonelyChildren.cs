@@ -38,7 +38,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         {
             if (!await standIns.Dismiss(child)) await Join(child);
         }
-        catch (Exception exception) when (exception is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (StandIns.HasToStay(exception))
         {
             log.Info($"{child} has begun to play, or its file is away, and joins the account another time: {exception.Message}");
         }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// stand-in who has never played goes, and whoever played before plays on.
 /// </summary>
 public sealed class StandIns(IProfileManager children, IProfileSessionManager sessions, Newcomers newcomers, ProfileCare care, KeptLogin kept,
-    Func<IProfile, IProfileStateManager> createStateManager)
+    Func<IProfile, IProfileStateManager> createStateManager, Log log)
 {
     /// <summary>A new one, which lives on this computer alone.</summary>
     public Profile Add()
@@ -32,9 +32,23 @@ public sealed class StandIns(IProfileManager children, IProfileSessionManager se
         return true;
     }
 
-    /// <summary>The same for all who are here.</summary>
+    /// <summary>The same for all who are here. Nobody has to wait for one who can't go now.</summary>
     public async Task DismissAll()
     {
-        foreach (var child in children.ToArray()) await Dismiss(child);
+        foreach (var child in children.ToArray())
+        {
+            try
+            {
+                await Dismiss(child);
+            }
+            catch (Exception exception) when (HasToStay(exception))
+            {
+                log.Info($"{child} may have stood in for others, and goes another time: {exception.Message}");
+            }
+        }
     }
+
+    /// <summary>Whether a child can't go only because it has begun to play, or its file is away.</summary>
+    internal static bool HasToStay(Exception failure) =>
+        failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
 }
