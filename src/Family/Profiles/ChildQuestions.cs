@@ -7,6 +7,9 @@ public sealed class ChildQuestions(
     Screens screens, ChildMaker maker, ExpectedChildren expected, ProfileCare care, NewBeginning beginning, IProfileManager children, WayToAccount way,
     TimeProvider calendar, WaitingSign waiting, Log log, IAnalytics analytics)
 {
+    /// <summary>What is asked before a child is deleted that no other computer knows.</summary>
+    private const string OnlyHere = "are-you-sure-you-want-to-delete-this-user-profile";
+
     /// <summary>Lets a parent add a child. None when no child was added; what was written stays until it is clear.</summary>
     /// <param name="from">Where that was, for analytics.</param>
     /// <param name="mayBeSkipped">Whether the family can also play without all that.</param>
@@ -56,37 +59,30 @@ public sealed class ChildQuestions(
         }
         Exception? failure = null;
         // The account has it for all games.
-        var question = new Question(child.Account.Length > 0 ? "delete-child-everywhere" : "are-you-sure-you-want-to-delete-this-user-profile")
+        var question = AskToDelete(child.Account.Length > 0 ? "delete-child-everywhere" : OnlyHere, child.Nickname, child.Family.EmoteId, async attempt =>
         {
-            Title = "confirm-deletion",
-            Face = child.Family.EmoteId,
-            FaceName = child.Nickname,
-            Yes = "delete-profile",
-            No = "cancel",
-            IsGrave = true,
-            Work = async attempt =>
-            {
-                expected.Forget(child);
-                failure = await Try(() => care.Delete(child, attempt));
-            },
-        };
+            expected.Forget(child);
+            failure = await Try(() => care.Delete(child, attempt));
+        });
         if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
     }
 
     /// <summary>Lets a parent change his mind about a child that is still on its way.</summary>
     public async Task Forget(ExpectedChild child)
     {
-        var question = new Question("are-you-sure-you-want-to-delete-this-user-profile")
-        {
-            Title = "confirm-deletion",
-            Face = child.Face,
-            FaceName = child.Name,
-            Yes = "delete-profile",
-            No = "cancel",
-            IsGrave = true,
-        };
-        if (await screens.Ask(question)) expected.Forget(child);
+        if (await screens.Ask(AskToDelete(OnlyHere, child.Name, child.Face))) expected.Forget(child);
     }
+
+    private static Question AskToDelete(string message, string name, string face, Func<Attempt, Task>? work = null) => new(message)
+    {
+        Title = "confirm-deletion",
+        Face = face,
+        FaceName = name,
+        Yes = "delete-profile",
+        No = "cancel",
+        IsGrave = true,
+        Work = work,
+    };
 
     /// <summary>The names of all others, also of those who are on their way: two with one name would be taken for the same child.</summary>
     private string[] NamesBeside(IProfile? child) =>

@@ -29,6 +29,9 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     /// <summary>All who are seen in the lists: those who are here, and those who are on their way.</summary>
     public IReadOnlyList<ListedChild> Listed => [.. children.Select(child => child.ToListed()), .. All.Select(child => child.ToListed())];
 
+    /// <summary>Whether they leave no room for another one.</summary>
+    public bool IsFull => Listed.Count >= children.Capacity;
+
     public void Started()
     {
         outbox = new Outbox<ExpectedChild>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routines,

@@ -43,7 +43,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.Destroyed();
     }
 
-    private void Show() => list!.Show(expected.Listed, care.Current?.Id, expected.Listed.Count >= children.Capacity);
+    private void Show() => list!.Show(expected.Listed, care.Current?.Id, expected.IsFull);
 
     private void Choose(string id)
     {

@@ -67,7 +67,7 @@ public sealed class SettingsPageController : PaperSheet
         Show();
         return list;
 
-        void Show() => list.Show(expected.Listed, children.Current?.Id, expected.Listed.Count >= children.Capacity);
+        void Show() => list.Show(expected.Listed, children.Current?.Id, expected.IsFull);
     }
 
     private void OpenProfileSettings(string id)
