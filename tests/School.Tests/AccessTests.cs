@@ -39,6 +39,21 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.WaitFor("Teacher");
     }
 
+    /// <summary>Its login lies elsewhere, and says that it is no teacher.</summary>
+    [Fact]
+    public void APupilWhoseComputerHasLostItsStorageIsGreetedAllTheSame()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Åse");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        var folder = Path.Combine(computer.Game.Folder, "data");
+        computer.Restart(() => Directory.Delete(folder, true));
+        computer.Tap("play");
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal("Åse", computer.Children.Current!.Nickname);
+    }
+
     /// <summary>Its storage is one of the first kind.</summary>
     [Fact]
     public void APupilOfAnOlderSchoolIsKnownOnAllItsComputers()

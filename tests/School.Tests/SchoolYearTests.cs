@@ -14,7 +14,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
 {
     private static readonly string[] Pupils = ["pupil-mia", "pupil-noah"];
 
-    private readonly Dictionary<string, int> best = Pupils.ToDictionary(pupil => pupil, _ => 0);
+    private readonly Dictionary<string, int> best = Pupils.ToDictionary(pupil => pupil, _ => new ProfileStatus().Crowns);
     private readonly List<string> story = [];
 
     private Switches Switches => fixture.Services.Switches;

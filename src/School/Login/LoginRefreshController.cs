@@ -65,7 +65,8 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
         {
             log.Info($"===> Login session expired, logging out. User: {login.Value.CurrentUser?.Id}");
             await RealSeconds(logoutDelay);
-            await login.Value.ForceLogout();
+            // The user may have gone by himself meanwhile.
+            if (login.Value.LoggedIn) await login.Value.ForceLogout();
         }
         catch (ServiceException exception)
         {

@@ -33,6 +33,8 @@ public sealed class TeacherStudentLoginFlowController : Group
 
     private async Task Play()
     {
+        // The login lies elsewhere than all that is stored here, of which a disk may have lost something.
+        if (login.CurrentUser is UserStudentInfo) userTypes.UserType = UserType.Student;
         if (mode.IsOffline)
         {
             await playSessions.Start();
