@@ -325,10 +325,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.Load("Title");
         computer.OpenSettings();
         foreach (var news in new[] { "Tim could not be added.", "The profile of Emil could not be deleted." })
-        {
             computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
-            computer.Tap("Pebblecap.Ok");
-        }
+        computer.Tap("Pebblecap.Ok");
+        computer.Tap("my-kids");
 
         void Wish(Func<Attempt, Task> work) => computer.Game.Do(() => computer.Services.Get<Screens>().Begin(work).GiveUp());
     }

@@ -54,8 +54,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     public string? Title { get; init; }
 
-    /// <summary>What follows from the message, in a paragraph of its own.</summary>
-    public string? Then { get; init; }
+    /// <summary>What is said after the message, each in a paragraph of its own, with what takes the place of "{0}" in it.</summary>
+    public IReadOnlyList<(string Text, string Name)> Then { get; init; } = [];
 
     /// <summary>
     /// Small words below the message for those who are asked for help, such as an address or the name of an error. They are shown as they
@@ -126,7 +126,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
         if (Title is not null) words.Add(title.Says(Title).Wide(PaperWide - 2 * Air));
         if (message.Length > 0) words.Add(said.Says(message, arguments).Wide(PaperWide - 2 * Air));
-        if (Then is not null) words.Add(MakeWords().Says(Then).Wide(PaperWide - 2 * Air));
+        foreach (var (text, name) in Then) words.Add(MakeWords().Says(text, name).Wide(PaperWide - 2 * Air));
         if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
         moment.Says("Pebblecap.Dialog.AtWork.Message").Thing.Active = false;
         paper.Holding(words, moment).Holding(Middle).Holding(bud, answers);

@@ -13,6 +13,9 @@ public sealed class LateNews(DataFolder folder, Log log)
 {
     private const string File = "lateNews.json";
 
+    /// <summary>So many have room on one paper.</summary>
+    private const int AtOnce = 4;
+
     private List<News>? known;
     private bool isTelling;
 
@@ -56,10 +59,10 @@ public sealed class LateNews(DataFolder folder, Log log)
         isTelling = true;
         try
         {
-            while (All.Find(one => !one.IsOpen && (one.Account.Length == 0 || one.Account == Account())) is { } news)
+            while (All.Where(one => !one.IsOpen && (one.Account.Length == 0 || one.Account == Account())).Take(AtOnce).ToArray() is [var first, ..] told)
             {
-                await screens.Ask(new Question(news.Text, news.Name) { Guests = ["queen", "pawn"] });
-                All.Remove(news);
+                await screens.Ask(new Question(first.Text, first.Name) { Then = [.. told.Skip(1).Select(one => (one.Text, one.Name))], Guests = ["queen", "pawn"] });
+                All.RemoveAll(told.Contains);
                 Save();
             }
         }

@@ -195,6 +195,7 @@ public sealed class ProfileManagement : Sheet
             No = "Pebblecap.No",
             IsGrave = true,
             Face = child.Avatar,
+            FaceName = child.Nickname,
         })) return;
         try
         {
@@ -210,6 +211,7 @@ public sealed class ProfileManagement : Sheet
                 No = "Pebblecap.No",
                 IsGrave = true,
                 Face = child.Avatar,
+                FaceName = child.Nickname,
             })) return;
             care.Delete(child);
         }

@@ -64,11 +64,12 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
         {
             log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
             var isSafe = failure is not UnsentException && safety?.OfLeaving == Safety.Safe;
+            var meaning = !isSafe ? "Pebblecap.Login.ForceLogoutWarning"
+                : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer";
             var again = new Question(MessageOf(failure))
             {
                 Title = isSafe ? LogOutTitle : "Pebblecap.Login.ForceLogoutTitle",
-                Then = !isSafe ? "Pebblecap.Login.ForceLogoutWarning"
-                    : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer",
+                Then = [(meaning, "")],
                 Yes = "Pebblecap.TryAgain",
                 No = "Pebblecap.Login.LogoutAnyways",
                 HasCross = true,
