@@ -97,10 +97,11 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.WaitForWords(words, "1 A");
     }
 
-    /// <summary>A gateway that has lost the way to the school knows nothing of its classes.</summary>
+    /// <summary>A gateway that has lost the way to the school knows nothing of its classes, and a list with gaps may lack this one.</summary>
     [Theory]
     [InlineData(Trouble.None, "nope9", "Pebblecap.ErrorMessage.NoOwnClassCode")]
     [InlineData(Trouble.NotFound, "shel2", "Pebblecap.Dialog.SomethingWrong.Message")]
+    [InlineData(Trouble.Gaps, "crab1", "Pebblecap.Dialog.SomethingWrong.Message")]
     public void OnlyTheSchoolSaysThatNoClassHasACode(Trouble trouble, string code, string words)
     {
         using var computer = BringIn("pupil-mia");

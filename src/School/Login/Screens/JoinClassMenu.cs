@@ -1,5 +1,6 @@
 using System.Net;
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
@@ -84,8 +85,10 @@ public sealed class JoinClassMenu : ScreenController<bool>
         GroupInfo? own = null;
         if (userTypes.UserType != UserType.Student)
         {
-            own = (await login.Ask(() => groups.GetGroupsInfo(attempt), attempt)).FirstOrDefault(group => group.Code == classCode)
-                ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
+            var told = await login.Ask(() => groups.GetGroupsInfo(attempt), attempt);
+            own = told.FirstOrDefault(group => group.Code == classCode) ?? throw (told.IsWhole
+                ? new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.")
+                : new UnreadableAnswerException("The class with this code may be among those that got lost on the way."));
         }
         await classes.Join(profile, classCode, own, attempt);
     }
