@@ -446,6 +446,17 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>The school has not answered yet, and the teacher has not said that nobody shall come.</summary>
+    [Fact]
+    public void WhoClosesTheWindowFindsTheClassTheNextDay()
+    {
+        using var computer = ChooseChoir();
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap("import");
+        computer.Restart(fixture.Mend);
+        computer.Game.UntilOutside(() => computer.Children.Count == Choir, what: "a class");
+    }
+
     /// <summary>The school does not answer. The ticks are where they were, and the teacher sees them.</summary>
     [Fact]
     public void WhoTurnsBackSeesTheClassThatWasOpen()

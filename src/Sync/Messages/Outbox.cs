@@ -92,7 +92,8 @@ public sealed class Outbox<T> where T : class
         }
         catch (OperationCanceledException) when (attempt is { Token.IsCancellationRequested: true })
         {
-            Remove(message);
+            // Who closes the window has not changed his mind.
+            if (!game.IsEnding) Remove(message);
             throw;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
