@@ -15,6 +15,7 @@ public sealed class ProblemReportTests
     [Theory]
     [InlineData("Lind 200, Lind 200", 0, null)]
     [InlineData("Moe 200, Lind 200, Moe 200", 1, null)]
+    [InlineData("Moe 200, nobody 200, Lind 200", 1, null)]
     [InlineData("Lind 503, Lind 200, Lind 200", 1, null)]
     [InlineData("Lind 413, Lind 200", null, 0)]
     [InlineData("Moe 413, Lind 413, Moe 200", null, 1)]
@@ -56,7 +57,7 @@ public sealed class ProblemReportTests
         {
             var game = new TestGame(folder, [], [AllContent.Install, game =>
             {
-                game.Services.Get<Screens>().News.Account = () => account;
+                game.Services.Get<Screens>().News.Account = () => account == "nobody" ? "" : account;
                 game.Services.Bind<IDiagnosticsReporter>().From(reporter);
                 game.Services.Bind<ProblemReport>().With(new ProblemReportTexts
                 {

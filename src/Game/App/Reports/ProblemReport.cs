@@ -21,11 +21,11 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     /// <summary>A report has arrived. A user who has waited for it has been told.</summary>
     public event Action? ReportSent;
 
-    /// <summary>A report says who is signed in, so nobody else may be when it goes.</summary>
+    /// <summary>A report says who is signed in. That may be nobody any more, but it is never somebody else.</summary>
     public void Started()
     {
         outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routines,
-            one => one.Account.Length == 0 || one.Account == screens.News.Account());
+            one => one.Account.Length == 0 || screens.News.Account() is var account && (account.Length == 0 || account == one.Account));
         outbox.Refused += Apologise;
         _ = routines.Run(async () =>
         {
