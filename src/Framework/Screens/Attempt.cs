@@ -28,7 +28,6 @@ public sealed class Attempt : IDisposable
     private readonly LateNews news;
     private readonly CancellationTokenSource end = new();
     private readonly Routine work;
-    private double leftAt = double.PositiveInfinity;
     private ExceptionDispatchInfo? failure;
     private (string Text, string Name, string Account)? sorry;
 
@@ -50,7 +49,7 @@ public sealed class Attempt : IDisposable
     public bool IsRunning => work is null or { IsRunning: true };
 
     /// <summary>Whether the user does not wait any longer.</summary>
-    public bool IsGivenUp => !double.IsPositiveInfinity(leftAt);
+    public bool IsGivenUp { get; private set; }
 
     /// <summary>Whether it goes on to its end in any case.</summary>
     public bool IsCommitted { get; private set; }
@@ -75,7 +74,7 @@ public sealed class Attempt : IDisposable
     public void GiveUp()
     {
         if (IsGivenUp || !IsRunning) return;
-        leftAt = game.Clock.RealTime;
+        IsGivenUp = true;
         if (!IsCommitted)
         {
             end.Cancel();
@@ -93,7 +92,8 @@ public sealed class Attempt : IDisposable
     /// </summary>
     public async Task<bool> Ended()
     {
-        if (IsRunning) await Until(() => !IsRunning || game.Clock.RealTime > leftAt + (IsCommitted ? 0 : TimeToTurnBack));
+        if (IsRunning) await Until(() => !IsRunning || IsGivenUp);
+        if (IsRunning && !IsCommitted) await Until(() => !IsRunning, TimeToTurnBack);
         if (IsRunning) game.Log.Info(IsCommitted ? "The user has left work that goes on to its end." : "What was given up takes its time to turn back.");
         failure?.Throw();
         return !IsRunning && !work.WasStopped;

@@ -27,13 +27,13 @@ public sealed class LateNews(DataFolder folder, Log log)
     /// <param name="text">The key of one sentence.</param>
     /// <param name="name">Takes the place of "{0}" in it.</param>
     /// <param name="account">To whom it is told; to everybody, when none is named.</param>
-    public void Add(string text, string name = "", string account = "") => Find(text, name, account).IsOpen = false;
+    public void Add(string text, string name = "", string account = "") => Note(text, name, account).IsOpen = false;
 
     /// <summary>
     /// Notes something that is still under way. Should the game end before it is known whether it works, the next grown-up is told that it
     /// has failed.
     /// </summary>
-    public void Expect(string text, string name, string account) => Find(text, name, account);
+    public void Expect(string text, string name, string account) => Note(text, name, account);
 
     /// <summary>Takes back what was noted, since it has worked, perhaps at a later try.</summary>
     /// <param name="text">The key of the sentence.</param>
@@ -72,7 +72,7 @@ public sealed class LateNews(DataFolder folder, Log log)
         }
     }
 
-    private News Find(string text, string name, string account)
+    private News Note(string text, string name, string account)
     {
         if (All.Find(one => (one.Text, one.Name, one.Account) == (text, name, account)) is { } known) return known;
         var news = new News { Text = text, Name = name, Account = account, IsOpen = true };

@@ -25,7 +25,7 @@ public interface ISyncProfileManager
 
     /// <summary>
     /// Deletes a child for good, everywhere. It is too late to turn back as soon as the server is asked. When the user does not wait for the
-    /// answer, the child is not seen any more, and comes back if that has failed.
+    /// answer, the child is not seen any more, and comes back only if the server refuses that.
     /// </summary>
     Task<IProfile> SynchronizedDelete(IProfile profile, Attempt? attempt = null);
 
