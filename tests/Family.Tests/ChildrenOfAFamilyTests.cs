@@ -432,7 +432,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(Safety.OnItsWay, home.Services.Get<ChildrenSafety>().Of(home.Children.Single(child => child.Nickname == "Tim")));
     }
 
-    /// <summary>The account has the child already, but nobody has heard of it.</summary>
+    /// <summary>The account has the child already, of whom it was told only the name, but nobody has heard of it.</summary>
     [Fact]
     public void AfterALostAnswerNobodyIsAddedTwice()
     {
@@ -443,7 +443,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Switches.Trouble = Trouble.Down;
         home.Tap("turkey");
         home.WaitFor("Pebblecap.Ok");
-        Move([mia, oskar, liv, Make("Tim", "")]);
+        Move([mia, oskar, liv, new() { Id = "child-tim", Parent = Parent, Nickname = "Tim" }]);
         fixture.Mend();
         home.Tap("Pebblecap.Ok");
         home.Tap("turkey");
