@@ -16,7 +16,6 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
 
     /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
     private string unanswered = "";
-    private bool isAdding;
 
     /// <summary>Another one is on its way, or one less.</summary>
     public event Action? Changed;
@@ -72,7 +71,7 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     {
         var token = attempt?.Token ?? default;
         // The one before, for which a parent has not waited, may still be on its way.
-        if (isAdding) await Until(() => !isAdding, token);
+        if (outbox.IsDelivering) await Until(() => !outbox.IsDelivering, token);
         await account.Expect(token);
         // From here on the account may have the child.
         attempt?.Commit();
@@ -86,15 +85,8 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
             Birthday = [.. care.BirthdayOf(wish.Age)],
             WasAsked = isWantedAgain || unanswered == wish.Name,
         };
-        (unanswered, isAdding) = (wish.Name, true);
-        try
-        {
-            await outbox.Deliver(one, attempt);
-        }
-        finally
-        {
-            isAdding = false;
-        }
+        unanswered = wish.Name;
+        await outbox.Deliver(one, attempt);
         unanswered = "";
         return one.Made ?? throw new OperationCanceledException($"{one.Name} is added later.");
 

@@ -25,7 +25,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         .OrderBy(pupil => pupil.Name, StringComparer.CurrentCulture)];
 
     /// <summary>Whether any of them is fetched just now.</summary>
-    public bool IsBringing => outbox.IsSending || outbox.Waiting.Any(one => one.Attempt is { IsRunning: true });
+    public bool IsBringing => outbox.IsSending;
 
     private string Account => login.CurrentUser?.Id ?? "";
 

@@ -57,7 +57,10 @@ public sealed class Outbox<T> where T : class
     public event Action? Changed;
 
     /// <summary>Whether anything is on its way.</summary>
-    public bool IsSending => sending is { IsRunning: true };
+    public bool IsSending => IsDelivering || sending is { IsRunning: true };
+
+    /// <summary>Whether anything is on its way that somebody has waited for at first.</summary>
+    public bool IsDelivering => delivered.Count > 0;
 
     /// <summary>The oldest one first.</summary>
     public IReadOnlyCollection<T> Waiting => waiting;
@@ -117,7 +120,7 @@ public sealed class Outbox<T> where T : class
     public void Send()
     {
         hasMore = true;
-        if (IsSending) return;
+        if (sending is { IsRunning: true }) return;
         sending = routines.Run(async () =>
         {
             // What comes while a pass fails deserves a pass of its own.
@@ -134,7 +137,7 @@ public sealed class Outbox<T> where T : class
     {
         if (waiting.Count == 0) return;
         Send();
-        await Until(() => !IsSending && delivered.Count == 0, token);
+        await Until(() => !IsSending, token);
         if (waiting.Exists(one => isDue(one))) throw new UnsentException(file, failure);
     }
 
@@ -194,7 +197,7 @@ public sealed class Outbox<T> where T : class
     /// <summary>What is on its way may arrive, so that it is not sent again at the next start.</summary>
     private void End()
     {
-        if (IsSending) game.Finish(sending!);
+        if (sending is { IsRunning: true }) game.Finish(sending);
         // A full disk takes no shorter list, but it lets go of the old one. It may be so full that this was not noticed yet.
         else if (waiting.Count == 0 && !folder.IsSafe(file)) folder.Delete(file);
     }
