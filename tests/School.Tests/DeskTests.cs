@@ -517,6 +517,14 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("MainMenu");
         Assert.Empty(computer.Children);
         computer.BringIn("pupil-mia");
+        // The other one does not come, and is still with her.
+        computer.Tap("bring in");
+        computer.Tick("pupil pupil-noah");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Forbidden, "pupil-noah");
+        computer.Tap("import");
+        computer.Tap("Pebblecap.Ok");
+        fixture.Mend();
+        Assert.Equal("teacher-ada", computer.Services.Get<LeftChildren>().Find("pupil-noah")!.Account);
         computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout());
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");

@@ -33,10 +33,10 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
         }
     }
 
-    /// <summary>Gives a user a pupil, with all that it left here.</summary>
+    /// <summary>Gives a user a pupil, with all that it left here. Should it not come, it still waits for those with whom it was.</summary>
     public Profile Take(string id, string name, string user)
     {
-        var pupil = left.Find(id) ?? new Profile(id, name);
+        var pupil = left.Find(id) is { } known ? Profile.CopyOf(known) : new Profile(id, name);
         Entrust(pupil, user, WaitingFor(pupil).Append(pupil.Account));
         return pupil;
     }
