@@ -213,7 +213,15 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             return;
         }
         analytics.LogEvent("Import Profile");
-        foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
+        if (troubles.Count > 0) await Explain(troubles, wanted.Count(pupil => children.Get(pupil.Id) is not null), wanted.Length);
         Close();
+    }
+
+    /// <summary>Says why somebody has not come, and above that how many are here all the same.</summary>
+    private Task Explain(IEnumerable<string> troubles, int arrived, int wanted)
+    {
+        (string Text, string Name)[] reasons = [.. troubles.Select(trouble => (trouble, ""))];
+        return screens.Ask(arrived > 0 ? new Question("Pebblecap.Profiles.Import.Arrived", arrived, wanted) { Title = Title, Then = reasons }
+            : new Question(reasons[0].Text) { Title = Title, Then = reasons[1..] });
     }
 }

@@ -95,6 +95,7 @@ public sealed class ChildPage : Group
         {
             Title = "confirm-deletion",
             Face = care.FaceOf(child),
+            FaceName = Name,
             Yes = "delete-profile",
             No = "Pebblecap.Cancel",
             IsGrave = true,
