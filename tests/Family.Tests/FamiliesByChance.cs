@@ -29,6 +29,9 @@ internal sealed class FamiliesByChance : IDisposable
 
     /// <summary>The names of those whom a parent has added.</summary>
     private readonly HashSet<string> added = [];
+
+    /// <summary>The names of those about whom he has changed his mind before an account had them.</summary>
+    private readonly HashSet<string> unwanted = [];
     private int born;
 
     public FamiliesByChance(int seed, IFamilyWorld world)
@@ -68,7 +71,7 @@ internal sealed class FamiliesByChance : IDisposable
 
     private void Happen(string name, QuietGame game)
     {
-        switch (random.Next(25))
+        switch (random.Next(26))
         {
             case < 7:
                 Earn(name, game, "");
@@ -131,6 +134,9 @@ internal sealed class FamiliesByChance : IDisposable
             case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.Contains(child.Nickname)) is { } tim:
                 Rename(name, game, tim, $"Tom {++born}");
                 break;
+            case 25 when game.Remembers && game.Services.Get<ExpectedChildren>().All.FirstOrDefault() is { } tim:
+                Forget(name, game, tim);
+                break;
             default:
                 Tell($"{name} rests");
                 game.Game.Step(10);
@@ -187,6 +193,14 @@ internal sealed class FamiliesByChance : IDisposable
         Tell($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
         game.AddLater(newcomer);
         added.Add(newcomer);
+    }
+
+    private void Forget(string name, QuietGame game, ExpectedChild child)
+    {
+        Tell($"{name}: {game.Login.CurrentUser?.Id} does not want {child.Name} any more");
+        game.Game.Do(() => game.Services.Get<ExpectedChildren>().Forget(child));
+        added.Remove(child.Name);
+        unwanted.Add(child.Name);
     }
 
     /// <summary>Only one parent does so, or nobody could say what it is called in the end.</summary>
@@ -251,6 +265,7 @@ internal sealed class FamiliesByChance : IDisposable
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
         foreach (var name in added.Where(name => !waiting.Contains(name)))
             Assert.True(there.Count(child => child.Name == name) == 1, $"{name} was added once, and is there {there.Count(child => child.Name == name)} times.");
+        Assert.DoesNotContain(there, child => unwanted.Contains(child.Name));
         foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
             Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
     }
