@@ -5,7 +5,7 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Tests;
 
 /// <summary>Children and parents who touch everything, in any order and twice. Somebody can always play, and only grown-ups change anything.</summary>
-public sealed class RandomFamilyTests
+public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly Type[] ForParents =
         [typeof(SettingsPageController), typeof(NewChild), typeof(ProfileDetailsDialog), typeof(AllGames)];
@@ -18,20 +18,29 @@ public sealed class RandomFamilyTests
 
     private readonly int taps = LongRun.IsWanted ? 20_000 : 1_200;
 
+    /// <param name="isGrownUp">Whether he gets through the gates.</param>
+    /// <param name="hasAccount">Whether a parent is signed in. Then a child gets neither to the account nor to the browser.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhateverIsTouchedSomebodyCanPlay(bool isGrownUp)
+    [InlineData(false, true)]
+    public void WhateverIsTouchedSomebodyCanPlay(bool isGrownUp, bool hasAccount = false)
     {
-        using var computer = new FamilyComputer();
-        computer.PlayADay();
+        using var computer = new FamilyComputer(hasAccount ? fixture.Services : null);
+        if (hasAccount)
+        {
+            computer.LogIn("Eva Lind");
+            computer.LetPlay("child-emil");
+        }
+        else computer.PlayADay();
+        var (account, page) = (computer.Login.CurrentUserId, computer.Visitor.Address);
         var (random, seen, names) = (new Random(LongRun.FirstSeed), new HashSet<string>(), computer.Children.Select(child => child.Nickname).ToArray());
         for (var i = 0; i < taps; i++)
         {
             var game = computer.Game;
             // Whoever has come into the story comes home again.
             if (i % 100 == 99) game.Load(isGrownUp && i % 200 == 99 ? nameof(FamilySettings) : "Title");
-            if (isGrownUp && game.Game.Input.Find("forget") is not null) computer.PassGate();
+            if (game.Game.Input.Find("forget") is not null) computer.PassGate(isGrownUp ? "1985" : "2019");
             else if (i % 3 == 0 && Doors.Concat(computer.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(10) == 0) game.Game.Input.Type("Ä b1");
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
@@ -43,7 +52,8 @@ public sealed class RandomFamilyTests
         }
         // Otherwise it was never tried.
         if (isGrownUp) Assert.Contains(nameof(SettingsPageController), seen);
-        else Assert.Equal(names, computer.Children.Select(child => child.Nickname));
+        else Assert.Equal((account, page, string.Join(",", names)),
+            (computer.Login.CurrentUserId, computer.Visitor.Address, string.Join(",", computer.Children.Select(child => child.Nickname))));
         computer.Game.ExpectNoFailures();
         computer.Restart();
         computer.WaitForScene("Title", "IslandsOverview");
