@@ -128,6 +128,20 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(face, tim.Family.EmoteId);
     }
 
+    /// <summary>The window is closed before anybody has asked the account for the second child.</summary>
+    [Fact]
+    public void WhoWaitsForAnotherOneComesAsWell()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        home.Tap("new child");
+        home.Introduce("Anna");
+        home.Tap("turkey");
+        home.Restart(Mend);
+        Start();
+        home.Await(() => new[] { "Tim", "Anna" }.All(NamesOf("parent-eva").Contains), "both");
+    }
+
     /// <summary>The answer was lost, and he has begun to play on another computer.</summary>
     [Fact]
     public void WhoHasPlayedElsewhereIsNotAddedTwice()

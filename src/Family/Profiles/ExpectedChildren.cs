@@ -70,21 +70,25 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
     public async Task<IProfile> Add(ChildWish wish, Attempt? attempt = null)
     {
         var token = attempt?.Token ?? default;
-        // The one before, for which a parent has not waited, may still be on its way.
-        if (outbox.IsDelivering) await Until(() => !outbox.IsDelivering, token);
-        await account.Expect(token);
+        var one = new ExpectedChild { Name = wish.Name, Face = wish.Face, Birthday = [.. care.BirthdayOf(wish.Age)] };
+        try
+        {
+            // The one before, for which a parent has not waited, may still be on its way.
+            if (outbox.IsDelivering) await Until(() => !outbox.IsDelivering, token);
+            await account.Expect(token);
+        }
+        catch when (game.IsEnding)
+        {
+            // Who closes the window has not changed his mind.
+            one.Account = login.CurrentUserId;
+            outbox.Add(one);
+            throw;
+        }
         // From here on the account may have the child.
         attempt?.Commit();
         var isWantedAgain = outbox.Waiting.Any(IsUnwanted);
         if (isWantedAgain) outbox.Forget(IsUnwanted);
-        var one = new ExpectedChild
-        {
-            Account = login.CurrentUserId,
-            Name = wish.Name,
-            Face = wish.Face,
-            Birthday = [.. care.BirthdayOf(wish.Age)],
-            WasAsked = isWantedAgain || unanswered == wish.Name,
-        };
+        (one.Account, one.WasAsked) = (login.CurrentUserId, isWantedAgain || unanswered == wish.Name);
         unanswered = wish.Name;
         await outbox.Deliver(one, attempt);
         unanswered = "";
