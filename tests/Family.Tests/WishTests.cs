@@ -338,10 +338,17 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Await(() => computer.Children.Count == 1, "Emil");
         computer.Game.Load("Title");
         computer.OpenSettings();
-        foreach (var news in new[] { "Tim could not be added.", "The profile of Emil could not be deleted." })
-            computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
-        computer.Tap("Pebblecap.Ok");
+        Expect("Tim could not be added.", "The profile of Emil could not be deleted.");
         computer.Tap("my-kids");
+        // He is still there when it happens again.
+        Wish(attempt => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tom", 6, "turkey"), attempt));
+        Expect("Tom could not be added.");
+
+        void Expect(params string[] news)
+        {
+            foreach (var one in news) computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == one), one);
+            computer.Tap("Pebblecap.Ok");
+        }
 
         void Wish(Func<Attempt, Task> work) => computer.Game.Do(() => computer.Services.Get<Screens>().Begin(work).GiveUp());
     }
