@@ -314,6 +314,10 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(home.Children.First()));
         home.WaitFor("Pebblecap.Ok");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only its own account can delete this profile. Please log in first.");
+        home.Tap("Pebblecap.Ok");
+        home.Game.Load("Title");
+        home.OpenSettings();
+        home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the truth about the account");
     }
 
     /// <summary>The account says no when nobody waits any more. Who could not be deleted is there again.</summary>

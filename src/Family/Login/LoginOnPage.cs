@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent log in on a page in the browser, or make an account there.</summary>
 public sealed class LoginOnPage(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, ILoginPages pages, LoginProblem problems,
-    InternetGate internet, Log log, IAnalytics analytics)
+    InternetGate internet, ProfileCare care, Log log, IAnalytics analytics)
 {
     /// <summary>In analytics, what happens when a parent wants to log in without a connection.</summary>
     internal const string NoConnection = "Authenticate No Connection Error";
@@ -19,7 +19,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
         analytics.LogEvent("Reach Login Screen");
         while (true)
         {
-            var choice = wish ?? await Choose(new AuthenticationChoicesDialog(), "Authentication Popup Choice");
+            var choice = wish ?? await Choose(new AuthenticationChoicesDialog(care.HasLoginEnded), "Authentication Popup Choice");
             if (choice == AuthenticationChoice.Skip) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
             if (choice == AuthenticationChoice.Skip) return false;
             var way = choice == AuthenticationChoice.Login ? LoginWay.Browser : LoginWay.SignUp;

@@ -28,6 +28,9 @@ public sealed class ProfileCare(IProfileManager children, LeftChildren left, ISy
     /// <summary>Whether a child belongs to an account that is not signed in now. Only that can delete it.</summary>
     public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
 
+    /// <summary>Whether the login of a parent has ended whose children are still here.</summary>
+    public bool HasLoginEnded => children.Any(IsForeign);
+
     /// <summary>The birthday of a child who is so old today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);
 

@@ -3,9 +3,13 @@ namespace Pawnhollow.Family;
 /// <summary>Asks a parent whether there shall be an account. Only its answers lead on.</summary>
 public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
 {
-    public AuthenticationChoicesDialog() : base("login-text", [], AuthenticationChoice.Skip)
+    private readonly bool isKnown;
+
+    /// <param name="isKnown">Whether the children who are here have an account already, whose login has ended.</param>
+    public AuthenticationChoicesDialog(bool isKnown) : base(isKnown ? "account-ended-text" : "login-text", [], AuthenticationChoice.Skip)
     {
-        Title = "login-title";
+        this.isKnown = isKnown;
+        Title = isKnown ? "account-ended-title" : "login-title";
         Guests = ["queen", "pawn"];
     }
 
@@ -13,7 +17,7 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
 
     protected override IEnumerable<Element> Middle =>
     [
-        new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login), MakeAnswer("new-account", AuthenticationChoice.Signup, "answer-gold") },
+        new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login, isKnown), MakeAnswer("new-account", AuthenticationChoice.Signup, !isKnown) },
     ];
 
     protected override void Created()
@@ -22,6 +26,5 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
         AddAnswer("not-now", () => Give(AuthenticationChoice.Skip));
     }
 
-    private Button MakeAnswer(string text, AuthenticationChoice choice, string look = "answer-word") =>
-        MakeAnswer(text, () => Give(choice), look);
+    private Button MakeAnswer(string text, AuthenticationChoice choice, bool isBest) => MakeAnswer(text, () => Give(choice), isBest ? "answer-gold" : "answer-word");
 }

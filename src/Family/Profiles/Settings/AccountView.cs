@@ -20,6 +20,7 @@ public sealed class AccountView : Group
     [Inject] private readonly MakersPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
+    [Inject] private readonly ProfileCare care = null!;
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly AccountAddress address = null!;
     [Inject] private readonly AppInfo app = null!;
@@ -36,7 +37,7 @@ public sealed class AccountView : Group
         version.Says("version", app.Version ?? "");
         // Where parents can't have an account, nothing promises one.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
-        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title");
+        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says(care.HasLoginEnded ? "account-ended-title" : "account-none-title");
         var lines = MakeLines().ToArray();
         if (!backend.HasAccounts && lines.Length <= Few)
         {
@@ -85,9 +86,10 @@ public sealed class AccountView : Group
         }
         else if (!hasAccount && backend.HasAccounts)
         {
-            yield return new Button("answer-word", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Says("login").High(78);
-            yield return new Button("answer-gold", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account")
-                .Says("new-account").High(78);
+            // Whose children are here already has an account.
+            var (known, other) = care.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
+            yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Says("login").High(78);
+            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account").Says("new-account").High(78);
         }
     }
 

@@ -43,7 +43,7 @@ public sealed class SafetyText : Component
     private void Refresh()
     {
         // Where there is no cloud, none is promised.
-        var now = !backend.HasCloud ? "" : !menu.HasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message"
+        var now = !backend.HasCloud ? "" : !menu.HasAccount ? care.HasLoginEnded ? "account-ended-text" : "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // An account may have forgotten them for a minute. Then nobody knows anything.
             : children.Count == 0 ? "" : safety.OfAll switch
             {
