@@ -95,7 +95,7 @@ public sealed class ChildPage : Group
         {
             Title = "confirm-deletion",
             Face = care.FaceOf(child),
-            FaceName = Name,
+            FaceName = child.Nickname,
             Yes = "delete-profile",
             No = "Pebblecap.Cancel",
             IsGrave = true,
