@@ -43,15 +43,21 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void APupilWhoseComputerHasLostItsStorageIsGreetedAllTheSame()
     {
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-ulf", Role = Role.Pupil, Name = "Ulf" });
+            all.Classes[1].Pupils.Add("pupil-ulf");
+            return true;
+        });
         using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Åse");
+        computer.LogIn(UserType.Student, "Ulf");
         computer.Tap("this is me");
         computer.WaitForScene("OpeningFilm");
         var folder = Path.Combine(computer.Game.Folder, "data");
         computer.Restart(() => Directory.Delete(folder, true));
         computer.Tap("play");
         computer.WaitForScene("OpeningFilm", "BeachChapter");
-        Assert.Equal("Åse", computer.Children.Current!.Nickname);
+        Assert.Equal("Ulf", computer.Children.Current!.Nickname);
     }
 
     /// <summary>Its storage is one of the first kind.</summary>
