@@ -16,6 +16,9 @@ public abstract class PaperSheet : Sheet
     /// <summary>So many tabs leave room for the friend below them, and for each other above an upright paper.</summary>
     private const int UsualTabs = 3;
 
+    /// <summary>From one look for news to the next, in seconds.</summary>
+    private const double BetweenLooks = 1;
+
     private readonly Image board = new("panel", "Board") { Solid = true };
     private readonly Image paper = new("paper", "Paper");
     private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
@@ -24,6 +27,8 @@ public abstract class PaperSheet : Sheet
     private readonly Group beside = new("Beside the paper");
     private int chosen;
     private Action? back;
+
+    [Inject] private readonly Screens screens = null!;
 
     protected PaperSheet(string name) : base(name)
     {
@@ -55,7 +60,20 @@ public abstract class PaperSheet : Sheet
     protected override Task Come()
     {
         friend.Appear();
+        _ = Run(TellNews);
         return base.Come();
+    }
+
+    /// <summary>
+    /// Whoever has not waited, but is still here, hears at once what has been refused. Else a child would come or go before his eyes without a word.
+    /// </summary>
+    private async Task TellNews()
+    {
+        while (true)
+        {
+            await RealSeconds(BetweenLooks);
+            if (screens.Open.LastOrDefault() == this) await screens.News.Tell(screens);
+        }
     }
 
     /// <summary>Adds a page behind a tab. It is made anew each time it is opened.</summary>

@@ -5,7 +5,7 @@ namespace Pawnhollow.Framework;
 
 /// <summary>
 /// Tells grown-ups what has failed after they had stopped waiting for it. The next one who comes through a gate hears of it, also after
-/// another start. What concerns an account is told only while that is signed in: others may share the computer.
+/// another start, and so does one who is still on his board. What concerns an account is told only while that is signed in: others may share the computer.
 /// </summary>
 /// <param name="folder">Where it lies until then.</param>
 /// <param name="log">Hears of a file that can't be read.</param>

@@ -8,9 +8,6 @@ public sealed class SettingsPageController : PaperSheet
     private const int Children = 1;
     private const int Language = 2;
 
-    /// <summary>In seconds.</summary>
-    private const double BetweenLooks = 1;
-
     private IDisposable? subscription;
 
     /// <summary>Brings what is on the paper in line with the children.</summary>
@@ -21,7 +18,6 @@ public sealed class SettingsPageController : PaperSheet
     [Inject] private readonly ExpectedChildren expected = null!;
     [Inject] private readonly ChildQuestions questions = null!;
     [Inject] private readonly ProfileCare care = null!;
-    [Inject] private readonly Screens screens = null!;
 
     public SettingsPageController() : base("Settings")
     {
@@ -37,7 +33,6 @@ public sealed class SettingsPageController : PaperSheet
         subscription = children.Subscribe(_ => Refresh());
         expected.Changed += Refresh;
         _ = Run(expected.Pursue);
-        _ = Run(TellNews);
     }
 
     protected override void Destroyed()
@@ -48,16 +43,6 @@ public sealed class SettingsPageController : PaperSheet
     }
 
     private void Refresh() => refresh?.Invoke();
-
-    /// <summary>A parent who has not waited, but is still here, hears at once what an account has refused. Else a child would go or come without a word.</summary>
-    private async Task TellNews()
-    {
-        while (true)
-        {
-            await RealSeconds(BetweenLooks);
-            if (screens.Open.LastOrDefault() == this) await screens.News.Tell(screens);
-        }
-    }
 
     private AccountView MakeAccount()
     {
