@@ -48,6 +48,24 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
             })));
     }
 
+    /// <summary>The school keeps silent, and the teacher closes the window. A child may be the next who comes.</summary>
+    [Fact]
+    public void WhoHasWantedToLogOutLeavesNoOpenTools()
+    {
+        using var computer = BringIn("pupil-mia");
+        computer.Tap("back");
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) computer.Tap(name);
+        computer.Game.Wait(5.1);
+        computer.Game.Press(Key.Escape);
+        computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active, what: "open tools for who stays");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.Restart(fixture.Mend);
+        computer.WaitForScene("MainMenu");
+        Assert.False(computer.Services.Get<TeacherMode>().Active);
+    }
+
     /// <summary>Her teacher sees by the list who that is.</summary>
     [Fact]
     public void WhoeverHasLeftTheClassIsShownWithoutIt()

@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
-    Lazy<UserPlaySessionManager> playSessions, Routines routines, Log log) : ILoginAccessController
+    Lazy<UserPlaySessionManager> playSessions, Game game, Routines routines) : ILoginAccessController
 {
     public event Action<IUserInfo?> CurrentUserChanged
     {
@@ -31,7 +31,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
-        log.Info($"===> Logging in: {userTypes.UserType}");
+        game.Log.Info($"===> Logging in: {userTypes.UserType}");
         if (await connection.Ping(token) is { } failure)
         {
             throw new LoginAccessException($"Ping to {connection.Endpoint} failed: No internet connection",
@@ -46,11 +46,13 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     /// <summary>
     /// Fails, and leaves everybody where he is, when something of the children could not be sent. By force, that stays on this computer until
-    /// they come back.
+    /// they come back. Who closes the window meanwhile is still signed in the next day, but whoever comes first finds his tools closed.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
-        log.Info($"===> Logging out{(forceLogout ? " by force" : "")}: {userTypes.UserType} {login.CurrentUser?.Id}");
+        game.Log.Info($"===> Logging out{(forceLogout ? " by force" : "")}: {userTypes.UserType} {login.CurrentUser?.Id}");
+        var hasTools = teacherMode.Active;
+        teacherMode.Active = false;
         storages.PersistChanges();
         if (forceLogout)
         {
@@ -68,6 +70,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch
         {
+            if (!game.IsEnding) teacherMode.Active = hasTools;
             playing?.Resume();
             throw;
         }
@@ -77,7 +80,6 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     /// <summary>The screen that has asked may be gone before it is done.</summary>
     private async Task<IUserInfo> Leave() => await routines.Run(async () =>
     {
-        teacherMode.Active = false;
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("No user to sign out");
         await playSessions.Value.Quit();
         return user;
