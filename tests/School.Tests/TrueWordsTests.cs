@@ -154,6 +154,19 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.IsType<Question>(computer.Services.Get<Screens>().Open[^1]);
     }
 
+    /// <summary>The window closes before it is known which class has this code.</summary>
+    [Fact]
+    public void ATeacherHearsTheNextDayThatAChildIsNotInItsClass()
+    {
+        using var computer = BringIn("pupil-mia");
+        JoinClass(computer, "shel2", Trouble.Slow, "groups");
+        computer.Game.UntilOutside(() => fixture.Services.Switches.Waiting > 0, what: "a silent school");
+        computer.Restart(fixture.Mend);
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.WaitForWords("late-class", "Mia");
+    }
+
     /// <summary>Its teacher has not waited for it, and does nothing more.</summary>
     [Fact]
     public void AReportOfAProblemArrivesWhenTheLineIsBack()

@@ -31,6 +31,9 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         return outbox.Deliver(new AwaitedClass { Account = Account, Child = child.Id, Name = child.Nickname, Code = code, Class = own?.Id ?? "" }, attempt);
     }
 
+    /// <summary>Tells the grown-up who is signed in, as soon as he is back, that a child is not in the class that he wanted.</summary>
+    public void Apologise(IProfile child) => screens.News.Add("late-class", child.Nickname, Account);
+
     /// <summary>Asks again for those for whom nobody waits any more.</summary>
     public void AskAgain() => outbox.Send();
 

@@ -82,15 +82,24 @@ public sealed class JoinClassMenu : ScreenController<bool>
     private async Task Join(string classCode, Attempt attempt)
     {
         await RealSeconds(Pause, attempt);
-        GroupInfo? own = null;
-        if (userTypes.UserType != UserType.Student)
+        await classes.Join(profile, classCode, userTypes.UserType == UserType.Student ? null : await FindOwn(classCode, attempt), attempt);
+    }
+
+    private async Task<GroupInfo> FindOwn(string classCode, Attempt attempt)
+    {
+        try
         {
             var told = await login.Ask(() => groups.GetGroupsInfo(attempt), attempt);
-            own = told.FirstOrDefault(group => group.Code == classCode) ?? throw (told.IsWhole
+            return told.FirstOrDefault(group => group.Code == classCode) ?? throw (told.IsWhole
                 ? new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.")
                 : new UnreadableAnswerException("The class with this code may be among those that got lost on the way."));
         }
-        await classes.Join(profile, classCode, own, attempt);
+        catch when (Game.IsEnding)
+        {
+            // Who closes the window takes it for done.
+            classes.Apologise(profile);
+            throw;
+        }
     }
 
     private async Task Explain(Exception exception, string classCode)
