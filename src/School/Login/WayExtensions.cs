@@ -16,6 +16,8 @@ internal static class WayExtensions
             catch (Exception exception) when (exception is not RoutineStoppedException)
             {
                 way.Game.Log.Fail(exception, "The way from the login to the game, which begins anew");
+                // One that fails at once must not hold up the game.
+                await Frame();
             }
         }
     }
