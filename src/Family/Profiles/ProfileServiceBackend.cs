@@ -26,7 +26,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     /// <summary>
     /// Deletes a child in the account. That it is not found there is as good: it was deleted elsewhere, or the answer to an earlier try was
     /// lost. But a proxy may say that as well, so the list of all children is asked. When that list has lost all children of the family, it
-    /// proves nothing.
+    /// proves nothing, however long ago that was: who is taken for deleted by mistake comes back one day.
     /// </summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
