@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
@@ -63,6 +64,21 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Tap("Pebblecap.Yes");
         computer.Restart(fixture.Mend);
         computer.WaitForScene("MainMenu");
+        Assert.False(computer.Services.Get<TeacherMode>().Active);
+    }
+
+    /// <summary>The login has been refused meanwhile. What still waits for the school ends when she is gone.</summary>
+    [Fact]
+    public void WhoIsSignedOutWhileSheLogsOutLeavesNoOpenTools()
+    {
+        using var computer = BringIn("pupil-mia");
+        computer.Tap("back");
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) computer.Tap(name);
+        computer.Game.Wait(1);
+        computer.Game.Do(() => _ = computer.Services.Get<ILoginAccessController>().ForceLogout());
+        computer.WaitForScene("Login");
+        computer.Game.Wait(2);
         Assert.False(computer.Services.Get<TeacherMode>().Active);
     }
 

@@ -70,7 +70,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch
         {
-            if (!game.IsEnding) teacherMode.Active = hasTools;
+            // A refused login may have signed him out meanwhile.
+            if (!game.IsEnding && login.LoggedIn) teacherMode.Active = hasTools;
             playing?.Resume();
             throw;
         }
