@@ -27,8 +27,8 @@ internal sealed class FamiliesByChance : IDisposable
     /// <summary>Whom a parent has deleted.</summary>
     private readonly HashSet<string> deleted = [];
 
-    /// <summary>The names of those whom a parent has added.</summary>
-    private readonly HashSet<string> added = [];
+    /// <summary>The names of those whom a parent has added, and the ids of those who have got another name since.</summary>
+    private readonly Dictionary<string, string> added = [];
 
     /// <summary>The names of those about whom he has changed his mind before an account had them.</summary>
     private readonly HashSet<string> unwanted = [];
@@ -131,7 +131,7 @@ internal sealed class FamiliesByChance : IDisposable
             case 23 when game.Remembers && game.Own is { Length: > 0 and < 4 }:
                 Add(name, game, $"Tim {++born}");
                 break;
-            case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.Contains(child.Nickname)) is { } tim:
+            case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.ContainsKey(child.Nickname)) is { } tim:
                 Rename(name, game, tim, $"Tom {++born}");
                 break;
             case 25 when game.Remembers && game.Services.Get<ExpectedChildren>().All.FirstOrDefault() is { } tim:
@@ -185,6 +185,8 @@ internal sealed class FamiliesByChance : IDisposable
         deleted.Add(child.Id);
         // Where an answer is missing, the account may be asked for the same child once more.
         added.Remove(child.Nickname);
+        // This computer may not have heard of its new name.
+        foreach (var (other, id) in added) if (id == child.Id) added.Remove(other);
     }
 
     private void Add(string name, QuietGame game, string newcomer)
@@ -192,7 +194,7 @@ internal sealed class FamiliesByChance : IDisposable
         world.Break(FamilyTrouble.Down);
         Tell($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
         game.AddLater(newcomer);
-        added.Add(newcomer);
+        added.Add(newcomer, "");
     }
 
     private void Forget(string name, QuietGame game, ExpectedChild child)
@@ -208,7 +210,7 @@ internal sealed class FamiliesByChance : IDisposable
     {
         Tell($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
         added.Remove(child.Nickname);
-        added.Add(other);
+        added.Add(other, child.Id);
         game.Rename(child, other);
     }
 
@@ -263,7 +265,7 @@ internal sealed class FamiliesByChance : IDisposable
             }
         }
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
-        foreach (var name in added.Where(name => !waiting.Contains(name)))
+        foreach (var name in added.Keys.Where(name => !waiting.Contains(name)))
             Assert.True(there.Count(child => child.Name == name) == 1, $"{name} was added once, and is there {there.Count(child => child.Name == name)} times.");
         Assert.DoesNotContain(there, child => unwanted.Contains(child.Name));
         foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
