@@ -25,14 +25,17 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal("octopus", computer.Children.Current!.Avatar);
     }
 
-    /// <summary>Her window was open all night, and no other try would ever work.</summary>
-    [Fact]
-    public void ATeacherWhoCanDoNothingMoreComesToTheLogin()
+    /// <summary>Her window was open all night, or her school has ended the login before its hour was over. No other try would ever work.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ATeacherWhoCanDoNothingMoreComesToTheLogin(bool hasRunOut)
     {
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
         computer.LetTokenRunOut(isRefused: true);
+        if (!hasRunOut) computer.Game.Do(() => computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = 3600);
         computer.Tap("children");
         computer.Tap("bring in");
         computer.WaitForScene("Login");

@@ -59,7 +59,8 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
         try
         {
             if (settings.SimulateExpired) await Refuse();
-            await login.Value.CheckOrRefreshToken();
+            // A service may refuse a login before its time is over, and then only the login server knows whether that is the end.
+            await (token.Value.IsRefused ? login.Value.RefreshToken() : login.Value.CheckOrRefreshToken());
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
