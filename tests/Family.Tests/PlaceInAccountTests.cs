@@ -110,5 +110,19 @@ public sealed class PlaceInAccountTests : IDisposable
         Assert.Equal(child, game.Children.Single());
     }
 
+    /// <summary>A backup brings back the children, and no login. Nobody could sign in to an account without a name again.</summary>
+    [Fact]
+    public void WhoComesOutOfABackupWithoutAnAccountIsStillThereWhenAParentLogsIn()
+    {
+        var home = new DistantHome(Path.Combine(folder, "one"));
+        using (var before = Open("one", home)) before.Earn(before.Children.Single(), 7, "Nora");
+        Directory.Delete(Path.Combine(home.Path, "game", "secrets"), true);
+        using var game = Open("another computer", home);
+        Assert.False(game.Services.Get<ProfileCare>().HasLoginEnded);
+        game.LogIn("Eva Lind");
+        game.Restart();
+        Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
+    }
+
     private QuietGame Open(string name, DistantHome home) => new(world, home, Path.Combine(folder, name + "-accounts"), new MakersGame("game"));
 }
