@@ -352,6 +352,31 @@ public sealed class SynchronizingTests : IDisposable
         }
     }
 
+    /// <summary>
+    /// A child pays here, has got a coin elsewhere meanwhile, and a third device still has what was before both. Each file has more coins than the one
+    /// before it, in a circle.
+    /// </summary>
+    [Fact]
+    public void ADoorStaysOpenThoughADeviceBringsBackWhatWasBefore()
+    {
+        var (one, other, third) = (home.Open("one"), home.Open("other"), home.Open("third"));
+        home.Play(one, "nora", coins: 1);
+        Synchronize(one, other);
+        home.Network.NetworkError = true;
+        home.Play(other, "nora", coins: 2);
+        home.Network.NetworkError = false;
+        for (var board = 0; board < 2; board++) home.Play(one, "nora", coins: 2);
+        Synchronize(one, third);
+        home.Play(one, "nora", coins: -3);
+        Synchronize(one, other, third, one, other, third);
+        Assert.All([one, other, third], device => Assert.Equal(2, device.Read("nora")!.Progression.Coins));
+
+        void Synchronize(params Device[] devices)
+        {
+            foreach (var device in devices) Game.Play(() => device.Sync.Synchronize());
+        }
+    }
+
     /// <summary>Its keeper had to fetch yesterday's copy. What the devices still have is not undone by that.</summary>
     [Fact]
     public void ACloudThatFallsBackCostsNothing()

@@ -31,6 +31,9 @@ public sealed class CloudNote
     /// <summary>The files that were sent since, of which the cloud has not said whether they have arrived.</summary>
     [Stored("sent")] public List<string> Sent { get; set; } = [];
 
+    /// <summary>The files from here that the cloud had before, and from which this one has grown.</summary>
+    [Stored("past")] public List<string> Past { get; set; } = [];
+
     /// <summary>For how long the child had played when a snapshot was last put aside, in seconds. Null when nothing lies there.</summary>
     [Stored("keptAt")] public float? KeptAt { get; set; }
 
@@ -80,6 +83,15 @@ public sealed class CloudNote
 
     public void Send(string file) => Sent = [.. Sent.Except([file]).TakeLast(MostSent - 1), file];
 
+    /// <summary>A file has come from the cloud, or from nowhere that is known.</summary>
     public void Agree(string file, string identifier, string replaced = "") =>
-        (Identifier, Agreed, Replaced, Sent) = (identifier, file, replaced, []);
+        (Identifier, Agreed, Replaced, Sent, Past) = (identifier, file, replaced, [], []);
+
+    /// <summary>The cloud has a file from here, which has grown from all that it had from here before.</summary>
+    public void Arrive(string file, string identifier)
+    {
+        string[] past = [.. Past, Agreed, .. Sent];
+        Agree(file, identifier);
+        Past = [.. past.Except([file, ""]).TakeLast(MostSent)];
+    }
 }

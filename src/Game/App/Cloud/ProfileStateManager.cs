@@ -70,6 +70,8 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (order == ICommit.WrittenByNewerGame) return order;
         if (file == there.GetFileHash() || (file == known.Agreed && there.GetIdentifier() == known.Identifier)) return 0;
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
+        // Another device has brought back what this one had before, perhaps because the child has spent its coins since.
+        if (known.Past.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.GrownFromOther;
         // This device has nothing new, so the cloud's file goes first: it has grown from this one, or has won against it. Only a file that
         // can't have grown from this one does not: then a server has lost something.
         if (file == known.Replaced || (file == known.Agreed && (order > 0 || others.CanFollow(mine)))) return 1;
@@ -91,7 +93,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
         if (notes.Note is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
-        notes.Change(note => note.Agree(file, identifier));
+        notes.Change(note => note.Arrive(file, identifier));
     }
 
     public async Task<bool> HasSentAll()
