@@ -265,8 +265,12 @@ internal sealed class FamiliesByChance : IDisposable
             }
         }
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
-        foreach (var name in added.Keys.Where(name => !waiting.Contains(name)))
-            Assert.True(there.Count(child => child.Name == name) == 1, $"{name} was added once, and is there {there.Count(child => child.Name == name)} times.");
+        foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
+        {
+            // An account takes a child in with all that is known of it, so a face from another computer may have brought the old name back.
+            var times = there.Count(child => child.Name == name || child.Id == id);
+            Assert.True(times == 1, $"{name} was added once, and is there {times} times.");
+        }
         Assert.DoesNotContain(there, child => unwanted.Contains(child.Name));
         foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
             Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
