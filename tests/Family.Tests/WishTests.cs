@@ -146,20 +146,27 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhoHasPlayedElsewhereIsNotAddedTwice()
     {
-        home.LogIn("Eva Lind");
-        AddTim(isDone: true);
-        home.Restart(() => Break(Trouble.Down));
-        Start();
-        Mend();
-        using var other = new FamilyComputer(fixture.Services);
-        other.LogIn("Eva Lind");
-        var tim = other.Children.Single(one => one.Nickname == "Tim");
-        other.Earn(tim, 5);
-        other.Game.Play(() => other.Services.Get<ChildErrands>().Synchronize(tim));
+        var tim = AddTimWhoPlaysElsewhere();
         home.Restart();
         Start();
         home.Await(() => home.Children.Contains(tim) && home.Services.Get<ExpectedChildren>().All.Count == 0, "Tim");
         Assert.Single(NamesOf("parent-eva"), "Tim");
+    }
+
+    /// <summary>His parent has changed his mind, and for a minute no storage tells that he has found crowns. With him they would be gone for ever.</summary>
+    [Fact]
+    public void WhoHasPlayedElsewhereStays()
+    {
+        var tim = AddTimWhoPlaysElsewhere();
+        var expected = home.Services.Get<ExpectedChildren>();
+        Break(Trouble.ServerError, "/family/v2/storage");
+        home.Game.Do(() => expected.Forget(expected.All.Single()));
+        Assert.Throws<UnsentException>(() => home.Game.Play(() => expected.SendNow(default)));
+        home.Restart(Mend);
+        Start();
+        home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default));
+        Assert.Single(NamesOf("parent-eva"), "Tim");
+        Assert.Equal(5, home.Services.Get<ProfileFiles>().Use(home.Children.Get(tim.Id)!, file => file.Progress.Status.Crowns));
     }
 
     /// <summary>The answer was lost, and the list had brought him before. His parent has seen that his name was misspelt.</summary>
@@ -447,6 +454,22 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap("new child");
         home.Introduce("Tim", isSeven: true);
         Leave("/families", () => home.Tap("turkey"), isDone: isDone);
+    }
+
+    /// <summary>This computer has not heard that the account has him.</summary>
+    private IProfile AddTimWhoPlaysElsewhere()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Restart(() => Break(Trouble.Down));
+        Start();
+        Mend();
+        using var other = new FamilyComputer(fixture.Services);
+        other.LogIn("Eva Lind");
+        var tim = other.Children.Single(one => one.Nickname == "Tim");
+        other.Earn(tim, 5);
+        other.Game.Play(() => other.Services.Get<ChildErrands>().Synchronize(tim));
+        return tim;
     }
 
     private void Write(string name)

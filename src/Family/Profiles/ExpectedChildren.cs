@@ -128,6 +128,6 @@ public sealed class ExpectedChildren(IProfileManager children, ISyncProfileManag
         one.Made = one.IsUnwanted ? await twins.Find(one.Name) : await maker.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         // The parent may have changed his mind meanwhile.
         if (!one.IsUnwanted) screens.News.Forget(Late, NameRule.Shorten(one.Name), one.Account);
-        else if (one.Made is not null && outbox.Waiting.Contains(one)) await sync.SynchronizedDelete(one.Made);
+        else if (one.Made is { } made && outbox.Waiting.Contains(one) && !await twins.HasBegunAnywhere(made)) await sync.SynchronizedDelete(made);
     }
 }

@@ -22,19 +22,40 @@ public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProf
     /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost. It has found nothing yet.</summary>
     public async Task<IProfile?> Find(string nickname)
     {
-        var account = login.CurrentUserId;
         foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
         {
-            using var states = createStateManager(other);
-            var hasBegun = await states.GetState() is not null || sessions.IsPlaying(other);
-            ExpectStill(account);
-            if (!hasBegun) return other;
+            if (!await HasBegun(other)) return other;
         }
         return null;
     }
 
+    /// <summary>Whether a child has begun to play, here or on another computer. Fails when the cloud does not tell.</summary>
+    public async Task<bool> HasBegunAnywhere(IProfile child)
+    {
+        try
+        {
+            await sync.Synchronize(child);
+        }
+        catch (SynchronizationException exception) when (SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null)
+        {
+            // It has played in a newer game.
+            return true;
+        }
+        if (!children.Contains(child)) throw new OperationCanceledException($"{child} has left the list meanwhile.");
+        return await HasBegun(child);
+    }
+
     /// <summary>The same when it has begun to play on another computer since.</summary>
     public IProfile? FindPlayer(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
+
+    private async Task<bool> HasBegun(IProfile child)
+    {
+        var account = login.CurrentUserId;
+        using var states = createStateManager(child);
+        var hasBegun = await states.GetState() is not null || sessions.IsPlaying(child);
+        ExpectStill(account);
+        return hasBegun;
+    }
 
     /// <summary>Whoever signs in meanwhile must not get the child of another parent.</summary>
     private void ExpectStill(string account)
