@@ -29,6 +29,9 @@ public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProf
         return null;
     }
 
+    /// <summary>The same when it has begun to play on another computer since.</summary>
+    public IProfile? FindPlayer(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
+
     /// <summary>Whether a child has begun to play, here or on another computer. Fails when the cloud does not tell.</summary>
     public async Task<bool> HasBegunAnywhere(IProfile child)
     {
@@ -44,9 +47,6 @@ public sealed class Twins(IProfileManager children, LeftChildren left, ISyncProf
         if (!children.Contains(child)) throw new OperationCanceledException($"{child} has left the list meanwhile.");
         return await HasBegun(child);
     }
-
-    /// <summary>The same when it has begun to play on another computer since.</summary>
-    public IProfile? FindPlayer(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
 
     private async Task<bool> HasBegun(IProfile child)
     {
