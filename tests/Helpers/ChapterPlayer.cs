@@ -172,7 +172,7 @@ public class ChapterPlayer : IDisposable
     {
         Game.Game.Input.Cancel();
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
-        while (Game.Game.Scenes.Active!.Name is "Login" or "IslandsOverview" or "Launchpad") FollowFlower();
+        while (Game.Game.Scenes.Active!.Name is "Login" or "IslandsOverview" or "Launchpad" or "AppsHub") FollowFlower();
         if (Game.Game.Scenes.Active.Name == Title) LeaveTitle();
         else if (Game.Game.Scenes.Active.Name == nameof(OpeningFilm)) LeaveOpening();
         Arrive();
@@ -409,13 +409,16 @@ public class ChapterPlayer : IDisposable
         Game.Until(() => !IsCelebrating);
     }
 
-    /// <summary>Where somebody greets the child before it plays, a flower leads on as soon as it has opened.</summary>
+    /// <summary>
+    /// Where somebody greets the child before it plays, a flower leads on as soon as it has opened. From the islands of all games an arrow leads back.
+    /// </summary>
     private void FollowFlower()
     {
         var before = Game.Game.Scenes.Active;
+        var way = before is { Name: "AppsHub" } ? "back" : "play";
         Game.UntilOutside(() =>
         {
-            if (Game.Game.Input.Find("play") is not null) Game.Tap("play");
+            if (Game.Game.Input.Find(way) is not null) Game.Tap(way);
             Game.Wait(0.5);
             return Game.Game.Scenes.Active is { } now && now != before;
         });
