@@ -86,7 +86,8 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
     [MemberData(nameof(Broken))]
     public void WhatIsNoFilmIsSaidAndLeft(string kind, string told)
     {
-        var good = Film(Colours, 300);
+        // It is over before its last picture can be unrolled, as a longer one is on a slow computer.
+        var good = Film(Colours, 5);
         if (kind != "missing")
         {
             Write("film.webp", kind switch

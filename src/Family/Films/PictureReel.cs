@@ -27,6 +27,9 @@ public sealed class PictureReel : IDisposable
     /// <summary>In seconds.</summary>
     public double Length { get; }
 
+    /// <summary>Whether all its pictures were taken. One that is broken never ends: <see cref="Take"/> says so.</summary>
+    public bool HasEnded => pictures.Reader.Completion is { IsCompleted: true, IsFaulted: false };
+
     /// <summary>Fails when it is no film, and says why.</summary>
     public static PictureReel Open(byte[] file)
     {

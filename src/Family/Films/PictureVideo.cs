@@ -21,7 +21,8 @@ public sealed class PictureVideo(string address, PictureReel reel, Sound? sound)
         var playing = sound is null ? null : Game.Sounds.Play(sound);
         try
         {
-            while (Elapsed < Length)
+            // On a slow computer the last pictures come after their time.
+            while (Elapsed < Length || !reel.HasEnded)
             {
                 if (reel.Take(Elapsed) is { } next)
                 {
