@@ -53,10 +53,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [Fact]
     public void WhoHasWantedToLogOutLeavesNoOpenTools()
     {
-        using var computer = BringIn("pupil-mia");
-        computer.Tap("back");
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) computer.Tap(name);
+        using var computer = LogOutSlowly();
         computer.Game.Wait(5.1);
         computer.Game.Press(Key.Escape);
         computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active, what: "open tools for who stays");
@@ -71,10 +68,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [Fact]
     public void WhoIsSignedOutWhileSheLogsOutLeavesNoOpenTools()
     {
-        using var computer = BringIn("pupil-mia");
-        computer.Tap("back");
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) computer.Tap(name);
+        using var computer = LogOutSlowly();
         computer.Game.Wait(1);
         computer.Game.Do(() => _ = computer.Services.Get<ILoginAccessController>().ForceLogout());
         computer.WaitForScene("Login");
@@ -324,6 +318,16 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
         computer.BringIn(pupils);
+        return computer;
+    }
+
+    /// <summary>A teacher logs out, and the school keeps her waiting.</summary>
+    private SchoolComputer LogOutSlowly()
+    {
+        var computer = BringIn("pupil-mia");
+        computer.Tap("back");
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) computer.Tap(name);
         return computer;
     }
 }
