@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using Pawnhollow.Core;
 
@@ -33,6 +35,25 @@ public sealed class WebRequestsTests : IDisposable
         server.Headers["Retry-After"] = "7";
         var failure = Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
         Assert.Equal((429, "slowly", "7"), (failure.StatusCode, failure.Body, failure.Headers["retry-after"]));
+    }
+
+    /// <summary>A server that hangs up itself does so just when the next request comes, sooner or later, and that is lost.</summary>
+    [Fact]
+    public async Task TheGameHangsUpFirst()
+    {
+        using var patient = new TcpListener(IPAddress.Loopback, 0);
+        patient.Start();
+        var call = patient.AcceptTcpClientAsync(TestContext.Current.CancellationToken);
+        var hungUp = Task.Run(async () =>
+        {
+            using var line = await call;
+            var request = new byte[1000];
+            Assert.NotEqual(0, await line.GetStream().ReadAsync(request));
+            await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
+            return await line.GetStream().ReadAsync(request);
+        }, TestContext.Current.CancellationToken);
+        game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, $"http://{patient.LocalEndpoint}/")));
+        Assert.Equal(0, await hungUp.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
     /// <summary>Addresses stand in a file that people write.</summary>

@@ -70,6 +70,8 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
         {
             UseCookies = false,
             AllowAutoRedirect = followsRedirects,
+            // Many servers hang up after five seconds without a word. What is sent to one in that moment is lost.
+            PooledConnectionIdleTimeout = TimeSpan.FromSeconds(3),
             // Names of people stand in some headers.
             RequestHeaderEncodingSelector = (_, _) => Encoding.UTF8,
         })
