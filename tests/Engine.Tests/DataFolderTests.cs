@@ -327,10 +327,10 @@ public sealed class DataFolderTests : IDisposable
 
     /// <summary>It goes away and comes back in the midst of everything, sometimes after the game has made another one.</summary>
     [Fact]
-    public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => Parallel.For(0, LongRun.IsWanted ? 1200 : 24, seed =>
+    public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => LongRun.PlayAll(LongRun.IsWanted ? 1200 : 24, seed =>
     {
         var home = Path.Combine(path, $"{seed}", "home");
-        var random = new Random(LongRun.FirstSeed + seed);
+        var random = new Random(seed);
         var expected = new Dictionary<string, string?>();
         for (var start = 0; start < 3; start++)
         {
@@ -382,7 +382,7 @@ public sealed class DataFolderTests : IDisposable
                     break;
             }
         }
-    });
+    }, atOnce: 24);
 
     /// <summary>Some networks let two computers hold the same file.</summary>
     [Fact]

@@ -7,11 +7,11 @@ public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixtu
 
     [Fact]
     public void NobodyLosesACrownBetweenComputersAndAccounts() =>
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + (LongRun.IsWanted ? 200 : 4), new ParallelOptions { MaxDegreeOfParallelism = 6 }, seed =>
+        LongRun.PlayAll(LongRun.IsWanted ? 200 : 4, seed =>
         {
             using var life = new FamiliesByChance(seed, new MemoryWorld());
             life.Live(Steps);
-        });
+        }, atOnce: 6);
 
     /// <summary>The same with real servers, whose opinions nobody here has written.</summary>
     [Fact]

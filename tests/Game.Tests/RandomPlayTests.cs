@@ -6,10 +6,7 @@ public sealed class RandomPlayTests
     private const string World = ".....o.../.^v...k../K.......x/..r....../....n..../.o...p...";
 
     [Fact]
-    public void WhateverOneTapsTheGameGoesOn()
-    {
-        Parallel.For(0, LongRun.IsWanted ? 500 : 10, game => Play(LongRun.FirstSeed + game));
-    }
+    public void WhateverOneTapsTheGameGoesOn() => LongRun.PlayAll(LongRun.IsWanted ? 500 : 10, Play);
 
     private static void Play(int seed)
     {

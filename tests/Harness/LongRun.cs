@@ -13,4 +13,8 @@ public static class LongRun
     /// <summary>For the first of several games; the others have the numbers after it.</summary>
     public static int FirstSeed { get; } = int.Parse(Environment.GetEnvironmentVariable("PAWNHOLLOW_SEED") ?? "0",
         CultureInfo.InvariantCulture);
+
+    /// <summary>Plays so many games, each with a seed of its own. Only a few at once: all other tests need threads meanwhile, too.</summary>
+    public static void PlayAll(int games, Action<int> play, int atOnce = 4) =>
+        Parallel.For(FirstSeed, FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, play);
 }

@@ -69,7 +69,7 @@ public sealed class KillTests
     public void NothingOlderThanTwoSecondsIsLostWhereverTheProcessIsKilled()
     {
         var (games, kills, longest) = LongRun.IsWanted ? (16, 25, 12_000) : (1, 1, 3000);
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed =>
+        LongRun.PlayAll(games, seed =>
         {
             var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             var random = new Random(seed);

@@ -13,7 +13,7 @@ public sealed class OneToASquareTests
     public void WhereverTheChildsPieceGoesEverybodyHasASquareOfTheirOwn(string chapter)
     {
         var (games, rows) = LongRun.IsWanted ? (20, 20) : (1, 8);
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed =>
+        LongRun.PlayAll(games, seed =>
         {
             using var child = Guidebook.All[chapter].Open();
             var walk = new RandomWalk(child, new Random(seed));

@@ -7,12 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class RandomBattlesTests
 {
     [Fact]
-    public void WhateverOneTapsTheGameGoesOn()
-    {
-        var games = LongRun.IsWanted ? 100 : 3;
-        // The others load pictures meanwhile.
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, Play);
-    }
+    public void WhateverOneTapsTheGameGoesOn() => LongRun.PlayAll(LongRun.IsWanted ? 100 : 3, Play);
 
     private static void Play(int seed)
     {

@@ -12,8 +12,7 @@ public sealed class RandomChapterTests
     public void WhateverOneTapsTheChapterCanBeFinished(string chapter)
     {
         var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 },
-            seed => Play(Guidebook.All[chapter], seed, taps));
+        LongRun.PlayAll(games, seed => Play(Guidebook.All[chapter], seed, taps));
     }
 
     private static void Play(Guidebook book, int seed, int taps)

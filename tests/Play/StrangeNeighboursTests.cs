@@ -87,7 +87,7 @@ public sealed class StrangeNeighboursTests : IDisposable
             .Thing('s', "snow/sledge", plan => plan with { Waypoints = [new(3, 2)] })
             .Thing('w', "castle/wanderer", plan => plan.With("piece", "r")).Thing('h', "castle/wanderer", plan => plan.With("hunts", "true"));
         var drawing = "w...n..L\n..P..c..\nG......s\n..m..P..\nK.....hS";
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + (LongRun.IsWanted ? 200 : 4), new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed =>
+        LongRun.PlayAll(LongRun.IsWanted ? 200 : 4, seed =>
         {
             var random = new Random(seed);
             using var game = new TestGame(AllContent.Install);

@@ -11,14 +11,14 @@ public sealed class FamilyTests
     public void NoTroubleCostsAChildWhatItHasReached()
     {
         var (families, steps) = LongRun.IsWanted ? (20, 1000) : (12, 60);
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + families, new ParallelOptions { MaxDegreeOfParallelism = 6 }, seed =>
+        LongRun.PlayAll(families, seed =>
         {
             var storage = new CloudStorageStub();
             using var game = new TestGame();
             using var family = new Family(seed, game, child => new ProfileStorage(
                 new CloudStorageServiceStub("parent", new CloudNetworkStub { Delay = 0 }, storage), ProfileStorage.FolderOf(child, App)));
             family.Live(steps);
-        });
+        }, atOnce: 6);
     }
 
     /// <summary>The same with real servers, whose opinions nobody here has written.</summary>
