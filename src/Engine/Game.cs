@@ -127,6 +127,15 @@ public sealed class Game : IDisposable
         lastWork.Add(work);
     }
 
+    /// <summary>Lets another thread read what ships with the game, so that no frame waits for it. In a test it is there at once.</summary>
+    public Task ReadAhead(Action read)
+    {
+        var reading = new Task(read);
+        if (Settings.WorksInLine) reading.RunSynchronously(TaskScheduler.Default);
+        else reading.Start(TaskScheduler.Default);
+        return reading;
+    }
+
     /// <summary>Plays one frame that lasts this long.</summary>
     public void Step(double seconds)
     {

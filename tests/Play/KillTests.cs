@@ -57,7 +57,7 @@ public sealed class KillTests
         {
             child.Game.Step();
             // The disk needs time of the wall clock.
-            Thread.Sleep(LongRun.IsWanted ? 16 : 2);
+            Thread.Sleep(16);
         }
         File.WriteAllText(folder + ".new", child.Everything);
         File.Move(folder + ".new", Promise(folder));
@@ -149,6 +149,8 @@ public sealed class KillTests
         child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
         child.GoHome();
         child.Game.Wait(0.5);
+        // A child takes longer for that than the disk.
+        Assert.True(child.Game.Game.Data.Flush());
         child.Game.Tap("who plays");
         child.Game.Wait(0.6);
         child.Game.Tap($"child {other.Id}");

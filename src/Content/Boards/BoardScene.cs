@@ -30,7 +30,7 @@ public class BoardScene : SceneTemplate, IBoardGuide
 
     public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
         game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Landscape.Name)]),
-        Task.Run(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
+        game.ReadAhead(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
 
     public IReadOnlyList<BoardPlan> ReadPlans(string assetsFolder) =>
         map is null ? Plans : BoardMap.Read(TiledMap.Load(Path.Combine(assetsFolder, map)));

@@ -28,7 +28,7 @@ public sealed class Figures
     /// "pieces/king@night". What is missing or damaged is named when it is first used.
     /// </summary>
     public Task Load(IEnumerable<string> names) =>
-        Task.Run(() => game.Display.Pictures.LoadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
+        game.ReadAhead(() => game.Display.Pictures.ReadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
 
     /// <summary>A clip as this puppet plays it, from the book of its place or from the shared one; null when there is none.</summary>
     internal Clip? FindClip(string name, FigureLook look)

@@ -42,16 +42,16 @@ public sealed class Pictures
         // A test without a screen needs no pixels before it asks for a snapshot.
         var isSeen = game.Display.Surface is not null || !game.Settings.WorksInLine;
         room.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
-        return OnOtherThreads(names, name =>
+        return game.ReadAhead(() => ReadAll(names, name =>
         {
             var picture = Find(name);
             if (isSeen) picture?.Prepare(scale, room);
             progress?.Report((float)Interlocked.Increment(ref done) / names.Count);
-        });
+        }));
     }
 
-    /// <summary>Only reads them, for those who make pixels of their own from them.</summary>
-    internal Task LoadShapes(IReadOnlyCollection<string> names) => OnOtherThreads(names, name => _ = Find(name)?.Shapes);
+    /// <summary>Only reads them, for those who make pixels of their own from them. It takes its time.</summary>
+    internal void ReadShapes(IReadOnlyCollection<string> names) => ReadAll(names, name => _ = Find(name)?.Shapes);
 
     /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
@@ -91,11 +91,11 @@ public sealed class Pictures
     }
 
     /// <summary>One core stays with the game, which goes on meanwhile.</summary>
-    private Task OnOtherThreads(IReadOnlyCollection<string> names, Action<string> work) => Task.Run(() =>
+    private void ReadAll(IReadOnlyCollection<string> names, Action<string> read)
     {
-        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, work);
+        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, read);
         memory.Save();
-    });
+    }
 
     /// <summary>All of it here and now, so that no frame waits for it.</summary>
     private static SKImage Decode(string name, ReadOnlySpan<byte> file)
