@@ -24,11 +24,16 @@ internal sealed class GivenUp(Switches switches, bool isDone)
         Let(game, Begin, here, there, () =>
         {
             game.UntilOutside(() => switches.Waiting > 0 && IsWaiting(game), what: "a sign");
-            game.Wait(5.1);
-            isCancelled = Says("Cancel");
-            Assert.NotEqual(isCancelled, Says("Don’t wait"));
-            game.Press(Key.Escape);
-            game.Wait(1.5);
+            // Who comes back from the browser just then begins to wait anew.
+            for (var waits = 0; waits < 2 && IsWaiting(game); waits++)
+            {
+                game.Wait(5.1);
+                game.Until(() => Says("Cancel") || Says("Don’t wait"), 5, "a way out");
+                isCancelled = Says("Cancel");
+                Assert.NotEqual(isCancelled, Says("Don’t wait"));
+                game.Press(Key.Escape);
+                game.Wait(1.5);
+            }
             Assert.False(IsWaiting(game));
         });
         Assert.Equal(isCancelled, before.SequenceEqual(here().Order()));
