@@ -36,9 +36,13 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
             foreach (var name in folder.Names(settings.SourceFolder))
             {
                 var entry = Path.GetRelativePath(folder.PathOf(settings.SourceFolder), folder.PathOf(name)).Replace('\\', '/');
-                if (entry.StartsWith('.') || Secrets.Holds(name) || Read(name) is not { } bytes) continue;
-                var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? WithoutHome(bytes) : WithoutNames(WithoutSecrets(bytes));
-                if (rest is null) continue;
+                if (entry.StartsWith('.') || Secrets.Holds(name)) continue;
+                if (entry.EndsWith(".log", StringComparison.Ordinal))
+                {
+                    PackLog(folder.PathOf(name), archive, entry);
+                    continue;
+                }
+                if (Read(name) is not { } bytes || WithoutNames(WithoutSecrets(bytes)) is not { } rest) continue;
                 using var target = archive.CreateEntry(entry).Open();
                 target.Write(rest);
             }
@@ -59,11 +63,24 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         }
     }
 
-    /// <summary>The log tells where files lie, and on most devices the folder of a user is called as he is.</summary>
-    private static byte[] WithoutHome(byte[] log)
+    /// <summary>
+    /// The log tells where files lie, and on most devices the folder of a user is called as he is. It is long, so only a line of it is in memory at
+    /// a time.
+    /// </summary>
+    private static void PackLog(string path, ZipArchive archive, string entry)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        return home.Length > 1 ? Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(log).Replace(home, "~", StringComparison.OrdinalIgnoreCase)) : log;
+        try
+        {
+            // The game writes on meanwhile.
+            using var log = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+            using var target = new StreamWriter(archive.CreateEntry(entry).Open()) { NewLine = "\n" };
+            while (log.ReadLine() is { } line) target.WriteLine(home.Length > 1 ? line.Replace(home, "~", StringComparison.OrdinalIgnoreCase) : line);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The rest of the report tells something, too.
+        }
     }
 
     /// <summary>A file that holds none stays as it is, byte by byte.</summary>
