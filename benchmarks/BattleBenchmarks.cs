@@ -14,7 +14,7 @@ public static class BattleBenchmarks
     [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
     public static double LongestFrame()
     {
-        using var game = new BenchmarkGame(Languages.Install, game => ChessFigures.AddTo(game.Content),
+        using var game = new BenchmarkGame(Languages.Install, game => ChessPieceBodies.AddTo(game.Content),
             game => BoardRules.AddTo(game.Content), InstallPieces);
         var board = Build(game.Game);
         var rules = board.Thing.FindBelow<BattleRuler>()!;
@@ -55,15 +55,15 @@ public static class BattleBenchmarks
         foreach (var piece in ChessPieces.White) legend.Thing(piece.PieceName[0], $"white {piece.PieceName}");
         foreach (var piece in ChessPieces.Black) legend.Thing(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
         const string Drawing = "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR";
-        var plan = legend.Read("Field", Drawing) with { Rules = "Battle" };
-        game.InMainThread(() => game.Scenes.Home.Add(BoardBuilder.Build(game.Content, plan)[0]));
-        return game.Scenes.Home.Find<Board>()!;
+        var definition = legend.Read("Field", Drawing) with { Rules = "Battle" };
+        game.InMainThread(() => game.Scenes.PersistentScene.Add(BoardBuilder.Build(game.Content, definition)[0]));
+        return game.Scenes.PersistentScene.Find<Board>()!;
     }
 
     private static void InstallPieces(Game game)
     {
         foreach (var config in ChessPieces.White.Concat(ChessPieces.Black))
-            game.Content.Add<ThingTemplate>($"{config.Team} {config.PieceName}", _ => Make(config));
+            game.Content.Add<ObjectTemplate>($"{config.Team} {config.PieceName}", _ => Make(config));
     }
 
     private static Thing Make(BoardPieceConfig config)

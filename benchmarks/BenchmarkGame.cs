@@ -12,7 +12,7 @@ public sealed class BenchmarkGame : IDisposable
         DataFolder = folder,
         CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
         Seed = 1,
-        Parts = parts,
+        Installers = parts,
     });
 
     public Game Game { get; }

@@ -69,14 +69,14 @@ public static class BoardBenchmarks
         var rows = Enumerable.Range(0, Size).Select(y => string.Concat(Enumerable.Range(0, Size).Select(x =>
             (x, y) == (10, 10) ? 'K' : (x * 7 + y * 3) % 40 == 5 ? 'q' : '.')));
         var content = game.Game.Content;
-        content.Add<ThingTemplate>("Leader", _ => Piece(ChessFigures.Dress(ChessPieces.Leader[0]) with { MoveProviders = [Careful(ChessRules.King)] }));
-        content.Add<ThingTemplate>("Queen", _ => Piece(ChessFigures.Dress(ChessPieces.White[1]), new BehaviorAggressive(), new BehaviorRandomMove()));
+        content.Add<ObjectTemplate>("Leader", _ => Piece(ChessPieceBodies.Dress(ChessPieces.Leader[0]) with { MoveProviders = [Careful(ChessRules.King)] }));
+        content.Add<ObjectTemplate>("Queen", _ => Piece(ChessPieceBodies.Dress(ChessPieces.White[1]), new BehaviorAggressive(), new BehaviorRandomMove()));
         game.Game.InMainThread(() =>
         {
             foreach (var thing in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows))))
-                game.Game.Scenes.Home.Add(thing);
+                game.Game.Scenes.PersistentScene.Add(thing);
         });
-        var board = game.Game.Scenes.Home.Find<Board>()!;
+        var board = game.Game.Scenes.PersistentScene.Find<Board>()!;
         // The child stays where it is, whatever they do.
         var leader = board.Pieces.First(piece => piece.Team == ChessPieces.PlayerTeam);
         leader.Eatable = false;

@@ -39,8 +39,8 @@ public static class ChapterBenchmarks
     [Measured("A frame of the beach by a software driver", 12)]
     public static double OnCard()
     {
-        using var screen = new CardScreen(new SKSizeI(1280, 720));
-        return Frame(screen, nameof(BeachChapter));
+        using var surface = new GpuTestSurface(new SKSizeI(1280, 720));
+        return Frame(surface, nameof(BeachChapter));
     }
 
     [Measured("Longest frame when another board comes, on the processor", 50)]
@@ -64,7 +64,7 @@ public static class ChapterBenchmarks
         game.Load(chapter);
         game.FrameTime(1);
         var king = game.Game.Scenes.All<BoardPiecePlayer>().First().BoardPiece;
-        var longest = game.Game.Scenes.All<BoardTrail>().First().Boards.Select(board =>
+        var longest = game.Game.Scenes.All<BoardSequence>().First().Boards.Select(board =>
         {
             game.Game.InMainThread(() =>
             {

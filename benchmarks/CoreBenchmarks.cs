@@ -56,9 +56,9 @@ public static class CoreBenchmarks
         });
         game.Game.InMainThread(() =>
         {
-            game.Game.Scenes.Home.Add(new Thing("Saves", system));
+            game.Game.Scenes.PersistentScene.Add(new Thing("Saves", system));
             for (var i = 0; i < Entities; i++)
-                game.Game.Scenes.Home.Add(new Thing("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
+                game.Game.Scenes.PersistentScene.Add(new Thing("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
         });
         saves = system;
         return game;
@@ -79,7 +79,7 @@ public static class CoreBenchmarks
         [Stored("place")] public System.Numerics.Vector2 Place { get; set; }
     }
 
-    private sealed class HastyDisk : Disk
+    private sealed class HastyDisk : FileSystem
     {
         public override void Flush(Stream stream)
         {

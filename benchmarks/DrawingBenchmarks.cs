@@ -18,7 +18,7 @@ public static class DrawingBenchmarks
     [Measured("Drawing a busy board by a software driver", 12)]
     public static double OnCard()
     {
-        using var screen = new CardScreen(new SKSizeI(1280, 720));
+        using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
         using var game = BusyBoard();
         return Frame(game, screen);
     }
@@ -35,7 +35,7 @@ public static class DrawingBenchmarks
     public static double MemoryOnCard()
     {
         HeapSettings.ReturnLargePieces();
-        using var screen = new CardScreen(new SKSizeI(1280, 720));
+        using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
         using var game = BusyBoard();
         return Memory(game, screen);
     }
@@ -58,7 +58,7 @@ public static class DrawingBenchmarks
         var time = game.FrameTime(120, 30);
         if (Environment.GetEnvironmentVariable("PAWNHOLLOW_PICTURES") is { } folder)
         {
-            using var look = screen is CardScreen card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
+            using var look = screen is GpuTestSurface card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
             look.Save(Path.Combine(folder, screen.GetType().Name + ".png"));
         }
         game.Game.Display.Surface = null;
@@ -74,7 +74,7 @@ public static class DrawingBenchmarks
 
     private static void Build(Game game)
     {
-        var home = game.Scenes.Home;
+        var home = game.Scenes.PersistentScene;
         home.Add(new Thing("Camera", new Camera()));
         string[][] layers =
         [
@@ -115,7 +115,7 @@ public static class DrawingBenchmarks
 
         public float Beat { get; init; }
 
-        protected override void Step()
+        protected override void Update()
         {
             var time = (float)Game.Clock.Time + Beat;
             Thing.Position = Start + new Vector2(MathF.Sin(time), MathF.Cos(time * 1.3f)) * 0.4f;

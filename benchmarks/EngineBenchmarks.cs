@@ -11,7 +11,7 @@ public static class EngineBenchmarks
         using var game = new BenchmarkGame();
         game.Game.InMainThread(() =>
         {
-            for (var i = 0; i < 2000; i++) game.Game.Scenes.Home.Add(new Thing("Walker", new Walker()));
+            for (var i = 0; i < 2000; i++) game.Game.Scenes.PersistentScene.Add(new Thing("Walker", new Walker()));
         });
         return game.FrameTime();
     }
@@ -34,7 +34,7 @@ public static class EngineBenchmarks
     public static double IdleBytes()
     {
         using var game = new BenchmarkGame();
-        game.Game.InMainThread(() => game.Game.Scenes.Home.Add(new Thing("Walker", new Walker())));
+        game.Game.InMainThread(() => game.Game.Scenes.PersistentScene.Add(new Thing("Walker", new Walker())));
         return game.FrameBytes();
     }
 
@@ -58,7 +58,7 @@ public static class EngineBenchmarks
             for (var i = 0; i < 2000; i++)
             {
                 var walker = new Walker();
-                game.Game.Scenes.Home.Add(new Thing("Walker", walker));
+                game.Game.Scenes.PersistentScene.Add(new Thing("Walker", walker));
                 walker.Enabled = false;
                 _ = walker.Run(async () =>
                 {
@@ -86,13 +86,13 @@ public static class EngineBenchmarks
     {
         private int steps;
 
-        protected override void Step() => steps++;
+        protected override void Update() => steps++;
     }
 
     private sealed class Friend : Component
     {
         [Self] private readonly Walker walker = null!;
 
-        protected override void Started() => walker.Enabled = true;
+        protected override void OnStarted() => walker.Enabled = true;
     }
 }

@@ -17,7 +17,7 @@ public static class InventoryBenchmarks
     public static double Turning() => Measure(tap =>
     {
         tap("bag");
-        return tap(Belongings.Collectables);
+        return tap(ItemDefinitions.Collectables);
     });
 
     private static double Measure(Func<Func<string, double>, double> play)
@@ -51,7 +51,7 @@ public static class InventoryBenchmarks
     private static void Fill(Game game)
     {
         var inventory = game.Content.Get<Inventory>("Beginning").Copy();
-        var kind = game.Content.Get<ItemType>(Belongings.Collectables);
+        var kind = game.Content.Get<ItemType>(ItemDefinitions.Collectables);
         var pictures = game.Content.All<Item>().Where(item => item.ItemType == kind).Select(item => item.Body).ToArray();
         inventory.RemoveLayer(kind);
         var layer = new InventoryLayer("Collectables", kind, new Slot(5, Things / 5));

@@ -15,8 +15,8 @@ public static class LaunchpadBenchmarks
     [Measured("A frame of the launchpad in winter on the processor", 8)]
     public static double InWinter()
     {
-        using var cloud = new Cloud();
-        return Swimming(cloud.Services.Addresses);
+        using var localServiceHost = new LocalServiceHost();
+        return Swimming(localServiceHost.Services.Addresses);
     }
 
     [Measured("A frame of the islands from above on the processor", 12)]

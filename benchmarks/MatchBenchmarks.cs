@@ -24,8 +24,8 @@ public static class MatchBenchmarks
     [Measured("A frame of a match by a software driver", 12)]
     public static double OnCard()
     {
-        using var screen = new CardScreen(new SKSizeI(1280, 720));
-        return Frame(screen);
+        using var surface = new GpuTestSurface(new SKSizeI(1280, 720));
+        return Frame(surface);
     }
 
     private static double Frame(ISurface screen)

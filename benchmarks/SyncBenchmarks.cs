@@ -17,8 +17,8 @@ public static class SyncBenchmarks
     [Measured("What synchronising adds to the longest frame", 4)]
     public static double LongestFrame()
     {
-        using var cloud = new Cloud();
-        using var device = new Device(cloud);
+        using var localServiceHost = new LocalServiceHost();
+        using var device = new Device(localServiceHost);
         device.Let(device.Children.Current!, play: nameof(BeachChapter));
         // What happens for the first time takes longer.
         device.LongestFrame();
@@ -34,13 +34,13 @@ public static class SyncBenchmarks
     [Measured("Catching up after a month", 5, "s")]
     public static double AfterAMonth()
     {
-        using var cloud = new Cloud();
-        using (var one = new Device(cloud))
+        using var localServiceHost = new LocalServiceHost();
+        using (var one = new Device(localServiceHost))
         {
             one.Let(one.SignIn(), play: nameof(BeachChapter));
             one.LongestFrame();
         }
-        using var other = new Device(cloud);
+        using var other = new Device(localServiceHost);
         var child = other.SignIn(andFetch: false);
         var token = ((IAuthorizationTokenProvider)other.Family.Login).AuthorizationToken!;
         (token.AccessToken, token.IssuedAt) = ("worthless", TimeProvider.System.Now.AddDays(-31).Ticks);
@@ -55,12 +55,12 @@ public static class SyncBenchmarks
     private sealed class Device : IDisposable
     {
         private readonly BenchmarkGame game;
-        private readonly Visitor visitor = new() { Name = "Eva Lind" };
+        private readonly BrowserDriver browserDriver = new() { Name = "Eva Lind" };
 
-        public Device(Cloud cloud)
+        public Device(LocalServiceHost localServiceHost)
         {
-            game = new BenchmarkGame(one => one.Services.Bind(cloud.Services.Addresses), AllContent.Install, AllGalleries.Install);
-            Game.Browser.Opener = visitor.Open;
+            game = new BenchmarkGame(one => one.Services.Bind(localServiceHost.Services.Addresses), AllContent.Install, AllGalleries.Install);
+            Game.Browser.Opener = browserDriver.Open;
         }
 
         public Game Game => game.Game;
@@ -82,7 +82,7 @@ public static class SyncBenchmarks
         /// <summary>The child plays when the last cover is gone.</summary>
         public void Let(IProfile child, string play)
         {
-            Play(async () => await Game.Services.Get<CurrentProfile>().ChangeTo(child, play));
+            Play(async () => await Game.Services.Get<CurrentProfile>().SwitchTo(child, play));
             for (var frame = 0; frame < 200; frame++) Frame();
         }
 
@@ -118,7 +118,7 @@ public static class SyncBenchmarks
         public void Dispose()
         {
             game.Dispose();
-            visitor.Dispose();
+            browserDriver.Dispose();
         }
 
         private void Earn() =>

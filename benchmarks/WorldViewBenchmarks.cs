@@ -10,7 +10,7 @@ public static class WorldViewBenchmarks
     [Measured("A moving view of the world by a software driver", 12)]
     public static double OnCard()
     {
-        using var screen = new CardScreen(new SKSizeI(1280, 720));
+        using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
         return Frame(screen, nameof(OnCard));
     }
 
@@ -24,15 +24,15 @@ public static class WorldViewBenchmarks
     private static double Frame(ISurface screen, string name)
     {
         using var game = new BenchmarkGame(
-            game => ChessFigures.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
-            game => Grounds.AddTo(game.Content), game => BoardThings.AddTo(game.Content));
+            game => ChessPieceBodies.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
+            game => GroundTiles.AddTo(game.Content), game => BoardTemplates.AddTo(game.Content));
         game.Game.Display.Surface = screen;
         var load = game.Game.Scenes.Load("World", new World()).AsTask();
         while (!load.IsCompleted) game.Game.Step(1.0 / 60);
         var time = game.FrameTime(240, 60);
         if (Environment.GetEnvironmentVariable("PAWNHOLLOW_PICTURES") is { } folder)
         {
-            using var look = screen is CardScreen card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
+            using var look = screen is GpuTestSurface card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
             look.Save(Path.Combine(folder, name + ".png"));
         }
         game.Game.Display.Surface = null;
@@ -68,7 +68,7 @@ public static class WorldViewBenchmarks
     /// <summary>Walks round and round, four squares a second.</summary>
     private sealed class Traveller : Component
     {
-        protected override void Step()
+        protected override void Update()
         {
             var (sine, cosine) = MathF.SinCos((float)Game.Clock.Time * 0.5f);
             Thing.Position = new Vector2(24 + cosine * 12, 11 + sine * 6);

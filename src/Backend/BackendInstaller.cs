@@ -24,7 +24,7 @@ public sealed class BackendInstaller(string? addressesFile = null) : Installer<S
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or UnreadableDataException)
         {
-            log.Fail(exception, $"The addresses of the services in {file}, without which the game is offline");
+            log.Error(exception, $"The addresses of the services in {file}, without which the game is offline");
             return new ServiceAddresses { Fault = exception.Message };
         }
     }

@@ -14,7 +14,7 @@ internal sealed class ArgumentReader
     public ArgumentReader(string[] arguments)
     {
         // A link that opens the game may have options behind it, written by a stranger. They don't count.
-        var link = Array.FindIndex(arguments, Links.IsLink);
+        var link = Array.FindIndex(arguments, DeepLinks.IsLink);
         left = [.. link < 0 ? arguments : arguments[..(link + 1)]];
     }
 
@@ -25,7 +25,7 @@ internal sealed class ArgumentReader
     public IReadOnlyList<string> Left => left;
 
     /// <summary>What was no option of the program, and is nothing that a system adds by itself: an option with a slip of the pen in it.</summary>
-    public string? Unknown => left.Find(argument => argument.Trim().Length > 0 && !Links.IsLink(argument) && !IsOfSystem(argument));
+    public string? Unknown => left.Find(argument => argument.Trim().Length > 0 && !DeepLinks.IsLink(argument) && !IsOfSystem(argument));
 
     public bool Has(string name, string meaning)
     {

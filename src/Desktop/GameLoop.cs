@@ -14,7 +14,7 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
     private const double FirstFrames = 0.002;
 
-    private const int MostFailedFrames = 100;
+    private const int MaxFailedFrames = 100;
 
     private readonly Stopwatch sinceFrame = Stopwatch.StartNew();
     private volatile bool mustEnd;
@@ -23,7 +23,7 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>How long one frame lasts now, in seconds.</summary>
     private double FrameTime => game.Scenes.Loaded.Count == 0 ? FirstFrames
         : !window.IsSeen ? UnseenFrame
-        : Math.Max(window.FrameTime, game.Display.Pause);
+        : Math.Max(window.FrameTime, game.Display.IdleFrameTime);
 
     public void Run()
     {
@@ -32,11 +32,11 @@ internal sealed class GameLoop(Window window, Game game)
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         // Work for which no caller waited can tell only the log that it failed.
-        EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Fail(task.Exception, "Work that nobody waited for");
+        EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Error(task.Exception, "Work that nobody waited for");
         TaskScheduler.UnobservedTaskException += hear;
         window.Show(game);
-        using var lostScreen = new LostScreen(game);
-        using var loudspeakers = new LoudspeakerSearch(game, tells => Loudspeakers.Find(game.Log, tells));
+        using var xDisconnectHandler = new X11DisconnectHandler(game);
+        using var loudspeakers = new AudioOutputMonitor(game, tells => SdlAudioOutput.Find(game.Log, tells));
         window.Redraw = Step;
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
@@ -46,7 +46,7 @@ internal sealed class GameLoop(Window window, Game game)
             loudspeakers.Look();
             var left = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
             // Who rests is woken by a touch.
-            if (game.Display.Pause > 0 || !window.IsSeen) Window.Wait(left);
+            if (game.Display.IdleFrameTime > 0 || !window.IsSeen) Window.Wait(left);
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             else if (left > 0) SDL3.SDL_DelayNS((ulong)(left * 1e9));
         }
@@ -63,9 +63,9 @@ internal sealed class GameLoop(Window window, Game game)
             game.Step(seconds);
             failedFrames = 0;
         }
-        catch (Exception exception) when (++failedFrames < MostFailedFrames)
+        catch (Exception exception) when (++failedFrames < MaxFailedFrames)
         {
-            if (failedFrames == 1) game.Log.Fail(exception, "A frame");
+            if (failedFrames == 1) game.Log.Error(exception, "A frame");
         }
     }
 

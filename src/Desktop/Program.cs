@@ -11,12 +11,12 @@ var patienceToFollow = TimeSpan.FromSeconds(10);
 var options = new StartOptions(args);
 if (options.WantsHelp)
 {
-    Notice.Answer(options.Help);
+    StartupMessage.ShowInfo(options.Help);
     return 0;
 }
 if (options.Unknown is { } unknown)
 {
-    Notice.Complain($"Pawnhollow doesn't know \"{unknown}\".\n\n{options.Help}");
+    StartupMessage.ShowError($"Pawnhollow doesn't know \"{unknown}\".\n\n{options.Help}");
     return 2;
 }
 Exception? failure = null;
@@ -34,9 +34,9 @@ try
 {
     using var game = made.Value;
     if (game is null) return 0;
-    using var others = new SecondStarts(game);
+    using var others = new SingleInstance(game);
     if (game.Services.Get<ServiceAddresses>().Fault is { } fault)
-        window.Tell("Pawnhollow", BareTexts.Get("services-file-unusable", ServiceAddresses.FileName) + "\n\n" + fault);
+        window.Tell("Pawnhollow", StartupTexts.Get("services-file-unusable", ServiceAddresses.FileName) + "\n\n" + fault);
     Play(window, game);
     window.Close();
     if (failure is null) return 0;
@@ -64,13 +64,13 @@ Game? MakeGame()
                 CacheFolder = options.CacheFolder,
                 KeyFolder = StartOptions.UsualKeys(),
                 Arguments = options.Others,
-                Parts = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
+                Installers = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
             });
         }
         catch (DataFolderInUseException) when (Stopwatch.GetElapsedTime(start) < patienceToFollow)
         {
             // A game that doesn't hear is just closing, and this one follows it.
-            if (SecondStarts.Call(options.DataFolder, options.Others.FirstOrDefault(Links.IsLink))) return null;
+            if (SingleInstance.Call(options.DataFolder, options.Others.FirstOrDefault(DeepLinks.IsLink))) return null;
         }
     }
 }
@@ -78,9 +78,9 @@ Game? MakeGame()
 void Play(Window window, Game game)
 {
 #if DEBUG
-    if (SourceChanges.AreWatched)
+    if (HotReload.AreWatched)
     {
-        SourceChanges.Play(window, game, PlayOn);
+        HotReload.Play(window, game, PlayOn);
         return;
     }
 #endif
@@ -104,7 +104,7 @@ Window? OpenWindow()
     }
     catch (SdlException exception)
     {
-        Notice.Complain($"{BareTexts.Get("start-failed-title")}\n\n{exception.Message}");
+        StartupMessage.ShowError($"{StartupTexts.Get("start-failed-title")}\n\n{exception.Message}");
         return null;
     }
 }
@@ -113,8 +113,8 @@ Window? OpenWindow()
 void ExplainEnd(Window window)
 {
     var support = made is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
-    var help = support.Length > 0 ? "\n\n" + BareTexts.Get("start-failed-help", support) : "";
-    window.Tell(BareTexts.Get("start-failed-title"), BareTexts.Get("start-failed-text") + help);
+    var help = support.Length > 0 ? "\n\n" + StartupTexts.Get("start-failed-help", support) : "";
+    window.Tell(StartupTexts.Get("start-failed-title"), StartupTexts.Get("start-failed-text") + help);
 }
 
 void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);
@@ -126,7 +126,7 @@ static void ShowFailures(Game game) => game.Log.Written += line =>
 
 static void EndAfterDrawing(Game game, Scene scene)
 {
-    if (!scene.IsContext) game.Display.DrawnOver += _ => EndAfterPrinting(game);
+    if (!scene.IsContext) game.Display.DrawDebugOverlay += _ => EndAfterPrinting(game);
 }
 
 static void EndAfterPrinting(Game game)
@@ -139,7 +139,7 @@ void Begin(Game game)
 {
     game.Display.Background = ground;
     if (options.OnlyFirstScene) game.Scenes.SceneLoaded += scene => EndAfterDrawing(game, scene);
-    if (options.OnlyFirstWalk) _ = FirstWalk.Begin(game);
+    if (options.OnlyFirstWalk) _ = FirstBoardBenchmark.Begin(game);
     if (options.ShowsGizmos) game.Scenes.SceneLoaded += BoardGizmos.ShowOn;
     _ = Open(game);
 }
@@ -153,7 +153,7 @@ async Task Open(Game game)
     }
     catch (Exception exception) when (exception is not OperationCanceledException)
     {
-        game.Log.Fail(exception, $"The scene {firstScene}, with which the game begins");
+        game.Log.Error(exception, $"The scene {firstScene}, with which the game begins");
         failure = exception;
         game.Quit();
     }

@@ -18,12 +18,12 @@ internal sealed class StartOptions
         DataFolder = arguments.Find("--data", "FOLDER", "keep there what the children reach") ?? UsualFolder(Product.Folder);
         CacheFolder = arguments.Find("--cache", "FOLDER", "keep there what only makes the next start quicker") ?? UsualCache();
         Services = arguments.Find("--services", "FILE", "the addresses of the services, if not in services.json beside the program");
-        if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = DrawnBy.Card;
-        if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = DrawnBy.Processor;
-        IsTester = arguments.Has(Testers.Word, "add the drawer of those who test, at the left edge");
+        if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = RendererOption.Gpu;
+        if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = RendererOption.Software;
+        IsTester = arguments.Has(TesterMode.Argument, "add the drawer of those who test, at the left edge");
         Scene = scene ?? Product.FirstScene;
         Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
-        if (IsTester) Parts = [.. Parts, Testers.Install];
+        if (IsTester) Parts = [.. Parts, TesterMode.Install];
         ShowsGizmos = arguments.Has("--gizmos", "show on the boards where pieces can stand");
         OnlyFirstFrame = arguments.Has("--only-first-frame", "tell after how many milliseconds the window is there, and end");
         OnlyFirstScene = arguments.Has("--only-first-scene", "the same for the first scene");
@@ -49,7 +49,7 @@ internal sealed class StartOptions
     /// <summary>What the game has beside its content; for those who make it, also its galleries.</summary>
     public IReadOnlyList<Action<Game>> Parts { get; }
 
-    public DrawnBy Painter { get; }
+    public RendererOption Painter { get; }
 
     /// <summary>Draw over the boards where pieces can stand, for those who make them.</summary>
     public bool ShowsGizmos { get; }
@@ -73,7 +73,7 @@ internal sealed class StartOptions
     public string? Unknown => arguments.Unknown;
 
     /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
-    public IReadOnlyList<string> Others => IsTester ? [Testers.Word, .. arguments.Left] : arguments.Left;
+    public IReadOnlyList<string> Others => IsTester ? [TesterMode.Argument, .. arguments.Left] : arguments.Left;
 
     private bool IsTester { get; }
 

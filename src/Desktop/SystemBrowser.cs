@@ -8,7 +8,7 @@ namespace Pawnhollow.Desktop;
 internal static class SystemBrowser
 {
     /// <summary>A browser that has just been started may go on for hours, and one that can't be called is known sooner.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(3);
 
     public static bool Open(string address)
     {
@@ -17,7 +17,7 @@ internal static class SystemBrowser
         try
         {
             using var opening = Process.Start(new ProcessStartInfo("xdg-open") { ArgumentList = { address } });
-            return opening is not null && (!opening.WaitForExit(Patience) || opening.ExitCode == 0);
+            return opening is not null && (!opening.WaitForExit(Timeout) || opening.ExitCode == 0);
         }
         catch (Win32Exception)
         {

@@ -26,7 +26,7 @@ internal sealed unsafe class Window : IDisposable
     private bool isAwake;
     private bool? isUpright;
 
-    public Window(string title, DrawnBy painter)
+    public Window(string title, RendererOption painter)
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
@@ -74,7 +74,7 @@ internal sealed unsafe class Window : IDisposable
         input = new InputReader(window, game.Input);
         game.Input.Clipboard = new SystemClipboard();
         game.Browser.Opener = SystemBrowser.Open;
-        game.Links.Called += ComeForward;
+        game.DeepLinks.Called += ComeForward;
         game.Display.Surface = surface;
         game.Scenes.SceneLoaded += ShowIcon;
         game.Display.FullScreen = game.Preferences.Get(FullScreenKey) == "1";
@@ -105,7 +105,7 @@ internal sealed unsafe class Window : IDisposable
                     TellPause((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
-                    surface.Lose();
+                    surface.Invalidate();
                     break;
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     game?.WarnOfLowMemory();
@@ -121,14 +121,14 @@ internal sealed unsafe class Window : IDisposable
         if (IsClosed || game is null) return;
         Measure();
         input!.Prepare();
-        if (isUpright != game.Display.Upright)
+        if (isUpright != game.Display.WantsPortrait)
         {
-            isUpright = game.Display.Upright;
+            isUpright = game.Display.WantsPortrait;
             if (isUpright is { } upright) Turn(upright);
         }
-        if (isAwake != game.Display.StaysAwake)
+        if (isAwake != game.Display.KeepScreenOn)
         {
-            isAwake = game.Display.StaysAwake;
+            isAwake = game.Display.KeepScreenOn;
             if (isAwake) SDL3.SDL_DisableScreenSaver();
             else SDL3.SDL_EnableScreenSaver();
         }
@@ -149,7 +149,7 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Tells a grown-up something, in a box before the window.</summary>
-    public void Tell(string title, string message) => Notice.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);
+    public void Tell(string title, string message) => StartupMessage.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);
 
     /// <summary>Gone from the screen at once; what the game still has to put away goes on without it.</summary>
     public void Close()
@@ -206,7 +206,7 @@ internal sealed unsafe class Window : IDisposable
     {
         if (isPaused == value) return;
         isPaused = value;
-        game?.SetPaused(value);
+        game?.SetSuspended(value);
     }
 
     /// <summary>Makes it upright or wide, as large as before unless the screen is too small for that.</summary>

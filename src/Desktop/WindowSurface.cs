@@ -7,7 +7,7 @@ namespace Pawnhollow.Desktop;
 /// <summary>The picture inside the window, drawn anew in each frame.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDisposable
 {
-    private readonly CoveredWindow? cover = CoveredWindow.Watch(window);
+    private readonly X11OcclusionWatcher? cover = X11OcclusionWatcher.Watch(window);
     private SKSizeI size;
     private SKSurface? surface;
 
@@ -22,9 +22,9 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         }
     }
 
-    public virtual GraphicsCard? Card => null;
+    public virtual GpuInfo? Card => null;
 
-    public virtual bool Keeps => false;
+    public virtual bool KeepsPixels => false;
 
     public SDL_Window* Window => window;
 
@@ -34,24 +34,24 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         && cover is not { IsCovered: true };
 
     /// <summary>Opens a window. Where there is no card that can do it, the processor draws.</summary>
-    public static WindowSurface Open(string title, SKSizeI size, DrawnBy painter)
+    public static WindowSurface Open(string title, SKSizeI size, RendererOption painter)
     {
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (painter == DrawnBy.Card || painter == DrawnBy.Best && CardSurface.MayExist)
+        if (painter == RendererOption.Gpu || painter == RendererOption.Auto && OpenGLSurface.MayExist)
         {
             SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
             var withCard = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
             if (withCard is not null)
             {
-                var card = CardSurface.Find(withCard);
-                if (card is not null && (painter == DrawnBy.Card || !card.IsPretended)) return card;
+                var card = OpenGLSurface.Find(withCard);
+                if (card is not null && (painter == RendererOption.Gpu || !card.IsPretended)) return card;
                 card?.Dispose();
                 SDL3.SDL_DestroyWindow(withCard);
             }
         }
         HeapSettings.ReturnLargePieces();
         var plain = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags);
-        return plain is not null ? new ProcessorSurface(plain) : throw new SdlException("The window can't be opened");
+        return plain is not null ? new SoftwareSurface(plain) : throw new SdlException("The window can't be opened");
     }
 
     public SKCanvas? Begin()
@@ -60,12 +60,12 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         if (now.Width <= 0 || now.Height <= 0) return null;
         if (!IsSeen)
         {
-            Lose();
+            Invalidate();
             return null;
         }
         if (surface is null || now != size)
         {
-            Lose();
+            Invalidate();
             surface = Create(now);
             size = now;
         }
@@ -77,7 +77,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
     public virtual void End(IReadOnlyList<SKRectI>? changed) => End();
 
     /// <summary>The system may have lost what was on the screen, so that the next frame is painted whole.</summary>
-    public void Lose()
+    public void Invalidate()
     {
         surface?.Dispose();
         surface = null;

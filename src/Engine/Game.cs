@@ -13,7 +13,7 @@ public sealed class Game : IDisposable
     {
         Settings = settings;
         Random = new RandomNumbers(settings.Seed);
-        Waits = new Waits(Clock, Log) { WorksInLine = settings.WorksInLine };
+        WaitScheduler = new WaitScheduler(Clock, Log) { WorksInLine = settings.RunsSynchronously };
         Content = new Catalogue(Log);
         Services = new Container();
         Services.Bind(this);
@@ -27,29 +27,29 @@ public sealed class Game : IDisposable
         Services.Bind(Data);
         Services.Bind(Preferences);
         // Each service gets routines of its own, which end with the container that made it.
-        Services.Bind<Routines>().From(container => container.Remember(new Routines(Waits, () => "A service"))).PerUse().PerContainer();
+        Services.Bind<RoutineScope>().From(container => container.Remember(new RoutineScope(WaitScheduler, () => "A service"))).AsTransient().AsScoped();
         Scenes = new SceneList(this);
         Services.Bind(Scenes);
         Display = new Display(this);
-        Frames = new Frames(Display.Breathe);
+        FrameScheduler = new FrameScheduler(Display.RefreshCover);
         Services.Bind(Display);
         Input = new Input(this);
         _ = new Fonts(this);
-        Kit = new Kit(Content, Display.Pictures.Brush);
+        Skin = new UISkin(Content, Display.Pictures.PictureRenderer);
         Services.Bind(Input);
         Browser = new Browser(Log, Clock);
         Services.Bind(Browser);
-        Links = new Links(settings.Arguments);
-        Services.Bind(Links);
-        Figures = new Figures(this);
-        Services.Bind(Figures);
+        DeepLinks = new DeepLinks(settings.Arguments);
+        Services.Bind(DeepLinks);
+        PuppetRigs = new PuppetRigs(this);
+        Services.Bind(PuppetRigs);
         Sounds = new Sounds(this);
         Services.Bind(Sounds);
         try
         {
             InMainThread(() =>
             {
-                foreach (var part in settings.Parts) part(this);
+                foreach (var part in settings.Installers) part(this);
                 Services.Start();
             });
             Log.IsStarting = false;
@@ -77,12 +77,12 @@ public sealed class Game : IDisposable
 
     public Browser Browser { get; }
 
-    public Links Links { get; }
+    public DeepLinks DeepLinks { get; }
 
     public Sounds Sounds { get; }
 
     /// <summary>The drawings and movements of the puppets.</summary>
-    public Figures Figures { get; }
+    public PuppetRigs PuppetRigs { get; }
 
     /// <summary>What lasts from one start to the next.</summary>
     public DataFolder Data { get; }
@@ -99,7 +99,7 @@ public sealed class Game : IDisposable
     public bool IsEnding { get; private set; }
 
     /// <summary>True when the device puts the app away, false when it comes back.</summary>
-    public event Action<bool>? Paused;
+    public event Action<bool>? Suspended;
 
     /// <summary>Whether the window has the keyboard.</summary>
     public event Action<bool>? Focused;
@@ -111,27 +111,27 @@ public sealed class Game : IDisposable
     public event Action? Quitting;
 
     /// <summary>The most seconds that the end of the game waits for its last work.</summary>
-    public double PatienceAtEnd { get; set; } = 1;
+    public double ShutdownTimeout { get; set; } = 1;
 
-    internal Waits Waits { get; }
-    internal Frames Frames { get; }
-    internal Kit Kit { get; }
+    internal WaitScheduler WaitScheduler { get; }
+    internal FrameScheduler FrameScheduler { get; }
+    internal UISkin Skin { get; }
 
     /// <summary>
-    /// Lets work come to its end although the game ends meanwhile, such as a last message to a server. It has <see cref="PatienceAtEnd"/> then.
+    /// Lets work come to its end although the game ends meanwhile, such as a last message to a server. It has <see cref="ShutdownTimeout"/> then.
     /// Work for which it waits has to be named as well.
     /// </summary>
-    public void Finish(Routine work)
+    public void FinishBeforeExit(Routine work)
     {
         lastWork.RemoveAll(static one => !one.IsRunning);
         lastWork.Add(work);
     }
 
     /// <summary>Lets another thread read what ships with the game, so that no frame waits for it. In a test it is there at once.</summary>
-    public Task ReadAhead(Action read)
+    public Task RunInBackground(Action read)
     {
         var reading = new Task(read);
-        if (Settings.WorksInLine) reading.RunSynchronously(TaskScheduler.Default);
+        if (Settings.RunsSynchronously) reading.RunSynchronously(TaskScheduler.Default);
         else reading.Start(TaskScheduler.Default);
         return reading;
     }
@@ -145,24 +145,24 @@ public sealed class Game : IDisposable
             Clock.Advance(seconds);
             Display.Begin();
             Input.Handle();
-            Links.Deliver();
-            Waits.GoOn();
-            Frames.Start();
-            while (Clock.TakeFixedStep()) Frames.FixedStep();
+            DeepLinks.Deliver();
+            WaitScheduler.ResumeReady();
+            FrameScheduler.Start();
+            while (Clock.TakeFixedStep()) FrameScheduler.FixedStep();
             Services.Step();
             Scenes.Step();
-            Frames.Step();
-            Waits.Poll(endOfFrame: false);
+            FrameScheduler.Step();
+            WaitScheduler.Poll(endOfFrame: false);
             // No object is seen before it has started: those who came during this frame do so now.
-            Frames.Start();
-            Frames.Animate();
-            Waits.GoOn();
-            Frames.LateStep();
+            FrameScheduler.Start();
+            FrameScheduler.Animate();
+            WaitScheduler.ResumeReady();
+            FrameScheduler.LateStep();
             Display.MoveCameras();
-            Frames.Destroy();
+            FrameScheduler.Destroy();
             Display.Draw();
-            Waits.Poll(endOfFrame: true);
-            Waits.LogUnseenFailures();
+            WaitScheduler.Poll(endOfFrame: true);
+            WaitScheduler.LogUnseenFailures();
         }
         finally
         {
@@ -173,7 +173,7 @@ public sealed class Game : IDisposable
     /// <summary>Ends the game after this frame.</summary>
     public void Quit() => WantsToQuit = true;
 
-    public void SetPaused(bool value) => InMainThread(() => Paused.Raise(value));
+    public void SetSuspended(bool value) => InMainThread(() => Suspended.Raise(value));
 
     public void WarnOfLowMemory() => InMainThread(() =>
     {
@@ -183,7 +183,7 @@ public sealed class Game : IDisposable
 
     public void SetFocused(bool value)
     {
-        if (!value) Input.LetGo();
+        if (!value) Input.ReleaseAll();
         InMainThread(() => Focused.Raise(value));
     }
 
@@ -210,11 +210,11 @@ public sealed class Game : IDisposable
             InMainThread(() =>
             {
                 Quitting.Raise();
-                Waits.Finish(lastWork, TimeSpan.FromSeconds(PatienceAtEnd));
+                WaitScheduler.Finish(lastWork, TimeSpan.FromSeconds(ShutdownTimeout));
                 Scenes.End();
-                Frames.Destroy();
+                FrameScheduler.Destroy();
                 Services.Dispose();
-                Waits.StopAll();
+                WaitScheduler.StopAll();
             });
             Display.End();
         }
@@ -230,8 +230,8 @@ public sealed class Game : IDisposable
     private SynchronizationContext? Enter()
     {
         var before = SynchronizationContext.Current;
-        Waits.EnterMainThread();
-        SynchronizationContext.SetSynchronizationContext(Waits.Root.Context);
+        WaitScheduler.EnterMainThread();
+        SynchronizationContext.SetSynchronizationContext(WaitScheduler.Root.Context);
         return before;
     }
 }

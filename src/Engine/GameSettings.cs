@@ -28,7 +28,7 @@ public sealed record GameSettings
     public TimeProvider Calendar { get; init; } = TimeProvider.System;
 
     /// <summary>Calculates in line what would run in another thread, so that a test sees the same frames each time.</summary>
-    public bool WorksInLine { get; init; }
+    public bool RunsSynchronously { get; init; }
 
     /// <summary>What the device speaks.</summary>
     public CultureInfo Language { get; init; } = CultureInfo.CurrentUICulture;
@@ -37,5 +37,5 @@ public sealed record GameSettings
     public IReadOnlyList<string> Arguments { get; init; } = [];
 
     /// <summary>Fills the catalogue and binds the services of the whole game.</summary>
-    public IReadOnlyList<Action<Game>> Parts { get; init; } = [];
+    public IReadOnlyList<Action<Game>> Installers { get; init; } = [];
 }

@@ -29,8 +29,8 @@ public sealed class BeachSample : SceneTemplate
         scene.Add(Stand("beach/things/starfish", 705, 468, 0.8f));
         scene.Add(new Thing("King", new Puppet("pieces/king") { Order = 20 }, new Animator()) { Position = At(370, 412) });
         scene.Add(new Thing("Octopus", new Puppet("beach/octopus") { Order = 20 }, new Animator()) { Position = At(650, 390) });
-        scene.Add(new Thing("Left", new Sprite("beach/side-water-left") { Order = 30, Still = true }) { Position = At(0, 300) });
-        scene.Add(new Thing("Right", new Sprite("beach/side-water-right") { Order = 30, Still = true }) { Position = At(960, 300) });
+        scene.Add(new Thing("Left", new Sprite("beach/side-water-left") { Order = 30, IsStatic = true }) { Position = At(0, 300) });
+        scene.Add(new Thing("Right", new Sprite("beach/side-water-right") { Order = 30, IsStatic = true }) { Position = At(960, 300) });
     }
 
     /// <summary>A point of the drawing, in pixels from its upper left corner.</summary>
@@ -44,15 +44,15 @@ public sealed class BeachSample : SceneTemplate
         var water = new SKRect(-640, 0, 1920, 650);
         var sea = new Thing("Sea")
         {
-            new Thing("Depth", new Pattern("beach/water#water-depth", water) { Still = true, Order = -30 }),
+            new Thing("Depth", new Pattern("beach/water#water-depth", water) { IsStatic = true, Order = -30 }),
             new Thing("Glints", new Pattern("beach/water#water-glints", water) { Repeat = new(640, 720), Order = -20 }),
         };
-        sea.Add(new Thing("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { Still = true, Order = -50 })
+        sea.Add(new Thing("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { IsStatic = true, Order = -50 })
         {
             Position = At(0, -359),
         });
         foreach (var part in new[] { "sun", "cloud-1", "cloud-2", "lighthouse" })
-            sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { Still = true, Order = -40 }) { Position = At(0, -359) });
+            sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { IsStatic = true, Order = -40 }) { Position = At(0, -359) });
         for (var i = 1; i <= 3; i++)
             sea.Add(new Thing("Waves",
                 new Pattern($"beach/water#water-waves-{i}", water) { Repeat = new(640, 720), Order = -20 }, new Drift(i)));

@@ -13,7 +13,7 @@ public sealed class BreathingFoam : Component
 
     [Self] private readonly Mesh mesh = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Move();
         mesh.SetTriangles(
@@ -22,7 +22,7 @@ public sealed class BreathingFoam : Component
             [.. Enumerable.Range(0, Points).SelectMany(_ => new[] { new SKColor(0x74, 0xc8, 0xc0), new SKColor(0xff, 0xfd, 0xf4) })]);
     }
 
-    protected override void Step() => Move();
+    protected override void Update() => Move();
 
     private void Move()
     {

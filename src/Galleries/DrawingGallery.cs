@@ -24,7 +24,7 @@ public sealed class DrawingGallery : SceneTemplate
             GallerySheet.Make("Tint and opacity", Rock(-0.6f, SKColors.White, 1),
                 Rock(0, new SKColor(0xff, 0xa0, 0x90), 1), Rock(0.6f, SKColors.White, 0.4f)),
             GallerySheet.Make("Turned, mirrored, stretched",
-                new Thing("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Turn = 40 },
+                new Thing("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Rotation = 40 },
                 new Thing("Mirrored", new Sprite("beach/things/bucket") { Mirrored = true }) { Position = new(0, -0.3f) },
                 new Thing("Stretched", new Sprite("beach/things/starfish")) { Position = new(0.75f, -0.3f), Scale = new(0.7f, 1.6f) }),
             GallerySheet.Make("Day and night", king,
@@ -43,7 +43,7 @@ public sealed class DrawingGallery : SceneTemplate
             GallerySheet.Make("Snow without end", new Thing("Snow", new Particles("effects/snowflake")
             {
                 Rate = 12, Life = (1.4f, 1.8f), Speed = (0.5f, 0.6f), Direction = (260, 280), Size = (0.4f, 0.8f), Spin = (-60, 60),
-                Area = new(1.9f, 0.1f), StartsFull = true, Order = 1, Tint = new SKColor(0x70, 0xa0, 0xc8),
+                Area = new(1.9f, 0.1f), Prewarm = true, Order = 1, Tint = new SKColor(0x70, 0xa0, 0xc8),
             }) { Position = new(0, 0.55f) }),
             GallerySheet.Make("Squares of a map",
                 new Thing("Squares", Squares(scene.Game.Content)) { Position = new(-0.8f, -0.75f), Scale = new(0.8f) }),
@@ -57,7 +57,7 @@ public sealed class DrawingGallery : SceneTemplate
         {
             new Button(icon: "search", name: "near", clicked: () => near.Enabled = !near.Enabled).At(Anchor.BottomRight, 28, 27),
             new Image("panel").Sized(180, 160).At(Anchor.BottomLeft, 28, 27)
-                .Holding(new Film(film).Sized(120, 100).At(Anchor.Middle, 0, 2)),
+                .Holding(new CameraView(film).Sized(120, 100).At(Anchor.Middle, 0, 2)),
         });
     }
 

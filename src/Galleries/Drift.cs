@@ -11,7 +11,7 @@ public sealed class Drift(float beat) : Component
 
     [Self] private readonly Pattern pattern = null!;
 
-    protected override void Step() => pattern.Offset = pattern.Offset with
+    protected override void Update() => pattern.Offset = pattern.Offset with
     {
         X = Width * MathF.Sin((float)Game.Clock.Time / Duration * MathF.Tau + beat * 2)
             / (pattern.Repeat ?? pattern.Picture.Bounds.Size).Width,

@@ -18,5 +18,5 @@ public sealed class FirstBattles() : BoardScene(
         .Thing('K', "Leader").Thing('#', "beach/rock-1").Thing('^', "beach/spikes").Thing('T', "beach/rock-2").Thing('M', "black k")
         .Thing('R', "black r")
         .Thing('k', "white k").Thing('p', "white p").Thing('C', "Crown")
-        .Thing('h', "Rabbit", plan => plan with { Waypoints = Round });
+        .Thing('h', "Rabbit", definition => definition with { Waypoints = Round });
 }

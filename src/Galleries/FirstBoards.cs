@@ -31,12 +31,12 @@ public sealed class FirstBoards : BoardScene
 
     public FirstBoards() : base(Read()) => HasBelongings = true;
 
-    private static BoardPlan Read()
+    private static BoardDefinition Read()
     {
-        var plan = Legend.Read("Beach", Drawing) with { Rules = "World", Land = [Beach] };
-        return plan with { Things = [.. plan.Things, .. Scenery.Select(one => Lying(one.Thing, one.Place, one.Size))] };
+        var definition = Legend.Read("Beach", Drawing) with { Rules = "World", Land = [Beach] };
+        return definition with { Objects = [.. definition.Objects, .. Scenery.Select(one => Lying(one.Thing, one.Place, one.Size))] };
     }
 
-    private static ThingPlan Lying(string thing, Vector2 place, string size) =>
-        new ThingPlan(thing) { Offset = place - default(Cell).Centre }.With("size", size);
+    private static ObjectDefinition Lying(string thing, Vector2 place, string size) =>
+        new ObjectDefinition(thing) { Offset = place - default(Cell).Centre }.With("size", size);
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Galleries;
 
 /// <summary>A gate on the beach leads into a cave and out again at its other end, drawn as a designer does it.</summary>
-public sealed class FirstCave() : BoardScene(BoardMap.Read(TiledMap.Parse("first-cave.tmx", Map)))
+public sealed class FirstCave() : BoardScene(BoardMapReader.Read(TiledMap.Parse("first-cave.tmx", Map)))
 {
     private const string Map = """
         <map orientation="orthogonal" width="18" height="3" tilewidth="80" tileheight="72">

@@ -21,7 +21,7 @@ public sealed class FirstMatch : SceneTemplate
     /// <summary>Chooses in place of the children.</summary>
     private sealed class Beginning : Component
     {
-        protected override void Started() => _ = Run(async () =>
+        protected override void OnStarted() => _ = Run(async () =>
         {
             foreach (var name in (string[])["friend", "start"])
             {

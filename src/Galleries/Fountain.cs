@@ -5,7 +5,7 @@ namespace Pawnhollow.Galleries;
 /// <summary>Throws up confetti again and again.</summary>
 public sealed class Fountain : Component
 {
-    protected override void Started() => _ = Run(async () =>
+    protected override void OnStarted() => _ = Run(async () =>
     {
         while (true)
         {
@@ -14,7 +14,7 @@ public sealed class Fountain : Component
                 Burst = 30,
                 Speed = (1.5f, 3),
                 Direction = (65, 115),
-                Pull = new(0, -4),
+                Acceleration = new(0, -4),
                 Turn = (0, 360),
                 Spin = (-400, 400),
                 Life = (0.8f, 1.2f),

@@ -10,7 +10,7 @@ public static class GallerySheet
 
     public static Thing Make(float width, string title, params Thing[] things)
     {
-        var paper = new Sprite("interface/kit#paper") { Box = new SKRect(-width / 2, -100, width / 2, 76), Order = -10, Still = true };
+        var paper = new Sprite("interface/kit#paper") { Box = new SKRect(-width / 2, -100, width / 2, 76), Order = -10, IsStatic = true };
         var words = new WorldText(title, 15) { Width = width - 12, FontName = "HollowRound-Medium", Order = 1 };
         var sheet = new Thing(title, paper) { new Thing("Title", words) { Position = new(0, 1) } };
         foreach (var thing in things) sheet.Add(thing);

@@ -43,7 +43,7 @@ public sealed class GroundGallery : BoardScene
             _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(next, nextEdge));
     }
 
-    private static BoardPlan Read(Landscape landscape)
+    private static BoardDefinition Read(Landscape landscape)
     {
         var (name, ground) = (landscape.Name, landscape.Ground);
         return new BoardLegend().Ground('.', ground).Ground(',', $"{name}/{landscape.Grounds[^1]}").Ground('~', name + "/water", walkable: false)

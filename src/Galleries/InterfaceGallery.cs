@@ -23,7 +23,7 @@ public sealed class InterfaceGallery : SceneTemplate
                     new Button(text: "Play"), new Button("answer-gold", icon: "check", text: "Yes, please"),
                     new Button(text: "Not now", name: "words-locked") { Locked = true }),
                 Line("The thing to do now",
-                    new Row(100) { new Flower(ring: 124), new Flower(ring: 124, name: "bud") { IsBud = true } }.Padded(40, 40)),
+                    new Row(100) { new PrimaryButton(ring: 124), new PrimaryButton(ring: 124, name: "bud") { IsClosed = true } }.Padded(40, 40)),
                 Line("On or off",
                     new Toggle(name: "switch"), new Toggle(isOn: true, name: "switch-on"),
                     new Toggle(name: "switch-locked") { Locked = true },
@@ -41,7 +41,7 @@ public sealed class InterfaceGallery : SceneTemplate
                     new Bubble(new Row(-4) { new Image("place-coin"), new Image("place-coin"), new Image("place-gap") }, name: "price")),
                 Line("What is counted", Coins(7), Crowns(2), Seats(), new Image("bag-rest")),
                 Line("Pages",
-                    new Pages
+                    new TabView
                     {
                         { "Pieces", new Label("All that walk") { Colour = InterfaceColours.Cream } },
                         { "Items", new Button(icon: "bag") },
@@ -53,8 +53,8 @@ public sealed class InterfaceGallery : SceneTemplate
                     new Image("panel") { Filled = 0.5f }.Sized(160, 150),
                     new Image("panel") { Tint = new SKColor(0xff, 0xc0, 0xc0) }.Sized(160, 150),
                     new Group("half") { new Image("panel").Fill(), new Button(icon: "star") }.Sized(160, 150).Faded(0.5f),
-                    new Stage(new Sprite("pieces/king")).Sized(100, 130),
-                    new Group("round") { new Stage(new Sprite("pieces/queen")).Sized(160, 208) }.Sized(90, 90).Rounded(45)),
+                    new GameObjectView(new Sprite("pieces/king")).Sized(100, 130),
+                    new Group("round") { new GameObjectView(new Sprite("pieces/queen")).Sized(160, 208) }.Sized(90, 90).Rounded(45)),
                 Line("Text",
                     Text("Eight pawns went up a hill to fetch a golden crown, and came back with nine.").Wide(360),
                     new Label("Fits its place", 60) { SmallestSize = 12 }.Sized(160, 60),

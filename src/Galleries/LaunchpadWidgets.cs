@@ -37,7 +37,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
         var clip = new Clip("Round", 2)
         {
             Loop = 0,
-            Moments =
+            Events =
             [
                 new(0.05f, "ChangeSiblingIndex", "1"), new(0.05f, "SetImageScale", "1"), new(0.05f, "SetText", "before"),
                 new(1, "ChangeSiblingIndex", "0"), new(1, "SetImageScale", "-1"), new(1, "SetText", "behind"),

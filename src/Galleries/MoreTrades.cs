@@ -5,8 +5,8 @@ public sealed class MoreTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('o', "items/coin").Thing('y', "items/key")
-        .Thing('D', "beach/door", plan => plan.With("price", "1 coin, 1 key shown")).Thing('$', "beach/price-2", plan => plan.With("bubble", "battle"))
-        .Thing('S', "shop", plan => plan.With("sells", "acorn: 2 coins").With("counter", "false")).Thing('s', "shop/entry");
+        .Thing('D', "beach/door", definition => definition.With("price", "1 coin, 1 key shown")).Thing('$', "beach/price-2", definition => definition.With("bubble", "battle"))
+        .Thing('S', "shop", definition => definition.With("sells", "acorn: 2 coins").With("counter", "false")).Thing('s', "shop/entry");
 
     private const string Drawing = """
         ~~~~~~~~~~

@@ -7,7 +7,7 @@ public sealed class Performer(params string[] clips) : Component
 
     [Self] private readonly Animator animator = null!;
 
-    protected override void SwitchedOn() => _ = Run(async () =>
+    protected override void OnEnabled() => _ = Run(async () =>
     {
         while (true)
         {
@@ -19,5 +19,5 @@ public sealed class Performer(params string[] clips) : Component
         }
     });
 
-    protected override void SwitchedOff() => StopRoutines();
+    protected override void OnDisabled() => StopRoutines();
 }

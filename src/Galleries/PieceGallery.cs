@@ -44,7 +44,7 @@ public sealed class PieceGallery : SceneTemplate
     private static readonly SKColor Night = new(0xd9, 0xcf, 0xe6);
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Figures.Load(Pieces.SelectMany(drawing => new[] { drawing, drawing + "@night" }).Concat(People.Keys).Concat(Creatures.Keys));
+        game.PuppetRigs.Load(Pieces.SelectMany(drawing => new[] { drawing, drawing + "@night" }).Concat(People.Keys).Concat(Creatures.Keys));
 
     public override void Build(Scene scene)
     {
@@ -76,7 +76,7 @@ public sealed class PieceGallery : SceneTemplate
         {
             skin = next;
             scene.Game.Display.Background = next.Colours is null ? Day : Night;
-            foreach (var skinner in scene.All<BoardPieceSkinner>(asleepToo: true)) skinner.ApplySkin(next);
+            foreach (var skinner in scene.All<BoardPieceSkinner>(includeInactive: true)) skinner.ApplySkin(next);
         }
 
         void Turn()
@@ -110,15 +110,15 @@ public sealed class PieceGallery : SceneTemplate
         .Append(new Thing($"{drawing} acts") { Dressed(drawing, new ChessPieceAnimator(), new Performer(clips.Split(' '))) });
 
     private static Thing Dressed(string drawing, params Component[] components) =>
-        Standing.Puppet(drawing, null, ChessPieceAnimator.States(), [new BoardPieceSkinner(), .. components]);
+        BodyFactory.Puppet(drawing, null, ChessPieceAnimator.States(), [new BoardPieceSkinner(), .. components]);
 
     /// <summary>Who shows moods in the face.</summary>
     private static IEnumerable<Thing> Creature(string drawing, string clips)
     {
-        var acting = Standing.Puppet(drawing, null, new Animator(), new Performer(clips.Split(' ')));
+        var acting = BodyFactory.Puppet(drawing, null, new Animator(), new Performer(clips.Split(' ')));
         return Moods.All.Select(mood =>
         {
-            var body = Standing.Puppet(drawing, null, new Animator());
+            var body = BodyFactory.Puppet(drawing, null, new Animator());
             foreach (var puppet in body.AllBelow<Puppet>()) puppet.Mood = mood;
             return Small($"{drawing} {mood}", body);
         }).Append(Small($"{drawing} acts", acting));

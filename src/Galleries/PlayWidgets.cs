@@ -20,7 +20,7 @@ public sealed class PlayWidgets : BoardScene
     public override void Build(Scene scene)
     {
         base.Build(scene);
-        var pieces = scene.Services.Get<PlayScreen>().Pieces;
+        var pieces = scene.Services.Get<GameHud>().Pieces;
         var board = scene.Find<Board>()!;
         scene.Add(new Canvas("Widgets", 20)
         {
@@ -66,7 +66,7 @@ public sealed class PlayWidgets : BoardScene
 
     private static Image Page(Catalogue content)
     {
-        var page = new InventoryLayerView(content.Get<ItemType>(Belongings.Cards)).Sized(756, 400);
+        var page = new InventoryLayerView(content.Get<ItemType>(ItemDefinitions.Cards)).Sized(756, 400);
         return Card("What it had at first", new Group("Page").Sized(260, 126).Holding(page.Scaled(0.31f).At(Anchor.Middle))
             .With(new InventoryViewPopulator(page)), height: 170);
     }

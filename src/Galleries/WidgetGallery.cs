@@ -72,7 +72,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image ComeAndGo()
     {
         var view = new View();
-        var queen = new Stage(new Thing("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());
+        var queen = new GameObjectView(new Thing("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());
         return Card("Comes and goes", queen.At(Anchor.Middle, 48, -14),
             new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -40, -14));
     }
@@ -221,7 +221,7 @@ public sealed class WidgetGallery : SceneTemplate
 
     private sealed class Runs(Ease curve) : Component
     {
-        protected override void Started() => _ = Run(async () =>
+        protected override void OnStarted() => _ = Run(async () =>
         {
             while (true)
             {
@@ -241,7 +241,7 @@ public sealed class WidgetGallery : SceneTemplate
 
         private bool isTouched;
 
-        protected override void Started()
+        protected override void OnStarted()
         {
             touches.Clicked += _ => isTouched = true;
             _ = Run(Play);
@@ -255,7 +255,7 @@ public sealed class WidgetGallery : SceneTemplate
                 await Thing.Shake(0.4, 0.06f);
                 await All(Thing.Move(new(0.7f, 0.3f), 0.5, Ease.SineOut, Ease.BackOut), Thing.Rotate(-30, 0.5, Ease.QuadOut));
                 await sprite.Fade(0, 0.3);
-                (Thing.Position, Thing.Turn) = (new Vector2(0, -0.3f), 0);
+                (Thing.Position, Thing.Rotation) = (new Vector2(0, -0.3f), 0);
                 await All(sprite.Fade(1, 0.3), Thing.Scale(1, 0.5, Ease.ElasticOut, from: 0.2f));
                 isTouched = false;
             }

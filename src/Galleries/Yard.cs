@@ -8,7 +8,7 @@ public sealed class Yard : SceneTemplate
     private static readonly string[] Kinds = ["rook", "knight", "queen", "king", "bishop", "pawn"];
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Figures.Load(Kinds.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
+        game.PuppetRigs.Load(Kinds.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
 
     public override void Build(Scene scene)
     {
@@ -32,7 +32,7 @@ public sealed class Yard : SceneTemplate
         [Self] private readonly Animator animator = null!;
         [Self] private readonly TouchArea touch = null!;
 
-        protected override void Created() => touch.Clicked += finger =>
+        protected override void OnCreated() => touch.Clicked += finger =>
         {
             Game.Sounds.PlayAt(Thing.WorldPosition, "hum-" + Thing.Name);
             _ = animator.Play("special");
@@ -47,7 +47,7 @@ public sealed class Yard : SceneTemplate
         [Self] private readonly TouchArea touch = null!;
         private bool isNight;
 
-        protected override void Created()
+        protected override void OnCreated()
         {
             Game.Display.Background = Day;
             touch.Clicked += _ => Turn();

@@ -14,7 +14,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<AwaitedBy>().Add<GroupInfo>()
+        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<PreviousUsers>().Add<GroupInfo>()
             .Add<AppVersionState>().Add<AppUpdateNotifierState>();
         container.Unbind<IProfileManager>();
         container.Unbind<IProfileSessionManager>();
@@ -24,7 +24,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<ProfileManagerStorer>();
         container.Bind<PupilImport>();
         container.Bind<ClassJoiner>();
-        container.Bind<NextPlay>();
+        container.Bind<NextPlayMode>();
         container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
         container.Bind<UserPlaySessionManager>();
         container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
@@ -34,7 +34,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         container.Bind<LoginToken>();
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         new CloudInstaller().Install(container);
-        container.Bind<SecondTries>();
+        container.Bind<SyncRetrier>();
         if (container.Find<AppReleaseServiceSettings>() is { Stub: true }) container.Bind<AppReleaseServiceStub>().As<IAppReleaseService>();
         else container.Bind<AppReleaseService>().As<IAppReleaseService>();
         container.Bind<AppVersionManager>();
@@ -59,6 +59,6 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
             NoConnection = "Pebblecap.Dialog.NoConnection.Message",
             Failure = "Pebblecap.Dialog.SomethingWrong.Message",
         });
-        container.StandOutside(nameof(Login), nameof(MainMenu));
+        container.RunWithoutProfile(nameof(Login), nameof(MainMenu));
     }
 }

@@ -20,6 +20,6 @@ public static class SchoolProduct
             ImportMode = ProfileImportMode.Multiple,
             AnalyticsScenes = [nameof(Login), nameof(MainMenu)],
         };
-        return Testers.Play(game) ? settings with { IntervalThreshold = 5 } : settings;
+        return TesterMode.IsEnabled(game) ? settings with { IntervalThreshold = 5 } : settings;
     }
 }

@@ -9,8 +9,8 @@ namespace Pawnhollow.Tests;
 /// <summary>Against the real login server, as people do it: on a page in a browser.</summary>
 public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public static TheoryData<Trouble, string> Troubles { get; } = new(
-        from trouble in Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Gaps])
+    public static TheoryData<FaultMode, string> Troubles { get; } = new(
+        from trouble in Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.MissingItems])
         from step in new[] { "/token", "/me" }
         select (trouble, step));
 
@@ -24,30 +24,30 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal(("teacher-ada", "Ada Berg"), (user.Id, user.UserName));
         var token = login.Controller.AuthorizationToken!;
         Assert.Equal("teacher-ada", JwtTokenDecoder.ExtractUserIdFromToken(token.AccessToken));
-        var classes = login.Game.Play(() => login.Groups.GetGroupsInfo());
+        var classes = login.Game.RunToEnd(() => login.Groups.GetGroupsInfo());
         Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
         // Nobody shows this token while it is valid: on a busy machine it could run out on the way.
-        Services.Switches.SchoolTokens = TimeSpan.FromSeconds(2);
-        token.Refresh(login.Game.Play(() => login.Manager.RefreshToken(token)), login.Game.Calendar);
-        Services.Switches.SchoolTokens = TimeSpan.FromHours(1);
+        Services.FaultInjection.SchoolTokens = TimeSpan.FromSeconds(2);
+        token.Refresh(login.Game.RunToEnd(() => login.Manager.RefreshToken(token)), login.Game.TestTimeProvider);
+        Services.FaultInjection.SchoolTokens = TimeSpan.FromHours(1);
         await Task.Delay(2100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.TokenExpired);
-        var refusal = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
+        var refusal = Assert.Throws<BackendException>(() => login.Game.RunToEnd(() => login.Groups.GetGroupsInfo()));
         Assert.Equal(HttpStatusCode.Unauthorized, refusal.StatusCode);
-        Assert.Equal(user, login.Game.Play(() => login.Controller.CheckOrRefreshToken()));
+        Assert.Equal(user, login.Game.RunToEnd(() => login.Controller.CheckOrRefreshToken()));
         Assert.False(login.Controller.TokenExpired);
-        login.Game.Play(() => login.Groups.GetGroupsInfo());
+        login.Game.RunToEnd(() => login.Groups.GetGroupsInfo());
 
         var (given, access) = (new AuthorizationToken { RefreshToken = token.RefreshToken }, token.AccessToken);
-        login.Game.Play(() => login.Manager.RefreshToken(given));
-        login.Game.Play(() => login.Controller.Logout());
+        login.Game.RunToEnd(() => login.Manager.RefreshToken(given));
+        login.Game.RunToEnd(() => login.Controller.Logout());
         Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.TokenExpired));
-        login.Game.UntilOutside(() => IsWorthless(login, given));
+        login.Game.WaitForExternal(() => IsWorthless(login, given));
         using var finder = new Caller();
         finder.Show(access);
         // Both tokens are given back, one after the other, when the game has long gone on.
-        login.Game.UntilOutside(() => finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
+        login.Game.WaitForExternal(() => finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
     }
 
     [Fact]
@@ -55,59 +55,59 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     {
         using var login = new SchoolLogin(Services.Addresses);
         Assert.Equal("Leo", login.LogIn("Leo", "profile").UserName);
-        Assert.Empty(login.Game.Play(() => login.Groups.GetGroupsInfo()));
+        Assert.Empty(login.Game.RunToEnd(() => login.Groups.GetGroupsInfo()));
         foreach (var code in new[] { "crab", "", "CRAB1\", \"x\": \"" })
         {
-            var failure = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.JoinGroup(code)));
+            var failure = Assert.Throws<BackendException>(() => login.Game.RunToEnd(() => login.Groups.JoinGroup(code)));
             Assert.Equal(HttpStatusCode.NotFound, failure.StatusCode);
         }
-        var joined = login.Game.Play(() => login.Groups.JoinGroup("SHEL2"));
+        var joined = login.Game.RunToEnd(() => login.Groups.JoinGroup("SHEL2"));
         Assert.Equal("2 B", joined.Name);
         Assert.Contains(new UserStudentInfo { Id = "pupil-leo", UserName = "Leo" }, joined.Profiles);
-        Assert.Equal([joined], login.Game.Play(() => login.Groups.GetGroupsInfo()));
-        Assert.Equal("Leo B", login.Game.Play(() => login.Students.UpdateStudent(new() { Id = "pupil-leo", UserName = "Leo B" })).UserName);
-        login.Game.Play(() => login.Students.UpdateStudent(new() { Id = "pupil-leo", UserName = "Leo" }));
-        Assert.Throws<BackendException>(() => login.Game.Play(() => login.Students.GetStudent("pupil-mia")));
+        Assert.Equal([joined], login.Game.RunToEnd(() => login.Groups.GetGroupsInfo()));
+        Assert.Equal("Leo B", login.Game.RunToEnd(() => login.Students.UpdateStudent(new() { Id = "pupil-leo", UserName = "Leo B" })).UserName);
+        login.Game.RunToEnd(() => login.Students.UpdateStudent(new() { Id = "pupil-leo", UserName = "Leo" }));
+        Assert.Throws<BackendException>(() => login.Game.RunToEnd(() => login.Students.GetStudent("pupil-mia")));
     }
 
     [Theory]
     [MemberData(nameof(Troubles))]
-    public void NoTroubleOfAServerSignsAnybodyInOrOut(Trouble trouble, string step)
+    public void NoTroubleOfAServerSignsAnybodyInOrOut(FaultMode faultMode, string step)
     {
         using var login = new SchoolLogin(Services.Addresses);
-        void Switch(Trouble to)
+        void Switch(FaultMode to)
         {
-            var isNeverDone = to is Trouble.Slow or Trouble.Endless;
-            (Services.Switches.Trouble, login.Game.Calendar.CountsFrames, login.Patience) = (to, isNeverDone, isNeverDone ? 2 : 60);
+            var isNeverDone = to is FaultMode.Slow or FaultMode.Endless;
+            (Services.FaultInjection.FaultMode, login.Game.TestTimeProvider.FollowsGameTime, login.Timeout) = (to, isNeverDone, isNeverDone ? 2 : 60);
         }
 
-        Services.Switches.Only = step;
+        Services.FaultInjection.Only = step;
         try
         {
-            Switch(trouble);
+            Switch(faultMode);
             Assert.False(Assert.Throws<LoginAccessException>(() => login.LogIn("Ada Berg", "user")).IsRefused);
             Assert.Equal((false, false), (login.Controller.LoggedIn, login.Controller.LoggingIn));
-            Switch(Trouble.None);
+            Switch(FaultMode.None);
             login.LogIn("Ada Berg", "user");
-            Switch(trouble);
-            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshToken())).IsRefused);
+            Switch(faultMode);
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => login.Controller.RefreshToken())).IsRefused);
             Assert.Equal("Ada Berg", login.Controller.CurrentUser!.UserName);
-            Switch(Trouble.None);
-            login.Game.Play(() => login.Controller.RefreshToken());
+            Switch(FaultMode.None);
+            login.Game.RunToEnd(() => login.Controller.RefreshToken());
 
             // Whatever the server makes of it, who wants to be signed out is.
-            Services.Switches.Only = "";
-            Switch(trouble);
-            Assert.ThrowsAny<Core.ServiceException>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
-            login.Game.Play(() => login.Controller.Logout());
+            Services.FaultInjection.Only = "";
+            Switch(faultMode);
+            Assert.ThrowsAny<Core.ServiceException>(() => login.Game.RunToEnd(() => login.Groups.JoinGroup("CRAB1")));
+            login.Game.RunToEnd(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
             // A server that says yes has heard, whatever it says beside that.
-            if (trouble is not (Trouble.Crowded or Trouble.Wordy or Trouble.Deep or Trouble.OtherKind or Trouble.Torn))
-                login.Game.UntilOutside(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
+            if (faultMode is not (FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated))
+                login.Game.WaitForExternal(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
         }
         finally
         {
-            fixture.Mend();
+            fixture.ResetFaults();
         }
     }
 
@@ -117,19 +117,19 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var login = new SchoolLogin(Services.Addresses, folder)) login.LogIn("Mia", "profile");
-        await fixture.Without(() =>
+        await fixture.WhileStopped(() =>
         {
             using var login = new SchoolLogin(Services.Addresses, folder);
             Assert.Equal("Mia", login.Controller.CurrentUser!.UserName);
-            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshToken())).IsRefused);
-            Assert.Throws<BackendNetworkException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => login.Controller.RefreshToken())).IsRefused);
+            Assert.Throws<BackendNetworkException>(() => login.Game.RunToEnd(() => login.Groups.GetGroupsInfo()));
             Assert.True(login.Controller.LoggedIn);
         });
         using (var login = new SchoolLogin(Services.Addresses, folder))
         {
             login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] = "profile";
-            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshToken()).UserName);
-            login.Game.Play(() => login.Controller.Logout());
+            Assert.Equal("Mia", login.Game.RunToEnd(() => login.Controller.RefreshToken()).UserName);
+            login.Game.RunToEnd(() => login.Controller.Logout());
         }
         var files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
         Assert.DoesNotContain(files, file => File.ReadAllText(file).Contains("pupil-mia"));
@@ -147,13 +147,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         {
             login.LogIn("Mia", "profile");
             before = login.Controller.AuthorizationToken!.RefreshToken;
-            login.Game.Game.PatienceAtEnd = 60;
-            login.Game.Do(() => _ = login.Controller.RefreshToken());
+            login.Game.Game.ShutdownTimeout = 60;
+            login.Game.RunOnMainThread(() => _ = login.Controller.RefreshToken());
         }
         using (var login = new SchoolLogin(Services.Addresses, folder))
         {
             Assert.NotEqual(before, login.Controller.AuthorizationToken!.RefreshToken);
-            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshToken()).UserName);
+            Assert.Equal("Mia", login.Game.RunToEnd(() => login.Controller.RefreshToken()).UserName);
         }
         Directory.Delete(folder, true);
     }
@@ -166,15 +166,15 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.LogIn("Ada Berg", "user");
         var token = login.Controller.AuthorizationToken!;
         var answer = new TaskCompletionSource();
-        (Services.Switches.Only, Services.Switches.Gate) = ("/token", answer.Task);
+        (Services.FaultInjection.Only, Services.FaultInjection.Gate) = ("/token", answer.Task);
         var late = login.Game.Begin(() => login.Controller.RefreshToken());
-        login.Game.UntilOutside(() => Services.Switches.Waiting > 0);
-        fixture.Mend();
-        login.Game.Play(() => login.Controller.Logout());
-        login.Game.UntilOutside(() => IsWorthless(login, token));
+        login.Game.WaitForExternal(() => Services.FaultInjection.Waiting > 0);
+        fixture.ResetFaults();
+        login.Game.RunToEnd(() => login.Controller.Logout());
+        login.Game.WaitForExternal(() => IsWorthless(login, token));
         login.LogIn("Ben Holm", "user");
         answer.SetResult();
-        var failure = Assert.Throws<LoginAccessException>(() => login.Game.Play(() => late));
+        var failure = Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => late));
         Assert.Equal((true, false), (OAuthException.IsRefusal(failure), failure.IsRefused));
     }
 
@@ -185,13 +185,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         using var outside = new HttpClient();
         Task<IUserInfo>? waiting = null;
         using var cancel = new CancellationTokenSource();
-        login.Game.Do(() => waiting = login.Controller.Login(cancel.Token));
-        Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login()));
+        login.Game.RunOnMainThread(() => waiting = login.Controller.Login(cancel.Token));
+        Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => login.Controller.Login()));
         cancel.Cancel();
         Assert.False(login.Controller.LoggingIn);
-        Assert.ThrowsAny<OperationCanceledException>(() => login.Game.Play(() => waiting!));
+        Assert.ThrowsAny<OperationCanceledException>(() => login.Game.RunToEnd(() => waiting!));
 
-        login.Game.Do(() => waiting = login.Controller.Login());
+        login.Game.RunOnMainThread(() => waiting = login.Controller.Login());
         var back = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query)["redirect_uri"];
         Assert.Equal(HttpStatusCode.NotFound, (await outside.GetAsync(back + "favicon.ico")).StatusCode);
         foreach (var guess in new[] { "?session_state=1&code=stolen&state=guessed", "?error=access_denied&state=", "?code=stolen" })
@@ -199,10 +199,10 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.True(login.Controller.LoggingIn);
         var state = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query)["state"];
         Assert.Contains("go back", await outside.GetStringAsync(back + "?session_state=1&error=closed&state=" + state));
-        Assert.Contains("closed", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => waiting!)).InnerException!.Message);
+        Assert.Contains("closed", Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => waiting!)).InnerException!.Message);
 
-        login.Visitor.Name = "Nobody";
-        var refusal = Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login()));
+        login.BrowserDriver.Name = "Nobody";
+        var refusal = Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => login.Controller.Login()));
         Assert.Contains("access_denied", refusal.InnerException!.Message);
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
     }
@@ -225,7 +225,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             });
             return true;
         };
-        Assert.Equal("Ada Berg", login.Game.Play(() => login.Controller.Login(), within: 60).UserName);
+        Assert.Equal("Ada Berg", login.Game.RunToEnd(() => login.Controller.Login(), within: 60).UserName);
 
         static async Task AskAndHangUp(Uri address)
         {
@@ -248,19 +248,19 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             ClientId = school.ClientId,
             RedirectUri = "pawnhollow://login",
         };
-        var manager = new OAuthManager(settings, game.Game.Services.Get<Core.WebRequests>(), game.Game.Browser, game.Game.Links);
+        var manager = new OAuthManager(settings, game.Game.Services.Get<Core.WebRequests>(), game.Game.Browser, game.Game.DeepLinks);
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
         game.Game.Browser.Opener = page =>
         {
-            game.Game.Links.Open("pawnhollow://play?code=1");
+            game.Game.DeepLinks.Open("pawnhollow://play?code=1");
             _ = Task.Run(async () =>
             {
                 using var answer = await browser.GetAsync(page + "&person=parent-eva");
-                game.Game.Links.Open(answer.Headers.Location!.AbsoluteUri);
+                game.Game.DeepLinks.Open(answer.Headers.Location!.AbsoluteUri);
             });
             return true;
         };
-        Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(game.Play(() => manager.Authenticate()).AccessToken));
+        Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(game.RunToEnd(() => manager.Authenticate()).AccessToken));
     }
 
     /// <summary>A parent who has signed in to one game of the family is known in the next.</summary>
@@ -268,20 +268,20 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     public void AnotherGameOfTheFamilyGetsATokenOfItsOwn()
     {
         using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
-        using var visitor = new Visitor { Name = "Eva Lind" };
-        game.Game.Browser.Opener = visitor.Open;
+        using var browserDriver = new BrowserDriver { Name = "Eva Lind" };
+        game.Game.Browser.Opener = browserDriver.Open;
         var web = game.Game.Services.Get<Core.WebRequests>();
-        var manager = new OAuthManager(Services.Addresses.Family.Login, web, game.Game.Browser, game.Game.Links);
-        var token = game.Play(() => manager.Authenticate());
-        token.Stamp(game.Calendar);
-        Assert.InRange(token.ExpiresAt!.Value, game.Calendar.Now.AddDays(29), game.Calendar.Now.AddDays(31));
-        var other = game.Play(() => manager.ExchangeToken(token.IdToken, token.DeviceSecret));
+        var manager = new OAuthManager(Services.Addresses.Family.Login, web, game.Game.Browser, game.Game.DeepLinks);
+        var token = game.RunToEnd(() => manager.Authenticate());
+        token.Stamp(game.TestTimeProvider);
+        Assert.InRange(token.ExpiresAt!.Value, game.TestTimeProvider.Now.AddDays(29), game.TestTimeProvider.Now.AddDays(31));
+        var other = game.RunToEnd(() => manager.ExchangeToken(token.IdToken, token.DeviceSecret));
         Assert.NotEqual(token.AccessToken, other.AccessToken);
         Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(other.AccessToken));
         var wrong = new[] { (token.IdToken, "", 214), (token.IdToken, "wrong", 214), ("a.b.c", token.DeviceSecret, 91) };
         foreach (var (id, secret, code) in wrong)
         {
-            var refusal = Assert.Throws<OAuthException>(() => game.Play(() => manager.ExchangeToken(id, secret)));
+            var refusal = Assert.Throws<OAuthException>(() => game.RunToEnd(() => manager.ExchangeToken(id, secret)));
             Assert.Equal((code, code == 91), (refusal.ErrorCode, refusal.IsRefused));
         }
     }
@@ -294,9 +294,9 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [InlineData(3600, 2, "", false)]
     public void ATokenRunsOutWhenTheServerHasSaidSo(int seconds, int hoursAgo, string refreshToken, bool hasExpired)
     {
-        var calendar = new Calendar();
-        var token = new AuthorizationToken { ExpiresIn = seconds, RefreshToken = refreshToken, IssuedAt = calendar.Now.AddHours(-hoursAgo).Ticks };
-        Assert.Equal(hasExpired, token.HasExpired(calendar));
+        var testTimeProvider = new TestTimeProvider();
+        var token = new AuthorizationToken { ExpiresIn = seconds, RefreshToken = refreshToken, IssuedAt = testTimeProvider.Now.AddHours(-hoursAgo).Ticks };
+        Assert.Equal(hasExpired, token.HasExpired(testTimeProvider));
     }
 
     [Theory]
@@ -305,13 +305,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [InlineData(long.MaxValue, int.MaxValue)]
     [InlineData(TimeSpan.TicksPerDay, int.MinValue)]
     public void ATokenWhoseTimeCantBeReadIsRenewed(long issuedAt, int seconds) =>
-        Assert.True(new AuthorizationToken { ExpiresIn = seconds, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new Calendar()));
+        Assert.True(new AuthorizationToken { ExpiresIn = seconds, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new TestTimeProvider()));
 
     private static bool IsWorthless(SchoolLogin login, AuthorizationToken token)
     {
         try
         {
-            login.Game.Play(() => login.Manager.RefreshToken(token));
+            login.Game.RunToEnd(() => login.Manager.RefreshToken(token));
             return false;
         }
         catch (OAuthException exception)

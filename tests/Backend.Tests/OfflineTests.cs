@@ -29,12 +29,12 @@ public sealed class OfflineTests : IDisposable
     public void APupilJoinsOnceAndTheClassKeepsTheOrderOfTheSchool()
     {
         SignIn("mia");
-        Assert.Empty(game.Play(() => groups.GetGroupsInfo()));
+        Assert.Empty(game.RunToEnd(() => groups.GetGroupsInfo()));
         foreach (var _ in "12")
-            Assert.Equal(["Mia", "Leo"], game.Play(() => groups.JoinGroup("CRAB")).Profiles.Select(one => one.UserName));
+            Assert.Equal(["Mia", "Leo"], game.RunToEnd(() => groups.JoinGroup("CRAB")).Profiles.Select(one => one.UserName));
         SignIn("ada");
-        Assert.Equal("Mia B", game.Play(() => students.UpdateStudent(new() { Id = "mia", UserName = "Mia B" })).UserName);
-        Assert.Equal("Mia B", game.Play(() => groups.GetGroupInfo("1a")).Profiles[0].UserName);
+        Assert.Equal("Mia B", game.RunToEnd(() => students.UpdateStudent(new() { Id = "mia", UserName = "Mia B" })).UserName);
+        Assert.Equal("Mia B", game.RunToEnd(() => groups.GetGroupInfo("1a")).Profiles[0].UserName);
     }
 
     [Theory]
@@ -63,22 +63,22 @@ public sealed class OfflineTests : IDisposable
             "see" => () => students.GetStudent("leo"),
             _ => () => students.GetStudent("nobody"),
         };
-        Assert.Equal(status, (int)Assert.Throws<BackendException>(() => game.Play(work)).StatusCode);
+        Assert.Equal(status, (int)Assert.Throws<BackendException>(() => game.RunToEnd(work)).StatusCode);
     }
 
     [Fact]
     public void ItCanBeSlowAndFailAsIfItWereFarAway()
     {
-        Assert.Throws<CannotAuthenticateException>(() => game.Play(() => groups.GetGroupsInfo()));
+        Assert.Throws<CannotAuthenticateException>(() => game.RunToEnd(() => groups.GetGroupsInfo()));
         SignIn("ada");
         network.Delay = 2;
         var start = game.Game.Clock.RealTime;
-        using (game.Game.Clock.Rest()) game.Play(() => groups.GetGroupsInfo());
+        using (game.Game.Clock.Pause()) game.RunToEnd(() => groups.GetGroupsInfo());
         Assert.InRange(game.Game.Clock.RealTime - start, 1.99, 2.1);
         network.NetworkError = true;
-        Assert.Throws<BackendNetworkException>(() => game.Play(() => groups.GetGroupsInfo()));
+        Assert.Throws<BackendNetworkException>(() => game.RunToEnd(() => groups.GetGroupsInfo()));
         network.InternalError = true;
-        Assert.Throws<BackendException>(() => game.Play(() => groups.GetGroupsInfo()));
+        Assert.Throws<BackendException>(() => game.RunToEnd(() => groups.GetGroupsInfo()));
     }
 
     [Fact]
@@ -86,7 +86,7 @@ public sealed class OfflineTests : IDisposable
     {
         using var end = new CancellationTokenSource();
         var login = new OAuthManagerStub(school, new OAuthSettings()) { Error = true };
-        Assert.ThrowsAny<OperationCanceledException>(() => game.Play(() => All(login.Authenticate(end.Token), GiveUp())));
+        Assert.ThrowsAny<OperationCanceledException>(() => game.RunToEnd(() => All(login.Authenticate(end.Token), GiveUp())));
 
         async Task GiveUp()
         {

@@ -13,7 +13,7 @@ public sealed class SchoolLogin : IDisposable
         {
             new CoreInstaller().Install(game.Services);
             var web = game.Services.Get<WebRequests>();
-            Manager = new OAuthManager(addresses.School.Login, web, game.Browser, game.Links);
+            Manager = new OAuthManager(addresses.School.Login, web, game.Browser, game.DeepLinks);
             Teachers = new UserTeacherService(addresses.School.Host, web);
             Students = new UserStudentService(addresses.School.Host, web);
             Groups = new GroupService(addresses.School.Host, web);
@@ -21,20 +21,20 @@ public sealed class SchoolLogin : IDisposable
             Controller = game.Services.Create<LoginAccessController>(Manager, new Either(this), Storage);
             Teachers.Authenticator = Students.Authenticator = Groups.Authenticator = new OAuthenticator(Controller);
         });
-        Patience = 60;
-        Game.Game.Browser.Opener = Visitor.Open;
-        Game.Do(Controller.LoadLogin);
+        Timeout = 60;
+        Game.Game.Browser.Opener = BrowserDriver.Open;
+        Game.RunOnMainThread(Controller.LoadLogin);
     }
 
     public TestGame Game { get; }
 
     /// <summary>How long an answer may take, in seconds. A busy machine needs much more than a player would wait.</summary>
-    public double Patience
+    public double Timeout
     {
         set => Manager.Timeout = Teachers.Timeout = Students.Timeout = Groups.Timeout = value;
     }
 
-    public Visitor Visitor { get; } = new();
+    public BrowserDriver BrowserDriver { get; } = new();
 
     public OAuthManager Manager { get; private set; } = null!;
 
@@ -51,15 +51,15 @@ public sealed class SchoolLogin : IDisposable
     /// <summary>Signs somebody in by the name that stands on the page.</summary>
     public IUserInfo LogIn(string name, string type)
     {
-        Visitor.Name = name;
+        BrowserDriver.Name = name;
         Manager.Settings.AdditionalAuthorizationParameters["user_type"] = type;
-        return Game.Play(() => Controller.Login(), within: 60);
+        return Game.RunToEnd(() => Controller.Login(), within: 60);
     }
 
     public void Dispose()
     {
         Game.Dispose();
-        Visitor.Dispose();
+        BrowserDriver.Dispose();
     }
 
     /// <summary>Asks for whatever kind of user the page was opened for.</summary>

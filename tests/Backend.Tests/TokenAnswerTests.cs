@@ -23,11 +23,11 @@ public sealed class TokenAnswerTests : IDisposable
         var school = new BackendStub { Teachers = [new() { Id = "ada", FirstName = "Ada" }] };
         var controller = game.Game.Services.Create<LoginAccessController>(new OAuthManagerStub(school, new OAuthSettings()),
             new UserServiceStub<IUserInfo>(school, new NetworkStub { Delay = 0 }), new MemoryDataStorage(game.Game.Log));
-        game.Play(() => controller.Login());
+        game.RunToEnd(() => controller.Login());
         for (var day = 1; day <= 2; day++)
         {
             controller.AuthorizationToken!.IssuedAt = 1;
-            game.Play(() => controller.CheckOrRefreshToken());
+            game.RunToEnd(() => controller.CheckOrRefreshToken());
             Assert.False(controller.TokenExpired);
         }
     }
@@ -40,7 +40,7 @@ public sealed class TokenAnswerTests : IDisposable
     {
         server.Answer = _ => (200, answer);
         var groups = new GroupService(server.Address.TrimEnd('/'), game.Game.Services.Get<WebRequests>()) { Authenticator = new Anybody() };
-        Assert.Equal(HttpStatusCode.NotFound, Assert.Throws<BackendException>(() => game.Play(() => groups.JoinGroup("CRAB"))).StatusCode);
+        Assert.Equal(HttpStatusCode.NotFound, Assert.Throws<BackendException>(() => game.RunToEnd(() => groups.JoinGroup("CRAB"))).StatusCode);
         Assert.Equal("""{ "group_code": "CRAB" }""", Assert.Single(server.Requests).Text);
     }
 
@@ -57,8 +57,8 @@ public sealed class TokenAnswerTests : IDisposable
         server.Headers["Location"] = server.Address + "elsewhere";
         server.Answer = _ => (status, body);
         var settings = new OAuthSettings { TokenEndpoint = server.Address + "token", ClientId = "chess" };
-        var manager = new OAuthManager(settings, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.Links);
-        var failure = Assert.Throws<OAuthException>(() => game.Play(() => manager.RefreshToken(new() { RefreshToken = "secret" })));
+        var manager = new OAuthManager(settings, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.DeepLinks);
+        var failure = Assert.Throws<OAuthException>(() => game.RunToEnd(() => manager.RefreshToken(new() { RefreshToken = "secret" })));
         Assert.StartsWith(message, failure.Message);
         Assert.Equal(isRefused, failure.IsRefused);
         Assert.Equal("grant_type=refresh_token&refresh_token=secret&client_id=chess", Assert.Single(server.Requests).Text);
@@ -70,9 +70,9 @@ public sealed class TokenAnswerTests : IDisposable
     public void AServerHearsSoonerOrLaterThatSomebodyHasSignedOut()
     {
         server.Answer = request => (server.Requests.Count > 2 || request.Text.Contains("refresh_token") ? 200 : 503, "");
-        var manager = new OAuthManager(new() { RevokeTokenEndpoint = server.Address, ClientId = "chess" }, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.Links);
-        game.Do(() => manager.GiveBack(new() { AccessToken = "short", RefreshToken = "long" }, game.Game.Services.Get<Routines>(), game.Game));
-        game.UntilOutside(() => server.Requests.Count == 4, 40);
+        var manager = new OAuthManager(new() { RevokeTokenEndpoint = server.Address, ClientId = "chess" }, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.DeepLinks);
+        game.RunOnMainThread(() => manager.RevokeInBackground(new() { AccessToken = "short", RefreshToken = "long" }, game.Game.Services.Get<RoutineScope>(), game.Game));
+        game.WaitForExternal(() => server.Requests.Count == 4, 40);
         game.Wait(40);
         string[] sent = ["token=short&token_type_hint=access_token&client_id=chess", "token=long&token_type_hint=refresh_token&client_id=chess"];
         Assert.Equal([.. sent, .. sent], server.Requests.Select(request => request.Text));

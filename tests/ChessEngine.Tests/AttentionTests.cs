@@ -38,20 +38,20 @@ public sealed class AttentionTests
     [InlineData(0.5, 0.2, 0.7)]
     [InlineData(0, 0.5, 1)]
     public void WhoSeesFewThreatsIsMatedOften(double seesThreats, double least, double most) =>
-        Assert.InRange(Share(Careful with { SeesThreats = seesThreats }, Threats, AllowsMate), least, most);
+        Assert.InRange(Share(Careful with { EnemyTacticsVisibility = seesThreats }, Threats, AllowsMate), least, most);
 
     [Theory]
     [InlineData(1, 1, 1)]
     [InlineData(0.5, 0.3, 0.7)]
     [InlineData(0, 0, 0.1)]
     public void WhoSeesFewChancesSeldomMates(double seesChances, double least, double most) =>
-        Assert.InRange(Share(Careful with { SeesChances = seesChances }, ["7k/8/6K1/8/8/8/8/R7 w - - 0 80"], Mates), least, most);
+        Assert.InRange(Share(Careful with { OwnTacticsVisibility = seesChances }, ["7k/8/6K1/8/8/8/8/R7 w - - 0 80"], Mates), least, most);
 
     /// <summary>Not even the blindest player leaves a queen standing. How badly he judges his moves makes no difference to that.</summary>
     [Fact]
     public void EverybodySeesQueens()
     {
-        var blind = new SearchSettings { FixedSearchDepth = 1, SeesChances = 0, SeesThreats = 0, Judgement = 0 };
+        var blind = new SearchSettings { FixedSearchDepth = 1, OwnTacticsVisibility = 0, EnemyTacticsVisibility = 0, Judgement = 0 };
         Assert.InRange(Share(blind, FreeQueens, (board, move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen), 0.85, 1);
     }
 

@@ -51,7 +51,7 @@ public sealed class AnalyticsTests : IDisposable
         using (var game = Start())
         {
             for (var i = 1; i <= 45; i++) Log(game, i);
-            game.UntilOutside(() => game.Lines.Any(line => line.Message.Contains("500")));
+            game.WaitForExternal(() => game.Lines.Any(line => line.Message.Contains("500")));
         }
         server.Requests.Clear();
         server.Answer = _ => (200, "{}");
@@ -77,7 +77,7 @@ public sealed class AnalyticsTests : IDisposable
         using var game = Start(new AmplitudeWebSettings { MaxUnsentEventStorage = 20, MaxEventPerBatch = 10 });
         // The queue overflows and lets go of some that are just being sent.
         for (var i = 1; i <= 25; i++) Log(game, i);
-        game.UntilOutside(() => server.Requests.Count == 1);
+        game.WaitForExternal(() => server.Requests.Count == 1);
         release.Set();
         var second = Sent(game, 2);
         Assert.Equal(Enumerable.Range(6, 10).Select(i => $"{i}"), second.Select(one => (string?)one["event_type"]));
@@ -93,9 +93,9 @@ public sealed class AnalyticsTests : IDisposable
         };
         using (var game = Start())
         {
-            game.Game.PatienceAtEnd = 60;
+            game.Game.ShutdownTimeout = 60;
             for (var i = 1; i <= 5; i++) Log(game, i);
-            game.UntilOutside(() => server.Requests.Count == 1);
+            game.WaitForExternal(() => server.Requests.Count == 1);
         }
         using (var game = Start()) LetPass(game);
         Assert.Single(server.Requests);
@@ -147,25 +147,25 @@ public sealed class AnalyticsTests : IDisposable
 
     private static IAnalytics Analytics(TestGame game) => game.Game.Services.Get<IAnalytics>();
 
-    private static void Log(TestGame game, int name) => game.Do(() =>
+    private static void Log(TestGame game, int name) => game.RunOnMainThread(() =>
         Analytics(game).LogEvent($"{name}", new Dictionary<string, object> { ["where"] = "beach", ["second"] = 1.5f, ["first"] = true }));
 
     /// <summary>Long enough for a request that should not be sent.</summary>
     private static void LetPass(TestGame game)
     {
         var end = DateTime.UtcNow.AddMilliseconds(50);
-        game.UntilOutside(() => DateTime.UtcNow > end);
+        game.WaitForExternal(() => DateTime.UtcNow > end);
     }
 
     /// <summary>Waits until so many requests have been answered and gives the events of the last.</summary>
     private JArray Sent(TestGame game, int count)
     {
-        game.UntilOutside(() => server.Requests.Count == count);
+        game.WaitForExternal(() => server.Requests.Count == count);
         var body = JObject.Parse(server.Requests.Last().Text);
         Assert.Equal("key", (string?)body["api_key"]);
         var events = (JArray)body["events"]!;
         var last = (string?)events[^1]!["event_type"];
-        game.UntilOutside(
+        game.WaitForExternal(
             () => game.Game.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents().All(one => one.EventType != last));
         return events;
     }
@@ -184,7 +184,7 @@ public sealed class AnalyticsTests : IDisposable
             new DataStorageManagerInstaller(new()).Install(game.Services);
             new AnalyticsInstaller(settings).Install(game.Services);
         });
-        game.Do(() => Analytics(game).Initialize("", "Pawnhollow"));
+        game.RunOnMainThread(() => Analytics(game).Initialize("", "Pawnhollow"));
         return game;
     }
 }

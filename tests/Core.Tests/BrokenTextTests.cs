@@ -79,7 +79,7 @@ public sealed class BrokenTextTests : IDisposable
         var json = new JsonTextSerializer(new StoredTypes(), log);
         using var game = new TestGame(game =>
         {
-            game.Services.Bind<ISaveSerializer>().From(new MemorySave());
+            game.Services.Bind<ISaveSerializer>().From(new InMemorySaveSerializer());
             game.Services.Bind<SaveSystem>();
         });
         var saver = new Saver("beach/1");
@@ -89,7 +89,7 @@ public sealed class BrokenTextTests : IDisposable
         var texts = new BrokenTexts(reader);
         for (var i = 0; i < TextsForEach; i++)
         {
-            game.Do(() => Try<UnreadableDataException>(() => saver.Load(texts.Break(Record))));
+            game.RunOnMainThread(() => Try<UnreadableDataException>(() => saver.Load(texts.Break(Record))));
             Assert.NotNull(jail.Marks);
             Assert.Contains("\"isWon\"", saver.Save());
             Try<UnreadableDataException>(() => FieldJsonSerializer.Plain.Deserialize<Save>(texts.Break("""{"saveEntities":["a","1","b","2"]}""")));
@@ -151,7 +151,7 @@ public sealed class BrokenTextTests : IDisposable
     }
 
     /// <summary>These files need not survive a pulled plug.</summary>
-    private sealed class HastyDisk : Disk
+    private sealed class HastyDisk : FileSystem
     {
         public override void Flush(Stream stream)
         {

@@ -47,12 +47,12 @@ public sealed class BuildingTests : IDisposable
         game.InMainThread(() =>
         {
             game.Services.Bind<BuildEnv>();
-            game.Scenes.Home.Add(new Thing("Sign", new CrashNotification()));
+            game.Scenes.PersistentScene.Add(new Thing("Sign", new CrashNotification()));
         });
         game.Step(0.1);
         game.Log.Error("not this one");
         Assert.False(IsLit());
-        game.Log.Fail(new IOException("no"), "Somewhere");
+        game.Log.Error(new IOException("no"), "Somewhere");
         Assert.False(IsLit());
         game.Step(0.1);
         Assert.Equal(expected, IsLit());

@@ -7,7 +7,7 @@ public sealed class CrashTests
     [Fact]
     public void AProcessThatIsKilledWhileItSavesLeavesTheLastCompleteSave()
     {
-        var kills = LongRun.IsWanted ? 200 : 12;
+        var kills = LongTests.IsWanted ? 200 : 12;
         Parallel.For(0, kills, new ParallelOptions { MaxDegreeOfParallelism = 4 }, kill =>
         {
             var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -98,13 +98,13 @@ public sealed class CrashTests
     {
         var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var log = new Log();
-        var disk = new BrokenDisk();
-        using (var folder = new DataFolder(path, log, disk))
+        var system = new FailingFileSystem();
+        using (var folder = new DataFolder(path, log, system))
         {
             var storage = SavingProcess.Storage(folder, log);
             storage.SetString("crowns", "1");
             storage.Save();
-            disk.Breaks = step;
+            system.Breaks = step;
             storage.SetString("crowns", "2");
             Assert.Throws<IOException>(storage.Save);
             storage.SaveSoon();
@@ -136,7 +136,7 @@ public sealed class CrashTests
     /// <summary>
     /// Stops after each step, and says which files are not safe by then. Copies are written in the background: their steps don't go on meanwhile.
     /// </summary>
-    private sealed class LooseDisk(Action<IReadOnlySet<string>> stop) : Disk
+    private sealed class LooseDisk(Action<IReadOnlySet<string>> stop) : FileSystem
     {
         private readonly HashSet<string> unflushed = [];
 

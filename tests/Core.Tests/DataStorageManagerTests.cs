@@ -26,11 +26,11 @@ public sealed class DataStorageManagerTests : IDisposable
     [Fact]
     public void AChangeReachesTheDiskWithinTwoSecondsOfPlay()
     {
-        game.Do(() => app.SetString("crowns", "3"));
+        game.RunOnMainThread(() => app.SetString("crowns", "3"));
         for (var i = 0; i < 20; i++)
         {
             // Changes that go on do not hold it up.
-            game.Do(() => app.SetString("steps", $"{i}"));
+            game.RunOnMainThread(() => app.SetString("steps", $"{i}"));
             game.Wait(0.1);
         }
         Assert.True(game.Game.Data.Flush());
@@ -46,12 +46,12 @@ public sealed class DataStorageManagerTests : IDisposable
     [InlineData("changed while away", true)]
     public void WritesAtOnceWhenTheSettingsSaySo(string moment, bool expected)
     {
-        if (moment == "changed while away") game.Game.SetPaused(true);
-        var scene = game.Load(new Board(), new SceneLoad { Additive = true });
-        game.Do(() => app.SetString("crowns", "3"));
-        game.Do(() =>
+        if (moment == "changed while away") game.Game.SetSuspended(true);
+        var scene = game.Load(new Board(), new SceneLoadOptions { Additive = true });
+        game.RunOnMainThread(() => app.SetString("crowns", "3"));
+        game.RunOnMainThread(() =>
         {
-            if (moment == "pause") game.Game.SetPaused(true);
+            if (moment == "pause") game.Game.SetSuspended(true);
             if (moment == "focus lost") game.Game.SetFocused(false);
             if (moment == "Board unloaded") game.Game.Scenes.Unload(scene);
             if (moment == "removed") Manager.Remove("app");
@@ -64,7 +64,7 @@ public sealed class DataStorageManagerTests : IDisposable
     {
         var second = Storage(game.Game, "second");
         app.CheckConsistency = (_, _) => throw new InvalidOperationException("no");
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             Manager.Add(second);
             app.SetString("a", "1");
@@ -84,7 +84,7 @@ public sealed class DataStorageManagerTests : IDisposable
     {
         List<StorageNotice> written = [];
         Manager.DataModelPersisted += written.Add;
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             Manager.SetEnabled("app", false);
             app.SetString("a", "1");
@@ -92,7 +92,7 @@ public sealed class DataStorageManagerTests : IDisposable
         });
         Assert.Empty(written);
         Manager.SetEnabled("app", true);
-        game.Do(Manager.PersistChanges);
+        game.RunOnMainThread(Manager.PersistChanges);
         Assert.Equal([new StorageNotice("app", app)], written);
     }
 
@@ -103,11 +103,11 @@ public sealed class DataStorageManagerTests : IDisposable
         var container = new Container(game.Game.Services);
         container.Bind<IFullDataStorage>().From(profile);
         container.Bind<DataStorageManagerAdderAndRemover>();
-        game.Do(container.Start);
+        game.RunOnMainThread(container.Start);
         Assert.Throws<ArgumentException>(() => Manager.Add(Storage(game.Game, "profile_1")));
         Assert.Same(profile, Manager.Get("profile_1"));
-        game.Do(() => profile.SetString("name", "x"));
-        game.Do(container.Dispose);
+        game.RunOnMainThread(() => profile.SetString("name", "x"));
+        game.RunOnMainThread(container.Dispose);
         Assert.False(Manager.Contains("profile_1"));
         var again = Storage(game.Game, "profile_1");
         again.Load();
@@ -124,9 +124,9 @@ public sealed class DataStorageManagerTests : IDisposable
         using var other = new TestGame(game =>
         {
             game.Services.Bind<IFullDataStorage>().From(storage);
-            new DataStorageManagerInstaller(new() { PatienceOnLoad = expected ? 60 : 0.5 }).Install(game.Services);
+            new DataStorageManagerInstaller(new() { LoadTimeout = expected ? 60 : 0.5 }).Install(game.Services);
         });
-        other.Do(() => storage.SetString("a", "1"));
+        other.RunOnMainThread(() => storage.SetString("a", "1"));
         other.Wait(2);
         Assert.Equal((expected, expected ? 0 : 1), (file.IsWritten, other.Failures.Count()));
     }
@@ -134,7 +134,7 @@ public sealed class DataStorageManagerTests : IDisposable
     [Fact]
     public void WhereTheFileCantBeReadTheCopyBesideItCountsAndNothingIsWrittenOverIt()
     {
-        game.Do(() => app.SetString("crowns", "3"));
+        game.RunOnMainThread(() => app.SetString("crowns", "3"));
         game.Dispose();
         var file = Path.Combine(folder, "data/app.json");
         using (var stream = File.OpenWrite(file)) stream.SetLength(1L << 31);
@@ -143,14 +143,14 @@ public sealed class DataStorageManagerTests : IDisposable
         {
             storage = Storage(game, "app");
             game.Services.Bind<IFullDataStorage>().From(storage);
-            new DataStorageManagerInstaller(new() { PatienceOnLoad = 0 }).Install(game.Services);
+            new DataStorageManagerInstaller(new() { LoadTimeout = 0 }).Install(game.Services);
         }))
         {
             Assert.Equal("3", storage.GetString("crowns"));
-            again.Do(() => storage.SetString("crowns", "4"));
+            again.RunOnMainThread(() => storage.SetString("crowns", "4"));
             again.Wait(2);
             Assert.True(again.Game.Data.Flush());
-            Assert.False(again.Game.Data.Remembers);
+            Assert.False(again.Game.Data.IsPersistent);
         }
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }

@@ -39,7 +39,7 @@ public sealed class DiagnosticsTests : IDisposable
         game.Game.Log.Info($"{Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)}/saves is full.");
         Reporter.Authenticator = new Authenticator();
         List<float> progress = [];
-        Report("The crab æ is stuck", new Listener(progress.Add));
+        Report("The crab æ is stuck", new ProgressRecorder(progress.Add));
 
         var request = Assert.Single(server.Requests);
         Assert.Equal("Bearer 1234", request.Headers["Authorization"]);
@@ -67,7 +67,7 @@ public sealed class DiagnosticsTests : IDisposable
     [InlineData("Ase-Laptop", "Åse", "…-Laptop")]
     [InlineData("LAB-3", "B", "LAB-3")]
     public void AComputerIsNotCalledAfterAChild(string computer, string child, string expected) =>
-        Assert.Equal(expected, PrivateData.LeaveOut([child, "Bo"], computer));
+        Assert.Equal(expected, Redaction.Redact([child, "Bo"], computer));
 
     /// <summary>Records lie as texts in others, and those in others again.</summary>
     [Theory]
@@ -78,7 +78,7 @@ public sealed class DiagnosticsTests : IDisposable
     {
         for (var depth = 0; depth < 4; depth++)
         {
-            var rest = PrivateData.LeaveOut(record);
+            var rest = Redaction.Redact(record);
             Assert.DoesNotContain('B', rest);
             Assert.Contains("coins", rest);
             record = $"{{\"a\":{FieldJsonSerializer.Plain.Serialize(record)}}}";
@@ -112,7 +112,7 @@ public sealed class DiagnosticsTests : IDisposable
     {
         var web = game.Game.Services.Get<WebRequests>();
         WebAnswer? answer = null;
-        game.Play(async () => answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
+        game.RunToEnd(async () => answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
         Assert.Equal((200, "{}", "2"), (answer!.StatusCode, answer.Text, answer.Headers["content-length"]));
         server.Answer = _ => (500, "broken");
         Assert.Equal(500, Assert.Throws<DiagnosticsReporterException>(() => Report("x")).StatusCode);
@@ -124,7 +124,7 @@ public sealed class DiagnosticsTests : IDisposable
 
     private void Write(string name, string text) => game.Game.Data.Write(name, Encoding.UTF8.GetBytes(text));
 
-    private void Report(string message, IProgress<float>? progress = null) => game.Play(() => Reporter.Report(message, default, progress));
+    private void Report(string message, IProgress<float>? progress = null) => game.RunToEnd(() => Reporter.Report(message, default, progress));
 
     private static Dictionary<string, string> Unpack(TestServer.Request request)
     {

@@ -18,8 +18,8 @@ public sealed class LoggingTests : IDisposable
     {
         var (log, said) = (new Log(), new List<string>());
         log.Written += line => said.Add(line.Message);
-        log.Fail(new InvalidOperationException("no login", new IOException("no answer", new TimeoutException("after 5 s"))), "At the door");
-        log.Fail(new InvalidOperationException("The map can't be read: no such file", new IOException("no such file")), "At home");
+        log.Error(new InvalidOperationException("no login", new IOException("no answer", new TimeoutException("after 5 s"))), "At the door");
+        log.Error(new InvalidOperationException("The map can't be read: no such file", new IOException("no such file")), "At home");
         Assert.Equal(["At the door: InvalidOperationException: no login <- IOException: no answer <- TimeoutException: after 5 s",
             "At home: InvalidOperationException: The map can't be read: no such file"], said);
     }
@@ -32,7 +32,7 @@ public sealed class LoggingTests : IDisposable
         log.Write(new LogEntry(LogKind.Warning, "careful", "at Crab"));
         Assert.Matches(@"^\[\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d{1,3})?Z\] Exception: æ is stuck\nStackTrace: at Crab\n\n\[[^]]+\] Warning: careful\n\n$",
             File.ReadAllText(Current));
-        Assert.Throws<ArgumentException>(() => new FileLogger(new FileLoggerSettings(Path.Combine(folder, "debugger")), new Calendar()));
+        Assert.Throws<ArgumentException>(() => new FileLogger(new FileLoggerSettings(Path.Combine(folder, "debugger")), new TestTimeProvider()));
     }
 
     [Fact]
@@ -100,11 +100,11 @@ public sealed class LoggingTests : IDisposable
     private Log Log(int maxSize)
     {
         var log = new Log();
-        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize), new Calendar())]);
+        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize), new TestTimeProvider())]);
         return log;
     }
 
-    private sealed class LastOne(Log log) : ILateDisposed
+    private sealed class LastOne(Log log) : ILateDisposable
     {
         public void LateDispose() => log.Error("The disk is full");
     }

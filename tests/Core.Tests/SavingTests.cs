@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class SavingTests : IDisposable
 {
-    private readonly MemorySave kept = new();
+    private readonly InMemorySaveSerializer kept = new();
     private readonly TestGame game;
     private SaveSystem saves = null!;
 
@@ -36,11 +36,11 @@ public sealed class SavingTests : IDisposable
             Marks = [1, 2],
         };
         game.Add(new Thing("Jail", jail, new Saver("beach/12")));
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Equal("""
             {"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"isWon","d":"True"},{"c":"BoardJail","f":"price","d":"1.5"},{"c":"BoardJail","f":"count","d":"-3"},{"c":"BoardJail","f":"title","d":"a, \"b\""},{"c":"BoardJail","f":"place","d":"{\"x\":1.0,\"y\":2.25}"},{"c":"BoardJail","f":"mood","d":"1"},{"c":"BoardJail","f":"marks","d":"[1,2]"}]}
             """, kept.Save.GetSaveEntityData("beach/12"));
-        game.Do(jail.Thing.DestroyNow);
+        game.RunOnMainThread(jail.Thing.DestroyNow);
         var again = new Jail();
         game.Add(new Thing("Jail", again, new Saver("beach/12")));
         Assert.Equal((true, 1.5f, -3, "a, \"b\"", new Vector2(1, 2.25f), Mood.Glad),
@@ -75,11 +75,11 @@ public sealed class SavingTests : IDisposable
         var good = new Jail { Count = 1 };
         game.Add(new Thing("Bad", bad, new Grumbler(), new Saver("bad")));
         game.Add(new Thing("Good", good, new Saver("good")));
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         bad.Count = good.Count = 2;
         bad.Thing.Get<Grumbler>().Grumbles = true;
         // The same moment of the game: every saver is asked on each request all the same.
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Contains("\"f\":\"count\",\"d\":\"1\"", kept.Save.GetSaveEntityData("bad"));
         Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("good"));
         Assert.Contains("Bad", Assert.Single(game.Failures));
@@ -98,7 +98,7 @@ public sealed class SavingTests : IDisposable
         game.Add(new Thing("Torn", new Jail(), new Saver("torn")));
         game.Add(new Thing("Odd", odd, new Saver("odd")));
         Assert.Equal((4, 1.5f), (odd.Count, odd.Price));
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Equal("{\"name\":", kept.Save.GetSaveEntityData("torn.unreadable-2"));
         Assert.Equal(OddRecord, kept.Save.GetSaveEntityData("odd.unreadable-1"));
         Assert.DoesNotContain(game.Failures, line => line.Contains("many"));
@@ -129,22 +129,22 @@ public sealed class SavingTests : IDisposable
         var asker = new Asker();
         game.Add(new Thing("Eager", eager, asker, new Saver("eager")));
         game.Add(new Thing("Second", second, new Saver("second") { SavePolicy = SavePolicy.OnRequest | SavePolicy.OnDisable }));
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         (eager.Count, second.Count) = (0, 0);
         asker.Loaded = () =>
         {
             saves.Save();
             second.Thing.Active = false;
         };
-        game.Do(saves.Load);
+        game.RunOnMainThread(saves.Load);
         Assert.Equal((1, 2), (eager.Count, second.Count));
         // It was asked to save, and has done so afterwards.
         Assert.Equal(2, kept.Times);
         Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("second"));
         // Whatever happens while they are loaded, saving goes on afterwards.
         asker.Loaded = saves.ClearRuntimeSave;
-        game.Do(saves.Load);
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Load);
+        game.RunOnMainThread(saves.Save);
         Assert.Equal(3, kept.Times);
         Assert.Equal(2, kept.Save.Entities.Count);
         game.ExpectNoFailures();
@@ -161,17 +161,17 @@ public sealed class SavingTests : IDisposable
             SaveActiveSelf = true,
         };
         game.Add(new Thing("Jail", jail, saver));
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.False(kept.Save.ContainsSaveEntity("a"));
         jail.Count = 5;
-        game.Do(() => jail.Thing.Active = false);
+        game.RunOnMainThread(() => jail.Thing.Active = false);
         Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
         jail.Count = 6;
         saver.SaveActiveSelf = false;
-        game.Do(() => jail.Thing.Active = true);
+        game.RunOnMainThread(() => jail.Thing.Active = true);
         Assert.Equal(5, jail.Count);
         jail.Count = 7;
-        game.Do(jail.Thing.Destroy);
+        game.RunOnMainThread(jail.Thing.Destroy);
         game.Step();
         Assert.Contains("\"d\":\"7\"", kept.Save.GetSaveEntityData("a"));
         Assert.False(saves.IsRegistered(saver));
@@ -185,7 +185,7 @@ public sealed class SavingTests : IDisposable
         var jail = game.Add(new Thing("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new Grumbler()));
         game.Step();
         Assert.False(jail.Active);
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
     }
@@ -197,7 +197,7 @@ public sealed class SavingTests : IDisposable
         kept.Save.SetSaveEntityData("a", Record);
         var coin = game.Add(new Thing("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
         game.Step();
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, kept.Save.GetSaveEntityData("a.unreadable-1")));
     }
 
@@ -213,7 +213,7 @@ public sealed class SavingTests : IDisposable
         kept.Save.SetSaveEntityData("a", record);
         var coin = game.Add(new Thing("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
         game.Step();
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Equal(count, coin.Get<Jail>().Count);
         Assert.Contains("\"template\":\"items/coin\"", kept.Save.GetSaveEntityData("a"));
     }
@@ -222,7 +222,7 @@ public sealed class SavingTests : IDisposable
     public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
     {
         var old = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             old.Get<Jail>().Count = 5;
             old.Destroy();
@@ -232,7 +232,7 @@ public sealed class SavingTests : IDisposable
         var made = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
         game.Step();
         made.Get<Jail>().Count++;
-        game.Do(saves.Save);
+        game.RunOnMainThread(saves.Save);
         Assert.Contains("\"d\":\"6\"", kept.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
         game.Add(new Thing("Thief", new Jail(), new Saver("a")));
@@ -247,10 +247,10 @@ public sealed class SavingTests : IDisposable
     {
         saves.Settings.AutoSavePolicy = policy;
         game.Add(new Thing("Jail", new Jail(), new Saver("a")));
-        game.Game.SetPaused(true);
+        game.Game.SetSuspended(true);
         Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, kept.Times);
-        game.Game.SetPaused(false);
-        if (policy == AutoSavePolicy.OnDestroy) game.Do(saves.Thing.DestroyNow);
+        game.Game.SetSuspended(false);
+        if (policy == AutoSavePolicy.OnDestroy) game.RunOnMainThread(saves.Thing.DestroyNow);
         game.Game.Dispose();
         Assert.Equal(1, kept.Times);
         Assert.True(kept.Save.ContainsSaveEntity("a"));
@@ -262,12 +262,12 @@ public sealed class SavingTests : IDisposable
         using var other = new TestGame(game =>
         {
             saves = new SaveSystem();
-            game.Services.Bind<ISaveSerializer>().From(new MemorySave { Fails = true });
+            game.Services.Bind<ISaveSerializer>().From(new InMemorySaveSerializer { Fails = true });
             game.Services.Bind(saves);
         });
         other.Add(saves);
-        other.Do(saves.Save);
-        Assert.Equal(0, ((MemorySave)other.Game.Services.Get<ISaveSerializer>()).Times);
+        other.RunOnMainThread(saves.Save);
+        Assert.Equal(0, ((InMemorySaveSerializer)other.Game.Services.Get<ISaveSerializer>()).Times);
         Assert.Single(other.Failures);
     }
 

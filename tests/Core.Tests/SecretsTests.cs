@@ -56,7 +56,7 @@ public sealed class SecretsTests : IDisposable
         {
             DataFolder = path,
             KeyFolder = Path.Combine(path, "keys"),
-            Parts = [game => new CoreInstaller().Install(game.Services)],
+            Installers = [game => new CoreInstaller().Install(game.Services)],
         });
         Assert.Null(stranger.Services.Get<Secrets>().Find("token"));
         stranger.Services.Get<Secrets>().Set("token", "anew");
@@ -70,17 +70,17 @@ public sealed class SecretsTests : IDisposable
         for (var round = 0; round < 20; round++)
         {
             using var game = new Game(new GameSettings { DataFolder = path, KeyFolder = Path.Combine(path, $"keys-{round}") });
-            var locks = Enumerable.Range(0, 8).Select(_ => new SecretLock(game)).ToArray();
+            var locks = Enumerable.Range(0, 8).Select(_ => new SecretCipher(game)).ToArray();
             var closed = new byte[locks.Length][];
             using var start = new Barrier(locks.Length);
             Thread[] threads = [.. locks.Select((one, index) => new Thread(() =>
             {
                 start.SignalAndWait();
-                closed[index] = one.Close("token", Token);
+                closed[index] = one.Encrypt("token", Token);
             }))];
             foreach (var thread in threads) thread.Start();
             foreach (var thread in threads) thread.Join();
-            Assert.All(closed, bytes => Assert.Equal(Token, locks[0].Open("token", bytes)));
+            Assert.All(closed, bytes => Assert.Equal(Token, locks[0].Decrypt("token", bytes)));
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class SecretsTests : IDisposable
             storage.Save();
             storage.Load();
             Assert.Equal(Token, storage.GetString("token"));
-            storage.Forget("token");
+            storage.DeleteWithCopies("token");
             storage.SaveSoon();
         }
         AssertGone();

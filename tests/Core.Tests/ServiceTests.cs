@@ -16,11 +16,11 @@ public sealed class ServiceTests
             new CoreInstaller().Install(game.Services);
         });
         game.Game.SetFocused(true);
-        game.Game.SetPaused(true);
+        game.Game.SetSuspended(true);
         game.Game.SetFocused(false);
         Thread.Sleep(20);
         game.Game.SetFocused(true);
-        game.Game.SetPaused(false);
+        game.Game.SetSuspended(false);
         Assert.Equal(["sleep", "resume"], sleeper.Calls);
         Assert.InRange(sleeper.Away.TotalMilliseconds, 15, 10_000);
         Assert.Single(game.Failures);
@@ -39,7 +39,7 @@ public sealed class ServiceTests
             new CoreInstaller().Install(game.Services);
         });
         game.Game.SetFocused(false);
-        game.Calendar.Pass(TimeSpan.FromHours(hours));
+        game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
         game.Game.SetFocused(true);
         Assert.InRange(sleeper.Away.TotalHours, least, most);
     }

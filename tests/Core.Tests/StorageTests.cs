@@ -123,7 +123,7 @@ public sealed class StorageTests : IDisposable
     [InlineData(false)]
     public void WhoeverHasLeftIsFoundInNoCopy(bool forgetsAtOnce)
     {
-        var storer = new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "data/app.json", log) { ForgetsAtOnce = forgetsAtOnce };
+        var storer = new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "data/app.json", log) { UpdatesBackupOnSave = forgetsAtOnce };
         var storage = new FileBaseDataStorage(storer, log);
         storage.SetString("children", "Nora, Bo");
         storage.Save();

@@ -24,7 +24,7 @@ public sealed class WebRequestsTests : IDisposable
     public void NoCookieOfOneUserReachesTheNext()
     {
         server.Headers["Set-Cookie"] = "session=teacher; Path=/";
-        foreach (var _ in "12") game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
+        foreach (var _ in "12") game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
         Assert.All(server.Requests, request => Assert.Null(request.Headers["Cookie"]));
     }
 
@@ -33,7 +33,7 @@ public sealed class WebRequestsTests : IDisposable
     {
         server.Answer = _ => (429, "slowly");
         server.Headers["Retry-After"] = "7";
-        var failure = Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
+        var failure = Assert.Throws<WebRequestException>(() => game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
         Assert.Equal((429, "slowly", "7"), (failure.StatusCode, failure.Body, failure.Headers["retry-after"]));
     }
 
@@ -52,7 +52,7 @@ public sealed class WebRequestsTests : IDisposable
             await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
             return await line.GetStream().ReadAsync(request);
         }, TestContext.Current.CancellationToken);
-        game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, $"http://{patient.LocalEndpoint}/")));
+        game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, $"http://{patient.LocalEndpoint}/")));
         Assert.Equal(0, await hungUp.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
@@ -62,7 +62,7 @@ public sealed class WebRequestsTests : IDisposable
     [InlineData("ftp://127.0.0.1/login")]
     public void AnAddressThatIsNoneFailsAsIfNobodyAnswered(string address)
     {
-        var failure = Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, address))));
+        var failure = Assert.Throws<WebRequestException>(() => game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, address))));
         Assert.Equal((WebFailure.Connection, 0), (failure.Failure, failure.StatusCode));
     }
 
@@ -72,7 +72,7 @@ public sealed class WebRequestsTests : IDisposable
         server.Headers["Location"] = server.Address + "there";
         server.Answer = request => request.Path == "/there" ? (200, "here") : (302, "");
         WebAnswer Ask(bool follows) =>
-            game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), followsRedirects: follows));
+            game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), followsRedirects: follows));
         Assert.Equal("here", Ask(true).Text);
         Assert.Equal((302, server.Address + "there"), (Ask(false).StatusCode, Ask(false).Headers["Location"]));
     }
@@ -87,7 +87,7 @@ public sealed class WebRequestsTests : IDisposable
         server.Headers["Location"] = server.Address + "stranger";
         server.Answer = request => request.Path == "/stranger" ? (200, "thanks") : (status, answer);
         var post = new HttpRequestMessage(HttpMethod.Post, server.Address) { Content = new StringContent("Mia Berg") };
-        Assert.Equal(status, Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(post))).StatusCode);
+        Assert.Equal(status, Assert.Throws<WebRequestException>(() => game.RunToEnd(() => Web.Send(post))).StatusCode);
         Assert.Single(server.Requests);
     }
 
@@ -120,13 +120,13 @@ public sealed class WebRequestsTests : IDisposable
     [InlineData("""[{"id": null}, {"id": ""}]""", 0, false)]
     public void WhatAListHasLostOnTheWayIsLeftOut(string answer, int count, bool isWhole)
     {
-        var told = ServiceAnswer.Read<Told<Pupil>>(answer);
-        Assert.Equal((count, isWhole, isWhole), (told.Count, told.IsWhole, told.As(one => one.Id).Lacks("c")));
-        if (count == 0) Assert.Throws<UnreadableAnswerException>(told.ExpectAnswer);
+        var receivedList = ServiceAnswer.Read<ReceivedList<Pupil>>(answer);
+        Assert.Equal((count, isWhole, isWhole), (receivedList.Count, receivedList.IsComplete, receivedList.As(one => one.Id).IsKnownToLack("c")));
+        if (count == 0) Assert.Throws<UnreadableAnswerException>(receivedList.ThrowIfNothingValid);
     }
 
     [Stored("Pupil")]
-    private sealed class Pupil : IIdentified
+    private sealed class Pupil : IHasId
     {
         [Stored("id")] public string Id { get; set; } = "";
     }
@@ -140,10 +140,10 @@ public sealed class WebRequestsTests : IDisposable
         server.HalfWay = rest.Task;
         List<float> progress = [];
         Task<WebAnswer>? answer = null;
-        game.Do(() => answer = Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), progress: new Listener(progress.Add)));
-        game.UntilOutside(() => progress.LastOrDefault() == 0.5f);
+        game.RunOnMainThread(() => answer = Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), progress: new ProgressRecorder(progress.Add)));
+        game.WaitForExternal(() => progress.LastOrDefault() == 0.5f);
         rest.SetResult();
-        Assert.Equal(music.Length, game.Play(() => answer!).Bytes.Length);
+        Assert.Equal(music.Length, game.RunToEnd(() => answer!).Bytes.Length);
         Assert.Equal(progress.Order(), progress);
         Assert.Equal(1, progress[^1]);
     }
@@ -169,10 +169,10 @@ public sealed class WebRequestsTests : IDisposable
         };
         TaskScheduler.UnobservedTaskException += hear;
         for (var i = 0; i < 3; i++) AskAndLeave();
-        game.UntilOutside(() => Web.UnderWay == 0);
+        game.WaitForExternal(() => Web.UnderWay == 0);
         // Once a later failure has been heard, those of the requests would have been, too.
         FailUnheard(known);
-        game.UntilOutside(() =>
+        game.WaitForExternal(() =>
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();
@@ -192,9 +192,9 @@ public sealed class WebRequestsTests : IDisposable
     {
         var seen = server.Requests.Count;
         Routine asking = null!;
-        game.Do(() => asking = game.Game.Services.Get<Routines>().Run(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
-        game.UntilOutside(() => server.Requests.Count > seen);
-        game.Do(asking.Stop);
+        game.RunOnMainThread(() => asking = game.Game.Services.Get<RoutineScope>().Run(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
+        game.WaitForExternal(() => server.Requests.Count > seen);
+        game.RunOnMainThread(asking.Stop);
         game.Step();
     }
 
@@ -207,14 +207,14 @@ public sealed class WebRequestsTests : IDisposable
             release.Wait(10_000);
             return (200, "");
         };
-        game.Calendar.CountsFrames = true;
+        game.TestTimeProvider.FollowsGameTime = true;
         var failure = Assert.Throws<WebRequestException>(
-            () => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
+            () => game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
         Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));
 
         using var cancel = new CancellationTokenSource(50);
         Assert.ThrowsAny<OperationCanceledException>(
-            () => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
+            () => game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
         release.Set();
     }
 }

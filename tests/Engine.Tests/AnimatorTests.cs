@@ -53,11 +53,11 @@ public sealed class AnimatorTests : IDisposable
         animator.Trigger("Open");
         game.Step(3);
         Assert.Equal("Closed", animator.State);
-        game.Do(() => thing.Active = true);
+        game.RunOnMainThread(() => thing.Active = true);
         game.Step(80);
         Assert.Equal("Open", animator.State);
-        game.Do(() => thing.Active = false);
-        game.Do(() => thing.Active = true);
+        game.RunOnMainThread(() => thing.Active = false);
+        game.RunOnMainThread(() => thing.Active = true);
         game.Step();
         Assert.Equal("Open", animator.State);
         Assert.Equal(20, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
@@ -69,7 +69,7 @@ public sealed class AnimatorTests : IDisposable
         foreach (var (states, end) in new[] { (new AnimatorState[] { new("Idle", "idle") }, 0), ([new("Rest")], 20) })
         {
             var animator = Add(states);
-            game.Play(() => animator.Play("lean"));
+            game.RunToEnd(() => animator.Play("lean"));
             game.Step(30);
             Assert.Equal(end, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
         }
@@ -83,12 +83,12 @@ public sealed class AnimatorTests : IDisposable
     public void WhoeverWaitsForAClipGoesOnInTheFrameInWhichItEnds(string how, bool whole)
     {
         var animator = Add();
-        game.Do(() => _ = Wait());
+        game.RunOnMainThread(() => _ = Wait());
         for (var i = 0; i < 10; i++) game.Step(1, 0.099);
         Assert.Empty(calls);
-        if (how == "other") game.Do(() => _ = animator.Play("nod"));
-        if (how == "sleep") game.Do(() => animator.Thing.Active = false);
-        if (how == "death") game.Do(animator.Thing.Destroy);
+        if (how == "other") game.RunOnMainThread(() => _ = animator.Play("nod"));
+        if (how == "sleep") game.RunOnMainThread(() => animator.Thing.Active = false);
+        if (how == "death") game.RunOnMainThread(animator.Thing.Destroy);
         game.Step(1, 0.1);
         Assert.Equal([$"{whole} {game.Game.Clock.Frame}"], calls);
 
@@ -117,9 +117,9 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void AClipIsHeardWhereSomebodyPlaysItsSounds()
     {
-        game.Play(() => Add().Play("slam"));
-        game.Game.Services.Bind<IClipSounds>().From(new Speaker(calls));
-        game.Play(() => Add().Play("slam"));
+        game.RunToEnd(() => Add().Play("slam"));
+        game.Game.Services.Bind<IClipSoundPlayer>().From(new Speaker(calls));
+        game.RunToEnd(() => Add().Play("slam"));
         Assert.Equal(["creak 0.5 Doll", "thud 1 Doll"], calls);
         game.ExpectNoFailures();
     }
@@ -140,7 +140,7 @@ public sealed class AnimatorTests : IDisposable
     public void ClipsMoveObjectsFromWhereTheyAreAlsoSleepingOnes()
     {
         var lamp = new Thing("Lamp", new Light()) { Active = false };
-        var lid = new Thing("Lid", new Sprite()) { Position = new(4, 1), Turn = 10 };
+        var lid = new Thing("Lid", new Sprite()) { Position = new(4, 1), Rotation = 10 };
         var clip = new Clip("Open", 1)
         {
             Tracks =
@@ -158,11 +158,11 @@ public sealed class AnimatorTests : IDisposable
         animator.Trigger("Open");
         game.Step(1, 0);
         game.Step(2, 0.25);
-        Assert.Equal((6, 1, 0), (lid.Position.X, lid.Position.Y, lid.Turn));
+        Assert.Equal((6, 1, 0), (lid.Position.X, lid.Position.Y, lid.Rotation));
         Assert.Equal(0.5, lid.Find<Sprite>()!.Opacity, 0.001);
         Assert.Equal("tests/squares#green", lid.Find<Sprite>()!.Picture?.Name);
         Assert.Equal((0.5f, false), (lamp.Find<Light>()!.Strength, lamp.Active));
-        game.Do(() => animator.JumpTo("Open"));
+        game.RunOnMainThread(() => animator.JumpTo("Open"));
         Assert.Equal((8, 1f, true), (lid.Position.X, lamp.Find<Light>()!.Strength, lamp.Active));
         game.ExpectNoFailures();
     }
@@ -172,12 +172,12 @@ public sealed class AnimatorTests : IDisposable
     {
         var animator = Add();
         var puppet = animator.Thing.Find<Puppet>()!;
-        game.Do(() => _ = animator.Play("lean"));
+        game.RunOnMainThread(() => _ = animator.Play("lean"));
         game.Step(1, 0);
-        game.Do(() => _ = animator.PlayBeside("nod"));
+        game.RunOnMainThread(() => _ = animator.PlayAdditive("nod"));
         game.Step(2, 0.25);
         Assert.Equal(10 + 2, X(), 0.01);
-        game.Do(() => _ = animator.Play("idle"));
+        game.RunOnMainThread(() => _ = animator.Play("idle"));
         game.Step(1, 0);
         Assert.Equal(10 + 2, X(), 0.01);
         game.Step(1, 0.125);
@@ -200,8 +200,8 @@ public sealed class AnimatorTests : IDisposable
     public void AMissingOrDamagedClipIsNamedAndTheGameGoesOn()
     {
         var animator = Add();
-        game.Play(() => animator.Play("broken"));
-        game.Play(() => animator.Play("dance"));
+        game.RunToEnd(() => animator.Play("broken"));
+        game.RunToEnd(() => animator.Play("dance"));
         Assert.Contains(game.Failures,
             line => line.Contains("\"broken\"") && line.Contains("tests/clips.json") && line.Contains("Sideways"));
         Assert.Contains(game.Failures, line => line.Contains("\"dance\"") && line.Contains("Home/Doll") && line.Contains("tests/doll"));
@@ -215,9 +215,9 @@ public sealed class AnimatorTests : IDisposable
         return animator;
     }
 
-    private sealed class Speaker(List<string> calls) : IClipSounds
+    private sealed class Speaker(List<string> calls) : IClipSoundPlayer
     {
-        public void Play(ClipSound sound, Thing source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
+        public void Play(ClipSoundEvent sound, Thing source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
     }
 
     private sealed class Light : Component

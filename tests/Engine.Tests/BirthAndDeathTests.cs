@@ -37,7 +37,7 @@ public sealed class BirthAndDeathTests : IDisposable
         }), Make("second"));
         leaver.Add(new Thing("child", Make("child")));
         if (withItsScene) Load(leaver);
-        else game.Do(() => game.Game.Scenes.Home.Add(leaver));
+        else game.RunOnMainThread(() => game.Game.Scenes.PersistentScene.Add(leaver));
         game.Step(2);
         Assert.Equal(what == "dies" ? "first+ second+ first- second-" : "first+ second+", Said);
         Assert.Empty(game.Failures);
@@ -62,10 +62,10 @@ public sealed class BirthAndDeathTests : IDisposable
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
-        game.Game.Display.DrawnOver += _ => said.Add("drawn");
+        game.Game.Display.DrawDebugOverlay += _ => said.Add("drawn");
         var maker = Make("maker", onStep: () => said.Add("step"));
-        game.Do(() => game.Game.Scenes.Home.Add(new Thing("maker", maker)));
-        game.Do(() => _ = maker.Run(async () =>
+        game.RunOnMainThread(() => game.Game.Scenes.PersistentScene.Add(new Thing("maker", maker)));
+        game.RunOnMainThread(() => _ = maker.Run(async () =>
         {
             await Seconds(0);
             maker.Thing.Add(new Thing("made", Make("made")));
@@ -81,7 +81,7 @@ public sealed class BirthAndDeathTests : IDisposable
         var late = Make("late");
         var early = Make("early", onCreated: caller =>
         {
-            Assert.True(late.Thing.IsAwake);
+            Assert.True(late.Thing.IsActiveInTree);
             _ = late.Run(async () =>
             {
                 await Frame();
@@ -134,7 +134,7 @@ public sealed class BirthAndDeathTests : IDisposable
         }, services => services.Bind<Last>().With(said));
         game.Step();
         said.Clear();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             dying.Destroy();
             game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]);
@@ -151,7 +151,7 @@ public sealed class BirthAndDeathTests : IDisposable
         parent.Add(new Thing("child", Make("child", onDestroyed: _ => parent.DestroyNow())));
         Load(parent);
         said.Clear();
-        game.Do(parent.DestroyNow);
+        game.RunOnMainThread(parent.DestroyNow);
         Assert.Equal(["child-", "parent-"], said.Order());
         Assert.Empty(game.Failures);
     }
@@ -173,7 +173,7 @@ public sealed class BirthAndDeathTests : IDisposable
         parent.Add(thing);
         Load(parent, asleep, awake);
         var scene = game.Game.Scenes.Loaded[0];
-        game.Do(() => _ = actor.Run(async () =>
+        game.RunOnMainThread(() => _ = actor.Run(async () =>
         {
             try
             {
@@ -186,12 +186,12 @@ public sealed class BirthAndDeathTests : IDisposable
         }));
         game.Step(2);
         said.Clear();
-        if (what.StartsWith("another")) game.Load(new Template(_ => { }, null), new SceneLoad { Additive = what.EndsWith("beside it") });
-        game.Do(() =>
+        if (what.StartsWith("another")) game.Load(new Template(_ => { }, null), new SceneLoadOptions { Additive = what.EndsWith("beside it") });
+        game.RunOnMainThread(() =>
         {
             if (what == "sleep") parent.Active = false;
             if (what.StartsWith("below")) thing.MoveTo(what.EndsWith("awake") ? awake : asleep);
-            if (what == "to another scene") game.Game.Scenes.Home.Add(thing);
+            if (what == "to another scene") game.Game.Scenes.PersistentScene.Add(thing);
             if (what == "its scene goes") game.Game.Scenes.Unload(scene);
         });
         Assert.Equal(expected, string.Join(" ", said.Where(word => word == "end")));
@@ -212,9 +212,9 @@ public sealed class BirthAndDeathTests : IDisposable
         });
         game.Step(5);
         Assert.Equal(5, steps);
-        game.Do(() => game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]));
+        game.RunOnMainThread(() => game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]));
         Assert.Equal(2, gone);
-        Assert.Equal(["Started", "Step", "Dispose"], game.Failures.Select(line => line.Split("Broken.")[1].Split(':')[0]));
+        Assert.Equal(["Start", "Update", "Dispose"], game.Failures.Select(line => line.Split("Broken.")[1].Split(':')[0]));
     }
 
     [Theory]
@@ -227,7 +227,7 @@ public sealed class BirthAndDeathTests : IDisposable
         var first = game.Game.Clock.Time;
         game.Step(1, seconds);
         Assert.True(first > 0 && game.Game.Clock.Time > first);
-        game.Do(() => game.Game.Clock.Rest());
+        game.RunOnMainThread(() => game.Game.Clock.Pause());
         var paused = game.Game.Clock.Time;
         game.Step();
         Assert.Equal(paused, game.Game.Clock.Time);
@@ -236,7 +236,7 @@ public sealed class BirthAndDeathTests : IDisposable
     private string Said => string.Join(" ", said);
 
     private Actor Make(string name, Action<Actor>? onCreated = null, Action<Actor>? onDestroyed = null, Action? onStep = null) =>
-        new(said, name) { OnCreated = onCreated, OnDestroyed = onDestroyed, OnStep = onStep };
+        new(said, name) { WhenCreated = onCreated, WhenDestroyed = onDestroyed, OnStep = onStep };
 
     private void Load(params Thing[] things) => Load(scene =>
     {
@@ -246,7 +246,7 @@ public sealed class BirthAndDeathTests : IDisposable
     /// <summary>Only up to the moment in which it is there.</summary>
     private void Load(Action<Scene> build, Action<Container>? install = null)
     {
-        game.Do(() => _ = game.Game.Scenes.Load("Test", new Template(build, install)));
+        game.RunOnMainThread(() => _ = game.Game.Scenes.Load("Test", new Template(build, install)));
         while (game.Game.Scenes.Find("Test") is null) game.Step();
     }
 
@@ -259,29 +259,29 @@ public sealed class BirthAndDeathTests : IDisposable
 
     private sealed class Actor(List<string> said, string name) : Component
     {
-        public Action<Actor>? OnCreated { get; init; }
-        public Action<Actor>? OnDestroyed { get; init; }
+        public Action<Actor>? WhenCreated { get; init; }
+        public Action<Actor>? WhenDestroyed { get; init; }
         public Action? OnStep { get; init; }
 
-        protected override void Created()
+        protected override void OnCreated()
         {
-            OnCreated?.Invoke(this);
+            WhenCreated?.Invoke(this);
             said.Add(name + "+");
         }
 
-        protected override void SwitchedOn()
+        protected override void OnEnabled()
         {
-            if (!IsAlive || !Thing.IsAwake) said.Add(name + " on too late");
+            if (!IsAlive || !Thing.IsActiveInTree) said.Add(name + " on too late");
         }
 
-        protected override void Started() => said.Add(name);
+        protected override void OnStarted() => said.Add(name);
 
-        protected override void Step() => OnStep?.Invoke();
+        protected override void Update() => OnStep?.Invoke();
 
-        protected override void Destroyed()
+        protected override void OnDestroyed()
         {
             said.Add(name + "-");
-            OnDestroyed?.Invoke(this);
+            WhenDestroyed?.Invoke(this);
         }
     }
 
@@ -295,11 +295,11 @@ public sealed class BirthAndDeathTests : IDisposable
         public void Dispose() => gone();
     }
 
-    private sealed class Broken(string what, Action gone) : IStarted, IStepped, IDisposable
+    private sealed class Broken(string what, Action gone) : IStartable, IUpdatable, IDisposable
     {
-        public void Started() => throw new InvalidOperationException(what);
+        public void Start() => throw new InvalidOperationException(what);
 
-        public void Step() => throw new InvalidOperationException(what);
+        public void Update() => throw new InvalidOperationException(what);
 
         public void Dispose()
         {

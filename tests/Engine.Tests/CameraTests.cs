@@ -41,7 +41,7 @@ public sealed class CameraTests : IDisposable
         game.Wait(0.6);
         Assert.Equal((10, 4), (camera.Thing.Position.X, camera.Size));
         director.DefaultBlend = CameraBlend.Cut;
-        game.Do(() => far.Enabled = false);
+        game.RunOnMainThread(() => far.Enabled = false);
         game.Step();
         Assert.Equal((near, 0f), (director.Live, camera.Thing.Position.X));
         var last = Rig(-3, 2, 10);
@@ -63,7 +63,7 @@ public sealed class CameraTests : IDisposable
         Assert.InRange(camera.Thing.Position.X, 4.001f, 5);
         game.Wait(3);
         Assert.Equal(new Vector2(8, 2), camera.Thing.Position, Near(0.001f));
-        game.Do(king.Destroy);
+        game.RunOnMainThread(king.Destroy);
         game.Step();
         Assert.Equal(8, camera.Thing.Position.X, 0.001f);
     }
@@ -88,22 +88,22 @@ public sealed class CameraTests : IDisposable
         hidden.Thing.Position = new(50, 0);
         sprite.InViewChanged += seen => heard.Add($"sprite {seen}");
         hidden.InViewChanged += seen => heard.Add($"hidden {seen}");
-        ViewWatch? watch = null;
-        game.Do(() => watch = game.Game.Display.Watch(new(9, 0), 1.5f));
-        watch!.Changed += seen => heard.Add($"circle {seen}");
-        Assert.True(watch.InView);
+        VisibilityWatcher? watcher = null;
+        game.RunOnMainThread(() => watcher = game.Game.Display.Watch(new(9, 0), 1.5f));
+        watcher!.Changed += seen => heard.Add($"circle {seen}");
+        Assert.True(watcher.InView);
         Assert.Empty(heard);
         game.Step(2);
         Assert.Equal(["circle True", "sprite True"], heard);
         heard.Clear();
         camera.Thing.Position = new(-2, 0);
-        game.Do(() => sprite.Thing.Active = false);
+        game.RunOnMainThread(() => sprite.Thing.Active = false);
         game.Step(2);
         Assert.Equal(["circle False", "sprite False"], heard);
         heard.Clear();
-        watch.Dispose();
+        watcher.Dispose();
         camera.Thing.Position = default;
-        game.Do(sprite.Thing.Destroy);
+        game.RunOnMainThread(sprite.Thing.Destroy);
         game.Step(2);
         Assert.Empty(heard);
     }
@@ -115,8 +115,8 @@ public sealed class CameraTests : IDisposable
         var film = new Camera { IsMain = false, Size = 0.2f };
         game.Add(new Thing("Film", film)).Position = new(20, 0);
         Assert.Same(camera, game.Game.Display.Camera);
-        game.Game.Display.DrawnOver += canvas => film.Draw(canvas, new(100, 50, 200, 100));
-        using var look = game.Look();
+        game.Game.Display.DrawDebugOverlay += canvas => film.Draw(canvas, new(100, 50, 200, 100));
+        using var look = game.TakeSnapshot();
         Assert.Equal(new(255, 0, 0), look[150, 75]);
         Assert.Equal([SkiaSharp.SKColors.Black, SkiaSharp.SKColors.Black], [look[90, 75], look[150, 110]]);
     }

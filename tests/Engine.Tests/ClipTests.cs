@@ -23,7 +23,7 @@ public sealed class ClipTests : IDisposable
     public void EachKindPlaysAClipInItsOwnWay(string kind, string clip, double time, string part, float x, float y)
     {
         var (puppet, animator) = Add(kind);
-        game.Do(() => _ = animator.Play(clip));
+        game.RunOnMainThread(() => _ = animator.Play(clip));
         game.Step(1, 0);
         for (var left = time; left > 0; left -= 0.07) game.Step(1, Math.Min(left, 0.07));
         var place = puppet.PlaceOf(part) * 80 / 0.45f;
@@ -43,7 +43,7 @@ public sealed class ClipTests : IDisposable
         var (_, animator) = Add(kind);
         var share = -1f;
         bool? arrived = null;
-        game.Do(() => _ = Walk());
+        game.RunOnMainThread(() => _ = Walk());
         game.Step(1, 0);
         var clock = 0.0;
         foreach (var (time, expected) in new[] { 0.2, 0.35, 0.5, 0.7, 0.9 }.Zip(shares))
@@ -70,8 +70,8 @@ public sealed class ClipTests : IDisposable
         {
             var (puppet, animator) = Add(kind);
             var start = game.Game.Clock.Time;
-            game.Play(() => animator.Travel("walk", squares, _ => { }));
-            game.Do(puppet.Thing.DestroyNow);
+            game.RunToEnd(() => animator.Travel("walk", squares, _ => { }));
+            game.RunOnMainThread(puppet.Thing.DestroyNow);
             return game.Game.Clock.Time - start;
         }
     }

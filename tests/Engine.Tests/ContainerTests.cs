@@ -13,7 +13,7 @@ public sealed class ContainerTests
         var above = new Container();
         above.Bind<IVoice>().From(new Voice("above"));
         var here = new Container(above);
-        here.Bind<IVoice>().From(new Voice("only for the choir")).OnlyInto<Choir>();
+        here.Bind<IVoice>().From(new Voice("only for the choir")).WhenInjectedInto<Choir>();
         Assert.Equal("only for the choir", here.Create<Choir>().Voice.Word);
         Assert.Equal("above", here.Get<IVoice>().Word);
         here.Bind<IVoice>().From(new Voice("here"));
@@ -66,16 +66,16 @@ public sealed class ContainerTests
 
     private sealed record Egg(Hen Hen);
 
-    private sealed class First(List<string> calls) : IStarted, IDisposable, ILateDisposed
+    private sealed class First(List<string> calls) : IStartable, IDisposable, ILateDisposable
     {
-        public void Started() => calls.Add("first started");
+        public void Start() => calls.Add("first started");
         public void Dispose() => calls.Add("first gone");
         public void LateDispose() => calls.Add("first late");
     }
 
-    private sealed class Second(List<string> calls) : IStarted, IDisposable
+    private sealed class Second(List<string> calls) : IStartable, IDisposable
     {
-        public void Started() => calls.Add("second started");
+        public void Start() => calls.Add("second started");
         public void Dispose() => calls.Add("second gone");
     }
 }

@@ -71,13 +71,13 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void AFlowerActsOnceWhenItsPetalsHaveFlownAndABudOnlyShakesItsHead()
     {
-        var flower = Add(new Flower(() => heard.Add("played")) { IsBud = true });
+        var primaryButton = Add(new PrimaryButton(() => heard.Add("played")) { IsClosed = true });
         Input.Sounded += sounds.Add;
         game.Tap("play");
         game.Wait(1);
         Assert.Empty(heard);
-        flower.IsBud = false;
-        game.Game.Clock.Rest();
+        primaryButton.IsClosed = false;
+        game.Game.Clock.Pause();
         game.Tap("play");
         game.Tap("play");
         Assert.Empty(heard);
@@ -89,19 +89,19 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void OnePageIsSeenAtATimeAndItsTabLiesInFront()
     {
-        var pages = Add(new Pages
+        var tabView = Add(new TabView
         {
             { "Pieces", new Button(icon: "piece") },
             { "Items", new Button(icon: "bag") },
             { "Settings", "settings", new Toggle() },
         });
-        pages.Changed += page => heard.Add($"{page}");
+        tabView.Changed += page => heard.Add($"{page}");
         Assert.Null(Input.Find("bag"));
         game.Tap("Items");
         Assert.NotNull(Input.Find("bag"));
         Assert.Null(Input.Find("piece"));
-        Assert.Equal("Items", pages.Elements.Last().Thing.Name);
-        pages.Chosen = 2;
+        Assert.Equal("Items", tabView.Elements.Last().Thing.Name);
+        tabView.Chosen = 2;
         Assert.Equal(["1", "2"], heard);
     }
 
@@ -155,7 +155,7 @@ public sealed class ControlTests : IDisposable
         Input.Type("The knight is wonderful. A longer beach would be lovely");
         Press(Key.Enter);
         Input.Type("Yes!");
-        game.Save("many-words");
+        game.SavePicture("many-words");
         Press(Key.Up, Key.Home);
         Input.Type("<");
         Press(Key.Up, Key.End);
@@ -166,7 +166,7 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("The knight is wonderful. A longer beach> <would be lovely\nYes!?", field.Value);
         Press(Key.Up, Key.Up, Key.Up, Key.Up, Key.Up);
         Input.Type("\u201C");
-        game.Save("many-words-above");
+        game.SavePicture("many-words-above");
         game.Tap(game.Game.Input.Find("words")!.Value - new System.Numerics.Vector2(126, 0));
         Hold(Key.LeftShift, Key.Down);
         Press(Key.Delete);
@@ -186,7 +186,7 @@ public sealed class ControlTests : IDisposable
         Press(Key.Tab, Key.Enter, Key.Right, Key.Space, Key.Up, Key.Enter, Key.Tab, Key.Enter);
         Assert.Equal(["left", "right", "up", "left"], heard);
         heard.Clear();
-        Add(new Veil()).Add(new Button(icon: "check", clicked: () => heard.Add("check")));
+        Add(new DimLayer()).Add(new Button(icon: "check", clicked: () => heard.Add("check")));
         Press(Key.Tab, Key.Enter, Key.Tab, Key.Enter);
         Assert.Equal(["check", "check"], heard);
     }
@@ -227,14 +227,14 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("0+100 110+320 440+60", Places(row));
         Assert.Equal(80, row.Height);
 
-        game.Do(a.Thing.Destroy);
-        b.Thing.Index = 0;
+        game.RunOnMainThread(a.Thing.Destroy);
+        b.Thing.SiblingIndex = 0;
         game.Step();
         Assert.Equal("0+60 70+430", Places(row));
         b.Width = 160;
         rest.Thing.Active = false;
         row.Add(new Group("c").At(Anchor.Middle).Sized(40, 40));
-        row.Rebuild();
+        row.LayoutNow();
         Assert.Equal("145+160 315+40", Places(row));
 
         var grid = Add(new Grid(gap: 10).Wide(330).Aligned(Anchor.TopLeft));
@@ -248,7 +248,7 @@ public sealed class ControlTests : IDisposable
 
     private T Add<T>(T element) where T : Element
     {
-        game.Do(() => canvas.Add(element));
+        game.RunOnMainThread(() => canvas.Add(element));
         return element;
     }
 

@@ -17,11 +17,11 @@ internal sealed class Crowd(int seed, int frames)
         random = new Random(seed);
         using (game = new TestGame())
         {
-            for (var i = 0; i < 20; i++) game.Do(Add);
+            for (var i = 0; i < 20; i++) game.RunOnMainThread(Add);
             for (var i = 0; i < frames; i++)
             {
                 game.Step(1, 0.001 + 0.03 * random.NextDouble());
-                game.Do(Stir);
+                game.RunOnMainThread(Stir);
             }
             // That somebody waited for one who was stopped is no failure here.
             Assert.DoesNotContain(game.Failures, line => !line.Contains("waited for something that was stopped"));
@@ -44,7 +44,7 @@ internal sealed class Crowd(int seed, int frames)
         var parent = members.Count > 0 && random.Next(3) == 0 ? Pick().Thing : null;
         members.Add(member);
         var thing = new Thing(member.Name, member);
-        if (parent is null) game.Game.Scenes.Home.Add(thing);
+        if (parent is null) game.Game.Scenes.PersistentScene.Add(thing);
         else parent.Add(thing);
         Start(member);
     }
@@ -53,7 +53,7 @@ internal sealed class Crowd(int seed, int frames)
 
     private void Start(Member member)
     {
-        if (!member.IsAlive || !member.Thing.IsAwake || member.Running > 20) return;
+        if (!member.IsAlive || !member.Thing.IsActiveInTree || member.Running > 20) return;
         Routine? self = null;
         self = member.Run(async () =>
         {
@@ -92,7 +92,7 @@ internal sealed class Crowd(int seed, int frames)
         if (what == 6) await Until(() => Rarely(member));
         if (what == 7) await All(Seconds(0.1).AsTask(), Tween(0.05, _ => { }).AsTask());
         if (what < 8) return;
-        if (Pick() is { Last: { } other } friend && friend != member) Write(member, $"whole: {await other.EvenIfStopped()}");
+        if (Pick() is { Last: { } other } friend && friend != member) Write(member, $"whole: {await other.Completed()}");
         else await Frame();
     }
 

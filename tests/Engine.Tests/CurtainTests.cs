@@ -32,11 +32,11 @@ public sealed class CurtainTests : IDisposable
         var sign = game.Add(new Thing("Sign", new Land { Order = 2 }));
         game.Step();
         Assert.Equal(Land.Colour.Red, screen.Colours[^1]);
-        game.Do(sign.DestroyNow);
+        game.RunOnMainThread(sign.DestroyNow);
         game.Step();
         Assert.NotEqual(Land.Colour.Red, screen.Colours[^1]);
         game.Game.Display.Cover = null;
-        game.Do(cover.Thing.Destroy);
+        game.RunOnMainThread(cover.Thing.Destroy);
         game.Step(2);
         Assert.Equal(Land.Colour.Red, screen.Colours[^1]);
         game.ExpectNoFailures();
@@ -49,12 +49,12 @@ public sealed class CurtainTests : IDisposable
         using (var own = new Game(new GameSettings { DataFolder = folder }))
         {
             var display = own.Display;
-            var home = own.Scenes.Home;
+            var home = own.Scenes.PersistentScene;
             var cover = new Canvas("Cover", 1) { new Pendulum().Fill() };
             own.InMainThread(() =>
             {
                 home.Add(new Thing("Camera", new Camera()));
-                home.Add(new Thing("Still", new Sprite("tests/clouds#left") { Still = true }) { Position = new(-6, 0) });
+                home.Add(new Thing("Still", new Sprite("tests/clouds#left") { IsStatic = true }) { Position = new(-6, 0) });
                 home.Add(new Thing("Cloud", new Sprite("tests/clouds#right") { Order = 1 }));
                 display.Cover = cover;
                 home.Add(cover);
@@ -76,7 +76,7 @@ public sealed class CurtainTests : IDisposable
 
     private sealed class Slow : Component
     {
-        protected override void Created() => Thread.Sleep(40);
+        protected override void OnCreated() => Thread.Sleep(40);
     }
 
     /// <summary>Lies behind the cover and is redder than that ever gets.</summary>

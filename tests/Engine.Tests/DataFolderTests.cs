@@ -19,13 +19,13 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("replace")]
     public void AWriteThatFailsLeavesTheFileBefore(string step)
     {
-        var disk = new BrokenDisk();
-        using var folder = new DataFolder(path, log, disk);
+        var system = new FailingFileSystem();
+        using var folder = new DataFolder(path, log, system);
         folder.Write("save.json", "first"u8);
-        disk.Breaks = step;
+        system.Breaks = step;
         Assert.Throws<IOException>(() => folder.Write("save.json", "second"u8));
         Assert.Equal("first", Text(folder, "save.json"));
-        disk.Breaks = "";
+        system.Breaks = "";
         folder.WriteSoon("save.json", [.. "third"u8]);
         Assert.True(folder.Flush());
         Assert.Equal("third", File.ReadAllText(Path.Combine(path, "save.json")));
@@ -34,12 +34,12 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void AFullDiskIsTriedAgainAndTheNewestBytesCount()
     {
-        var disk = new BrokenDisk { Breaks = "write" };
-        using var folder = new DataFolder(path, log, disk);
+        var system = new FailingFileSystem { Breaks = "write" };
+        using var folder = new DataFolder(path, log, system);
         folder.WriteSoon("a/save.json", [.. "first"u8]);
         folder.WriteSoon("a/save.json", [.. "second"u8]);
         Assert.Equal("second", Text(folder, "a/save.json"));
-        disk.Breaks = "";
+        system.Breaks = "";
         Assert.True(folder.Flush());
         Assert.Equal("second", File.ReadAllText(Path.Combine(path, "a/save.json")));
     }
@@ -62,13 +62,13 @@ public sealed class DataFolderTests : IDisposable
         using (var folder = new DataFolder(path, log))
         {
             folder.Write("save.json", "first"u8);
-            folder.Write(DataFolder.LastOf("save.json"), "first"u8);
+            folder.Write(DataFolder.BackupNameOf("save.json"), "first"u8);
         }
         using (var folder = new DataFolder(path, log, new SmallDisk(path, 28)))
         {
             Assert.Equal("first", Text(folder, "save.json"));
             folder.Write("save.json", "second"u8);
-            Assert.Null(folder.Read(DataFolder.LastOf("save.json")));
+            Assert.Null(folder.Read(DataFolder.BackupNameOf("save.json")));
             Assert.Throws<IOException>(() => folder.Write("save.json", "and third"u8));
             Assert.Equal("second", Text(folder, "save.json"));
         }
@@ -84,7 +84,7 @@ public sealed class DataFolderTests : IDisposable
         folder.Write("save.json", "first"u8);
         folder.WriteSoon("save.json", [.. "second"u8]);
         Assert.True(folder.Flush());
-        Assert.Equal(("second", false), (Text(folder, "save.json"), folder.Remembers));
+        Assert.Equal(("second", false), (Text(folder, "save.json"), folder.IsPersistent));
     }
 
     /// <summary>Such as a home that is only there to be read, or a folder of the system that a teacher has named by mistake.</summary>
@@ -96,15 +96,15 @@ public sealed class DataFolderTests : IDisposable
         File.WriteAllText(Path.Combine(path, "share"), "");
         var disk = new DiskOf(Path.Combine(path, home));
         using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, disk);
-        Assert.Equal((false, 1), (folder.Remembers, disk.Tries));
+        Assert.Equal((false, 1), (folder.IsPersistent, disk.Tries));
     }
 
     [Fact]
     public void AFileThatIsHeldWhenTheGameEndsIsTriedAgain()
     {
-        var disk = new BrokenDisk { Breaks = "replace", Patience = TimeSpan.FromMinutes(1) };
-        log.Written += _ => disk.Breaks = "";
-        using (var folder = new DataFolder(path, log, disk)) folder.WriteSoon("save.json", [.. "last"u8]);
+        var system = new FailingFileSystem { Breaks = "replace", Timeout = TimeSpan.FromMinutes(1) };
+        log.Written += _ => system.Breaks = "";
+        using (var folder = new DataFolder(path, log, system)) folder.WriteSoon("save.json", [.. "last"u8]);
         Assert.Equal("last", File.ReadAllText(Path.Combine(path, "save.json")));
     }
 
@@ -137,7 +137,7 @@ public sealed class DataFolderTests : IDisposable
         Directory.Move(home + "-away", home);
         Assert.True(folder.Flush());
         Assert.Equal(("2", "old", false), (File.ReadAllText(Path.Combine(home, "save.json")), Text(folder, "unread.json"), folder.Has("gone.json")));
-        Assert.True(SpinWait.SpinUntil(() => folder.Remembers, LongEnough));
+        Assert.True(SpinWait.SpinUntil(() => folder.IsPersistent, LongEnough));
     }
 
     [Theory]
@@ -170,13 +170,13 @@ public sealed class DataFolderTests : IDisposable
         foreach (var name in new[] { "in-use", "save.json", "lost.json.last", "deleted.json" }) File.WriteAllText(Path.Combine(old, name), "old");
         using (var folder = new DataFolder(home, log))
         {
-            Assert.Null(folder.ReadOrLeave("save.json"));
+            Assert.Null(folder.ReadOrProtect("save.json"));
             File.Delete(home);
             Directory.Move(old, home);
             foreach (var name in new[] { "save.json", "lost.json", "new.json" }) folder.WriteSoon(name, [.. "new"u8]);
             folder.Delete("deleted.json");
             Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(home, "new.json")), LongEnough));
-            Assert.Equal(("new", false), (Text(folder, "save.json"), folder.Remembers));
+            Assert.Equal(("new", false), (Text(folder, "save.json"), folder.IsPersistent));
         }
         Assert.Equal(["deleted.json old", "in-use ", "lost.json.last old", "new.json new", "save.json old"],
             Directory.GetFiles(home).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
@@ -186,14 +186,14 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void AHomeThatComesWhileTheGameBeginsIsRemembered()
     {
-        for (var start = 0; start < (LongRun.IsWanted ? 1000 : 60); start++)
+        for (var start = 0; start < (LongTests.IsWanted ? 1000 : 60); start++)
         {
-            var home = new DistantHome(Path.Combine(path, $"{start}"));
+            var home = new NetworkHome(Path.Combine(path, $"{start}"));
             File.WriteAllText(Path.Combine(home.Path, "save.json"), "old");
             home.GoAway();
             var back = new Thread(home.Return);
             back.Start();
-            using (var folder = new DataFolder(home.Path, log)) Assert.Equal((start, true, "old"), (start, folder.Remembers, Text(folder, "save.json")));
+            using (var folder = new DataFolder(home.Path, log)) Assert.Equal((start, true, "old"), (start, folder.IsPersistent, Text(folder, "save.json")));
             back.Join();
         }
     }
@@ -201,7 +201,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void AFolderThatGoesAwayAgainIsWaitedForAgain()
     {
-        var home = new DistantHome(Path.Combine(path, "home"));
+        var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
         var disk = new PatientDisk();
         using (var folder = new DataFolder(own, log, disk))
@@ -212,11 +212,11 @@ public sealed class DataFolderTests : IDisposable
                 folder.Write("save.json", "before"u8);
                 disk.Hand.Pass(1.5);
                 folder.Write("save.json", Encoding.UTF8.GetBytes($"{time}"));
-                Assert.True(SpinWait.SpinUntil(() => !folder.Remembers, LongEnough));
+                Assert.True(SpinWait.SpinUntil(() => !folder.IsPersistent, LongEnough));
                 Assert.False(Directory.Exists(own));
                 home.Return();
                 Assert.True(folder.Flush());
-                Assert.Equal(($"{time}", true), (File.ReadAllText(Path.Combine(own, "save.json")), folder.Remembers));
+                Assert.Equal(($"{time}", true), (File.ReadAllText(Path.Combine(own, "save.json")), folder.IsPersistent));
             }
             home.LeaveEmpty();
             folder.WriteSoon("save.json", [.. "last"u8]);
@@ -232,7 +232,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void AHomeThatComesOverTheFolderOfAFirstStartStaysAsItIs()
     {
-        var home = new DistantHome(Path.Combine(path, "home"));
+        var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
         using (var folder = new DataFolder(own, log))
         {
@@ -249,7 +249,7 @@ public sealed class DataFolderTests : IDisposable
             home.Return();
             folder.WriteSoon("save.json", [.. "second"u8]);
             Assert.True(folder.Flush());
-            Assert.Equal(("second", false), (Text(folder, "save.json"), folder.Remembers));
+            Assert.Equal(("second", false), (Text(folder, "save.json"), folder.IsPersistent));
         }
         Assert.Equal(["gone.json old", "in-use ", "new.json first", "save.json old"],
             Directory.GetFiles(own).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
@@ -281,14 +281,14 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public async Task OfTwoGamesThatWaitForTheSameFolderOneGetsIt()
     {
-        var home = new DistantHome(Path.Combine(path, "home"));
+        var home = new NetworkHome(Path.Combine(path, "home"));
         home.GoAway();
         Task<DataFolder>[] games = [Task.Run(() => new DataFolder(home.Path, log)), Task.Run(() => new DataFolder(home.Path, log))];
         await Task.Delay(200, TestContext.Current.CancellationToken);
         home.Return();
         await Assert.ThrowsAsync<DataFolderInUseException>(() => Task.WhenAll(games));
         using var folder = await games.Single(game => game.IsCompletedSuccessfully);
-        Assert.True(folder.Remembers);
+        Assert.True(folder.IsPersistent);
     }
 
     [Theory]
@@ -321,13 +321,13 @@ public sealed class DataFolderTests : IDisposable
         second.Write("save.json", "second"u8);
         first.WriteSoon("save.json", [.. "third"u8]);
         Assert.True(first.Flush());
-        Assert.Equal((false, true), (first.Remembers, second.Remembers));
+        Assert.Equal((false, true), (first.IsPersistent, second.IsPersistent));
         Assert.Equal(("third", "second"), (Text(first, "save.json"), File.ReadAllText(Path.Combine(path, "save.json"))));
     }
 
     /// <summary>It goes away and comes back in the midst of everything, sometimes after the game has made another one.</summary>
     [Fact]
-    public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => LongRun.PlayAll(LongRun.IsWanted ? 1200 : 24, seed =>
+    public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => LongTests.PlayAll(LongTests.IsWanted ? 1200 : 24, seed =>
     {
         var home = Path.Combine(path, $"{seed}", "home");
         var random = new Random(seed);
@@ -393,7 +393,7 @@ public sealed class DataFolderTests : IDisposable
         folder.Write("save.json", "1"u8);
         using (var other = System.Diagnostics.Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"])) other.WaitForExit();
         folder.Write("save.json", "3"u8);
-        Assert.Equal(("3", "2", false), (Text(folder, "save.json"), File.ReadAllText(Path.Combine(path, "save.json")), folder.Remembers));
+        Assert.Equal(("3", "2", false), (Text(folder, "save.json"), File.ReadAllText(Path.Combine(path, "save.json")), folder.IsPersistent));
     }
 
     [Fact]
@@ -442,7 +442,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal("on", preferences.Get("music", "on"));
         preferences.Set("music", "off");
         preferences.Flush();
-        Assert.Equal(("off", false, TooLarge), (preferences.Get("music"), folder.Remembers, new FileInfo(file).Length));
+        Assert.Equal(("off", false, TooLarge), (preferences.Get("music"), folder.IsPersistent, new FileInfo(file).Length));
     }
 
     [Fact]
@@ -450,19 +450,19 @@ public sealed class DataFolderTests : IDisposable
     {
         const string Damaged = "{\"music\":\"off\",";
         File.WriteAllText(Path.Combine(path, "preferences.json"), Damaged);
-        var disk = new BrokenDisk { Breaks = "write" };
-        using (var folder = new DataFolder(path, log, disk))
+        var system = new FailingFileSystem { Breaks = "write" };
+        using (var folder = new DataFolder(path, log, system))
         {
             var preferences = new Preferences(folder, log);
             preferences.Set("language", "fi");
             Assert.Equal(("off", "fi"), (preferences.Get("music"), preferences.Get("language")));
         }
         Assert.Equal(Damaged, File.ReadAllText(Path.Combine(path, "preferences.json")));
-        using (var folder = new DataFolder(path, log, disk))
+        using (var folder = new DataFolder(path, log, system))
         {
             var preferences = new Preferences(folder, log);
             preferences.Set("language", "fi");
-            disk.Breaks = "";
+            system.Breaks = "";
             Assert.True(folder.Flush());
             Assert.Equal(Damaged, Text(folder, "preferences.json.unreadable-1"));
             Assert.Equal("off", new Preferences(folder, log).Get("music"));
@@ -473,11 +473,11 @@ public sealed class DataFolderTests : IDisposable
     public void WhoTidiesADamagedFileAwayHasAGameThatSavesAgain()
     {
         File.WriteAllText(Path.Combine(path, "save.json"), "{");
-        var disk = new BrokenDisk { Breaks = "write" };
-        using var folder = new DataFolder(path, log, disk);
-        folder.KeepCopy("save.json");
+        var system = new FailingFileSystem { Breaks = "write" };
+        using var folder = new DataFolder(path, log, system);
+        folder.BackUpDamaged("save.json");
         File.Delete(Path.Combine(path, "save.json"));
-        disk.Breaks = "";
+        system.Breaks = "";
         folder.Write("save.json", "new"u8);
         Assert.Equal("new", File.ReadAllText(Path.Combine(path, "save.json")));
     }
@@ -485,13 +485,13 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void WhatIsOnItsWayToTheDiskIsNamedToo()
     {
-        var disk = new BrokenDisk { Breaks = "write" };
-        using var folder = new DataFolder(path, log, disk);
+        var system = new FailingFileSystem { Breaks = "write" };
+        using var folder = new DataFolder(path, log, system);
         folder.WriteSoon("data/late.json", [.. "1"u8]);
         folder.WriteSoon("database.json", [.. "2"u8]);
         Assert.Equal(["data/late.json"], folder.Names("data/"));
         Assert.Equal((true, false), (folder.Has("data/late.json"), folder.Has("data")));
-        disk.Breaks = "";
+        system.Breaks = "";
         Assert.True(folder.Flush());
         Assert.Equal(["data/late.json"], folder.Names("data"));
         Assert.Equal(["data/late.json", "database.json"], folder.Names().Order());
@@ -504,7 +504,7 @@ public sealed class DataFolderTests : IDisposable
 
     private static string? Find(DataFolder folder, string name) => folder.Read(name) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
-    private sealed class DiskOf(string home) : Disk
+    private sealed class DiskOf(string home) : FileSystem
     {
         /// <summary>At each try the game looks whether its folder may still come from there.</summary>
         public int Tries { get; private set; }
@@ -520,7 +520,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     /// <summary>Whoever waits for this one counts only the time that the test lets pass.</summary>
-    private sealed class PatientDisk : Disk
+    private sealed class PatientDisk : FileSystem
     {
         public HandClock Hand { get; } = new();
 
@@ -541,7 +541,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     /// <summary>Another program looks at each file first when it is to be deleted.</summary>
-    private sealed class HeldDisk : Disk
+    private sealed class HeldDisk : FileSystem
     {
         private int looks = 3;
 
@@ -553,7 +553,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     /// <summary>Holds so many bytes, whatever is written.</summary>
-    private sealed class SmallDisk(string path, int size) : Disk
+    private sealed class SmallDisk(string path, int size) : FileSystem
     {
         public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
         {

@@ -82,7 +82,7 @@ public sealed class ElementTests : IDisposable
         camera.Thing.Position = new Vector2(4, 2);
         var seenAt = camera.ToScreen(coin.WorldPosition);
 
-        game.Do(() => canvas.Take(coin));
+        game.RunOnMainThread(() => canvas.Take(coin));
         Assert.Equal(new Vector2(2, 1), Round(coin.WorldPosition));
         camera.Thing.Position = new Vector2(-7, 5);
         game.Step();
@@ -97,9 +97,9 @@ public sealed class ElementTests : IDisposable
     {
         var sign = new Image("panel");
         canvas.Add(sign);
-        game.Do(() => _ = sign.FadeTo(0.5f, 1));
+        game.RunOnMainThread(() => _ = sign.FadeTo(0.5f, 1));
         game.Wait(0.1);
-        game.Do(() => _ = sign.FadeTo(0, 0.2));
+        game.RunOnMainThread(() => _ = sign.FadeTo(0, 0.2));
         game.Wait(2);
         Assert.Equal(0, sign.Opacity);
     }
@@ -117,7 +117,7 @@ public sealed class ElementTests : IDisposable
 
         // Without it, the price stays where it was until somebody takes it away.
         var place = price.ScreenPosition;
-        game.Do(door.Destroy);
+        game.RunOnMainThread(door.Destroy);
         game.Step();
         Assert.Equal(place, price.ScreenPosition);
         game.ExpectNoFailures();
@@ -126,7 +126,7 @@ public sealed class ElementTests : IDisposable
     [Fact]
     public void AnElementIsPlacedAnewWhenTheWindowTakesAnotherShape()
     {
-        var sign = new Group().For(one => one.At(Anchor.Top), upright: one => one.Sized(200, 100).At(Anchor.Middle));
+        var sign = new Group().For(one => one.At(Anchor.Top), portrait: one => one.Sized(200, 100).At(Anchor.Middle));
         canvas.Add(sign);
         var places = new List<Vector2>();
         foreach (var (width, height) in new[] { (1280, 720), (960, 720), (720, 1280), (2000, 700) })
@@ -173,7 +173,7 @@ public sealed class ElementTests : IDisposable
     {
         canvas.Add(new Label(text, 60).At(Anchor.Middle));
         game.Step();
-        using var picture = game.Look();
+        using var picture = game.TakeSnapshot();
         var ink = Enumerable.Range(0, picture.Width).Select(x => Enumerable.Range(0, picture.Height).Count(y => picture[x, y] != picture[0, 0]))
             .SkipWhile(count => count == 0).Reverse().SkipWhile(count => count == 0).Reverse().ToArray();
         Assert.Equal(isFromRight, ink[..6].Sum() < ink[^6..].Sum());

@@ -146,7 +146,7 @@ public sealed class InputTests : IDisposable
         Input.Move(new Vector2(642, 360), 1);
         Input.Release(new Vector2(642, 360), 1);
         game.Step();
-        Assert.False(area.IsUnder);
+        Assert.False(area.IsHovered);
         Assert.Empty(heard);
 
         // The release after the first press is lost.
@@ -155,19 +155,19 @@ public sealed class InputTests : IDisposable
         game.Step();
         Input.Release(new Vector2(640, 360), 1);
         game.Step();
-        Assert.Equal((false, false), (area.IsHeld, area.IsUnder));
+        Assert.Equal((false, false), (area.IsHeld, area.IsHovered));
         Assert.Equal(["thing"], heard);
     }
 
     [Fact]
     public void OnePressOfEscapeHasOneEffect()
     {
-        var dialog = new Group().With(new KeyTaker(Key.Escape, () => heard.Add("dialog")));
-        canvas.Add(new Group().With(new KeyTaker(Key.Escape, () => heard.Add("screen"))));
+        var dialog = new Group().With(new KeyHandler(Key.Escape, () => heard.Add("dialog")));
+        canvas.Add(new Group().With(new KeyHandler(Key.Escape, () => heard.Add("screen"))));
         canvas.Add(dialog);
         PressEscape();
-        Assert.False(Input.WentDown(Key.Escape));
-        game.Do(dialog.Thing.Destroy);
+        Assert.False(Input.WasPressed(Key.Escape));
+        game.RunOnMainThread(dialog.Thing.Destroy);
         PressEscape();
         Assert.Equal(["dialog", "screen"], heard);
     }
@@ -178,7 +178,7 @@ public sealed class InputTests : IDisposable
         canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
         game.Press(Key.Tab);
         game.Wait(0.5);
-        using var before = game.Look();
+        using var before = game.TakeSnapshot();
         Input.KeyDown(Key.Enter);
         game.Wait(0.5);
         Input.Enabled = false;
@@ -186,7 +186,7 @@ public sealed class InputTests : IDisposable
         game.Step();
         Input.Enabled = true;
         game.Wait(0.5);
-        using var after = game.Look();
+        using var after = game.TakeSnapshot();
         Assert.Equal(0, before.Difference(after));
         Assert.Empty(heard);
     }

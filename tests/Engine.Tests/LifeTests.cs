@@ -40,10 +40,10 @@ public sealed class LifeTests : IDisposable
         game.Step();
         calls.Clear();
         game.Game.InMainThread(child.Destroy);
-        Assert.Null(child.Alive());
+        Assert.Null(child.IfAlive());
         Assert.Empty(parent.Children);
         Assert.Null(parent.Find<Witness>()!.Thing.Descendant("c"));
-        Assert.Throws<GoneException>(() => child.Position = new(1, 1));
+        Assert.Throws<ObjectDestroyedException>(() => child.Position = new(1, 1));
         Assert.Equal("", Calls);
         game.Step();
         Assert.Equal("p.step c.off c.destroyed", Calls);
@@ -85,7 +85,7 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void MovingKeepsThePlaceInTheWorld()
     {
-        var (first, second, rider) = (new Thing("1") { Position = new(3, 0), Turn = 90 },
+        var (first, second, rider) = (new Thing("1") { Position = new(3, 0), Rotation = 90 },
             new Thing("2") { Position = new(0, 5), Scale = new(-2, 2) }, new Thing("r"));
         first.Add(rider);
         rider.Position = new(2, 0);
@@ -100,7 +100,7 @@ public sealed class LifeTests : IDisposable
 
     private void Load(params Thing[] things)
     {
-        game.Do(() => _ = game.Game.Scenes.Load("Test", new Template(things)));
+        game.RunOnMainThread(() => _ = game.Game.Scenes.Load("Test", new Template(things)));
         while (game.Game.Scenes.Find("Test") is null) game.Step();
         Assert.Equal(Nothing, calls.Where(call => call.EndsWith(".step")));
     }
@@ -117,19 +117,19 @@ public sealed class LifeTests : IDisposable
     {
         [Child] private readonly Witness friend = null!;
 
-        protected override void Created() => friend.Enabled = false;
+        protected override void OnCreated() => friend.Enabled = false;
     }
 
     private sealed class Witness(List<string> calls, string name) : Component
     {
         public string FailsIn { get; init; } = "";
 
-        protected override void Created() => Say("created");
-        protected override void SwitchedOn() => Say("on");
-        protected override void Started() => Say("started");
-        protected override void Step() => Say("step");
-        protected override void SwitchedOff() => Say("off");
-        protected override void Destroyed() => Say("destroyed");
+        protected override void OnCreated() => Say("created");
+        protected override void OnEnabled() => Say("on");
+        protected override void OnStarted() => Say("started");
+        protected override void Update() => Say("step");
+        protected override void OnDisabled() => Say("off");
+        protected override void OnDestroyed() => Say("destroyed");
 
         private void Say(string call)
         {

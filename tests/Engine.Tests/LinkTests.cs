@@ -6,17 +6,17 @@ public sealed class LinkTests
     public void ASecondStartHandsItsLinkToTheGameThatRuns()
     {
         using var game = new TestGame();
-        Assert.False(SecondStarts.Call(game.Folder + "-other", null));
+        Assert.False(SingleInstance.Call(game.Folder + "-other", null));
         var calls = 0;
         List<string> links = [];
-        game.Game.Links.Called += () => calls++;
-        game.Game.Links.Opened += links.Add;
-        using var others = new SecondStarts(game.Game);
+        game.Game.DeepLinks.Called += () => calls++;
+        game.Game.DeepLinks.Opened += links.Add;
+        using var others = new SingleInstance(game.Game);
         foreach (var said in new[] { "pawnhollow://login?code=ø", null, "--services=evil.json", "pawnhollow://play" })
         {
             var before = calls;
-            Assert.True(SecondStarts.Call(game.Folder + Path.DirectorySeparatorChar, said));
-            game.UntilOutside(() => calls > before);
+            Assert.True(SingleInstance.Call(game.Folder + Path.DirectorySeparatorChar, said));
+            game.WaitForExternal(() => calls > before);
         }
         Assert.Equal(["pawnhollow://login?code=ø", "pawnhollow://play"], links);
     }
@@ -34,7 +34,7 @@ public sealed class LinkTests
         game.Game.Browser.Allow("Rabbits");
         Assert.Equal([true, true, false, false],
             new[] { "https://pawnhollow.test/", "rabbits://play/?child=1", "foxes://play", "file:///etc/passwd" }
-                .Select(address => game.Play(() => game.Game.Browser.Open(address))));
+                .Select(address => game.RunToEnd(() => game.Game.Browser.Open(address))));
         Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
     }
 
@@ -48,7 +48,7 @@ public sealed class LinkTests
         foreach (var (pause, expected) in new[] { (0.0, 1), (0.3, 1), (2, 2) })
         {
             game.Wait(pause);
-            Assert.True(game.Play(() => game.Game.Browser.Open("https://pawnhollow.test/help")));
+            Assert.True(game.RunToEnd(() => game.Game.Browser.Open("https://pawnhollow.test/help")));
             Assert.Equal(expected, opened);
         }
     }

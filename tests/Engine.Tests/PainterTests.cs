@@ -52,7 +52,7 @@ public sealed class PainterTests : IDisposable
             changes[i % changes.Length]();
             game.Step(3);
             using var seen = screen.Snapshot();
-            using var fresh = game.Look();
+            using var fresh = game.TakeSnapshot();
             Assert.True(seen.Difference(fresh, 1) < 0.0005, $"After change {i}, {seen.Difference(fresh, 1):P2} of the pixels differ.");
         }
         game.ExpectNoFailures();
@@ -62,8 +62,8 @@ public sealed class PainterTests : IDisposable
     {
         { "later in the tree", (_, _) => { }, true },
         { "lower on the screen", (first, _) => first.Thing.Position = new(0, -0.1f), false },
-        { "height before place", (first, second) => { first.Thing.Position = new(0, -0.1f); second.Thing.Z = 1; }, true },
-        { "order before height", (first, second) => { first.Order = 1; second.Thing.Z = 1; }, false },
+        { "height before place", (first, second) => { first.Thing.Position = new(0, -0.1f); second.Thing.Elevation = 1; }, true },
+        { "order before height", (first, second) => { first.Order = 1; second.Thing.Elevation = 1; }, false },
         { "layer before order", (first, second) => { first.Order = 1; second.Layer = "Gameplay"; }, true },
         { "in a group behind the other", (first, second) => { second.Order = 9; second.Thing.Add(new SortingGroup { Order = -1 }); }, false },
         { "in a group above the other", (first, second) => { second.Order = -9; second.Thing.Add(new SortingGroup { Layer = "UI" }); }, true },
@@ -75,7 +75,7 @@ public sealed class PainterTests : IDisposable
         var (a, b) = (game.Add(new Sprite("tests/squares#red")), game.Add(new Sprite("tests/squares#green")));
         b.Origin = new(20, 20);
         change(a, b);
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.True(second == (look[645, 365] == Green), why);
     }
 
@@ -85,7 +85,7 @@ public sealed class PainterTests : IDisposable
         var hat = new Sprite("tests/squares#green") { Origin = new(20, 20) };
         game.Add(
             new Thing("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new Thing("Hat", hat) { Position = new(0, 0.1f) } });
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal(Green, look[645, 355]);
     }
 
@@ -101,7 +101,7 @@ public sealed class PainterTests : IDisposable
             new Thing("Picture", new Sprite("tests/squares#green") { Origin = new(0, 20), Masking = masking }),
         });
         game.Add(new Thing("Elsewhere", new Sprite("tests/squares#red") { Masking = masking == Masking.Outside ? masking : Masking.None }) { Position = new(0, 1) });
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal([inside ? Green : Nothing, outside ? Green : Nothing, Red], [look[655, 360], look[670, 360], look[640, 280]]);
     }
 
@@ -110,7 +110,7 @@ public sealed class PainterTests : IDisposable
     {
         game.Add(new Thing("Broken", new Broken()));
         game.Add(new Sprite("tests/squares#red"));
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal(Red, look[640, 360]);
         Assert.Contains(game.Failures, line => line.Contains("Broken") && line.Contains("no paint"));
     }
@@ -138,7 +138,7 @@ public sealed class PainterTests : IDisposable
         var blue = new SKColor(0x20, 0x40, 0xff);
         mesh.SetColours([.. Enumerable.Repeat(blue, 8)]);
         game.Add(mesh);
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal([blue, blue, SKColors.Black, SKColors.Black],
             [look[640 - 120, 360], look[640, 360 + 120], look[640, 360], look[640 + 170, 360]]);
         game.ExpectNoFailures();
@@ -163,7 +163,7 @@ public sealed class PainterTests : IDisposable
     /// <summary>Something that takes long to paint.</summary>
     private sealed class Banner : Visual
     {
-        private KeptPixels<SKColor>? kept;
+        private RenderCache<SKColor>? cache;
 
         public SKColor Colour { get; set; } = Red;
 
@@ -173,14 +173,14 @@ public sealed class PainterTests : IDisposable
 
         protected override void Draw(SKCanvas canvas)
         {
-            kept ??= new(Game.Display);
-            kept.Draw(canvas, Bounds, Colour, target =>
+            cache ??= new(Game.Display);
+            cache.Draw(canvas, Bounds, Colour, target =>
             {
                 using var paint = new SKPaint { Color = Colour.WithAlpha(128), IsAntialias = true };
                 target.DrawOval(Bounds, paint);
             }, Hidden);
         }
 
-        protected override void Destroyed() => kept?.Dispose();
+        protected override void OnDestroyed() => cache?.Dispose();
     }
 }

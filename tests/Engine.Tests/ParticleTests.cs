@@ -18,7 +18,7 @@ public sealed class ParticleTests : IDisposable
         var thing = game.Add(new Thing("Burst", burst));
         game.Wait(0.4);
         Assert.True(burst.IsPlaying);
-        using (var look = game.Look()) Assert.Equal(new SKColor(255, 0, 0), look[640 + 33, 360]);
+        using (var look = game.TakeSnapshot()) Assert.Equal(new SKColor(255, 0, 0), look[640 + 33, 360]);
         game.Wait(0.7);
         Assert.False(thing.IsAlive);
         game.ExpectNoFailures();
@@ -29,12 +29,12 @@ public sealed class ParticleTests : IDisposable
     {
         var coin = game.Add(
             new Thing("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
-        var sparkle = game.Add(new Thing("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepsObject = true }));
+        var sparkle = game.Add(new Thing("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepWhenDone = true }));
         game.Wait(1);
         Assert.True(coin.IsAlive);
         Assert.True(sparkle.IsAlive);
         var again = sparkle.Get<Particles>();
-        game.Do(again.Play);
+        game.RunOnMainThread(again.Play);
         Assert.True(again.IsPlaying);
     }
 
@@ -42,20 +42,20 @@ public sealed class ParticleTests : IDisposable
     public void PlayPauseAndStopReachAllBelow()
     {
         var snow = new Particles("tests/squares#red") { Rate = 60, Life = 0.5f };
-        var thing = game.Add(new Thing("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, StartsFull = true }) { new Thing("Snow", snow) });
+        var thing = game.Add(new Thing("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, Prewarm = true }) { new Thing("Snow", snow) });
         game.Wait(0.2);
-        game.Do(thing.Get<Particles>().Pause);
+        game.RunOnMainThread(thing.Get<Particles>().Pause);
         Assert.False(snow.IsPlaying);
         var where = snow.Bounds;
         game.Wait(1);
         Assert.Equal(where, snow.Bounds);
-        game.Do(thing.Get<Particles>().Play);
-        game.Do(thing.Get<Particles>().Stop);
+        game.RunOnMainThread(thing.Get<Particles>().Play);
+        game.RunOnMainThread(thing.Get<Particles>().Stop);
         Assert.True(snow.IsPlaying);
         game.Wait(0.7);
         Assert.False(snow.IsPlaying);
         Assert.True(thing.IsAlive);
-        game.Do(thing.Get<Particles>().Play);
+        game.RunOnMainThread(thing.Get<Particles>().Play);
         game.Wait(0.1);
         Assert.True(snow.IsPlaying);
     }
@@ -63,12 +63,12 @@ public sealed class ParticleTests : IDisposable
     [Fact]
     public void WhatStaysBehindDoesNotMoveWithTheObject()
     {
-        var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, StayBehind = true, FadesFrom = 1 };
+        var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, UsesWorldSpace = true, FadeStart = 1 };
         var thing = game.Add(new Thing("Trail", trail));
         game.Step();
         thing.Position = new Vector2(3, 1);
-        thing.Turn = 45;
-        using var look = game.Look();
+        thing.Rotation = 45;
+        using var look = game.TakeSnapshot();
         Assert.Equal([new SKColor(255, 0, 0), SKColors.Black], [look[640, 360], look[880, 280]]);
     }
 }

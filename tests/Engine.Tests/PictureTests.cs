@@ -17,7 +17,7 @@ public sealed class PictureTests : IDisposable
     {
         game.Add(new Sprite("tests/squares#red"));
         game.Add(new Sprite("tests/squares#green")).Thing.Position = new(1, 0);
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal([Red, Red, SKColors.Black], [look[640, 360], look[621, 341], look[618, 360]]);
         Assert.Equal([Blue, Green, SKColors.Black], [look[725, 365], look[750, 390], look[718, 358]]);
         game.ExpectNoFailures();
@@ -28,7 +28,7 @@ public sealed class PictureTests : IDisposable
     {
         game.Add(new Sprite("tests/squares#red@yellow"));
         game.Add(new Sprite("tests/squares#red")).Thing.Position = new(1, 0);
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal([Yellow, Red], [look[640, 360], look[720, 360]]);
     }
 
@@ -40,7 +40,7 @@ public sealed class PictureTests : IDisposable
     public void WhatIsMissingOrBrokenIsNamedAndShown(string picture, string file)
     {
         game.Add(new Sprite(picture));
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.NotEqual(SKColors.Black, look[640, 330]);
         Assert.Contains(game.Failures, line => line.Contains(file) && line.Contains(picture));
     }
@@ -53,7 +53,7 @@ public sealed class PictureTests : IDisposable
         using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         using var picture = game.Game.Display.Pictures.Read("badge", file.AsSpan());
         game.Add(new Sprite(picture));
-        using (var look = game.Look()) Assert.Equal([Green, SKColors.Black], [look[625, 355], look[640, 372]]);
+        using (var look = game.TakeSnapshot()) Assert.Equal([Green, SKColors.Black], [look[625, 355], look[640, 372]]);
         var error = Assert.Throws<FormatException>(() => game.Game.Display.Pictures.Read("badge", [1, 2, 3]));
         Assert.Contains("badge", error.Message);
     }
@@ -64,7 +64,7 @@ public sealed class PictureTests : IDisposable
         string[] names = ["tests/squares", "tests/squares#red", "tests/squares#green", "tests/tile", "tests/missing"];
         var load = game.Game.Display.Pictures.Load(names);
         game.Add(new Sprite("tests/squares#red"));
-        using (var look = game.Look()) Assert.Equal(Red, look[640, 360]);
+        using (var look = game.TakeSnapshot()) Assert.Equal(Red, look[640, 360]);
         await load;
         Assert.Empty(game.Failures);
     }

@@ -36,10 +36,10 @@ public sealed class PuppetTests : IDisposable
     [Fact]
     public void ADamagedDrawingKeepsNoSceneFromBeingLoadedAhead()
     {
-        game.Play(() => game.Game.Figures.Load(["tests/doll", "tests/broken"]));
+        game.RunToEnd(() => game.Game.PuppetRigs.Load(["tests/doll", "tests/broken"]));
         game.ExpectNoFailures();
         doll.Drawing = "tests/broken";
-        game.Look().Dispose();
+        game.TakeSnapshot().Dispose();
         Assert.Contains("broken.svg", game.Failures.First());
     }
 
@@ -52,14 +52,14 @@ public sealed class PuppetTests : IDisposable
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
         game.Step(5);
-        var before = new Census(game.Game).Of<SKImage>();
+        var before = new HeapCensus(game.Game).Of<SKImage>();
         var clown = game.Add(new Puppet("tests/doll") { Outfit = "clown" });
         game.Step(5);
-        Assert.True(new Census(game.Game).Of<SKImage>() > before);
-        game.Do(clown.Thing.Destroy);
+        Assert.True(new HeapCensus(game.Game).Of<SKImage>() > before);
+        game.RunOnMainThread(clown.Thing.Destroy);
         game.Step(isMemoryLow ? 20 : 2500, 0.001);
         if (isMemoryLow) game.Game.WarnOfLowMemory();
-        Assert.Equal(before, new Census(game.Game).Of<SKImage>());
+        Assert.Equal(before, new HeapCensus(game.Game).Of<SKImage>());
     }
 
     [Fact]
@@ -117,7 +117,7 @@ public sealed class PuppetTests : IDisposable
             if (i == 2) doll.LooksLeft = true;
             game.Step();
             using var seen = screen.Snapshot();
-            using var exact = game.Look();
+            using var exact = game.TakeSnapshot();
             Assert.Equal(0, exact.Difference(seen, 2));
         }
         game.Game.Display.Surface = null;
@@ -135,7 +135,7 @@ public sealed class PuppetTests : IDisposable
             doll.Show("hat", i % 3 == 0);
             game.Step(4);
             using var seen = screen.Snapshot();
-            using var exact = game.Look();
+            using var exact = game.TakeSnapshot();
             Assert.Equal(0, exact.Difference(seen, 2));
         }
         game.Game.Display.Surface = null;
@@ -159,7 +159,7 @@ public sealed class PuppetTests : IDisposable
     /// <summary>The colours at these points of the drawing.</summary>
     private SKColor[] Look(params (float X, float Y)[] points)
     {
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         return [.. points.Select(point => look[640 + (int)point.X, 360 + (int)point.Y])];
     }
 }

@@ -28,7 +28,7 @@ public sealed class RestTests : IDisposable
     public void APictureThatIsLikeTheOneBeforeIsNotShownAgain()
     {
         game.Wait(1);
-        Assert.True(game.Game.Display.IsResting);
+        Assert.True(game.Game.Display.IsIdle);
         Assert.Equal(0, PicturesOf(60));
         dot.Tint = SKColors.Red;
         Assert.Equal(1, PicturesOf(10));
@@ -43,10 +43,10 @@ public sealed class RestTests : IDisposable
         game.Wait(1);
         game.Game.Input.Press(new(100, 100));
         Assert.Equal(20, PicturesOf(20));
-        Assert.False(game.Game.Display.IsResting);
+        Assert.False(game.Game.Display.IsIdle);
         game.Game.Input.Release(new(100, 100));
         game.Wait(1);
-        Assert.True(game.Game.Display.IsResting);
+        Assert.True(game.Game.Display.IsIdle);
     }
 
     /// <summary>Who drifts by a pixel now and then is seen as well with fewer pictures; who walks is not.</summary>
@@ -58,13 +58,13 @@ public sealed class RestTests : IDisposable
         game.Wait(1);
         for (var time = 0.0; time < 2;)
         {
-            var seconds = game.Game.Display.IsResting ? 1 / 15.0 : 1 / 60.0;
+            var seconds = game.Game.Display.IsIdle ? 1 / 15.0 : 1 / 60.0;
             time += seconds;
             dot.Thing.Position += new Vector2(unitsInASecond * (float)seconds, 0);
             var before = screen.Pictures;
             game.Step(1, seconds);
             if (time < 0.2) continue;
-            Assert.Equal(rests, game.Game.Display.IsResting);
+            Assert.Equal(rests, game.Game.Display.IsIdle);
             if (!rests) Assert.Equal(before + 1, screen.Pictures);
         }
     }
@@ -73,16 +73,16 @@ public sealed class RestTests : IDisposable
     [Fact]
     public void TheWindDropsWhileNobodyPlaysAndIsBackWithATouch()
     {
-        var wind = game.Game.Clock.Wind;
+        var ambientClock = game.Game.Clock.Ambient;
         Rest(9);
-        Assert.Equal(1, wind.Strength);
+        Assert.Equal(1, ambientClock.Speed);
         Rest(30);
-        Assert.Equal((0.25f, true), (wind.Strength, game.Game.Display.Pause > 0.2));
+        Assert.Equal((0.25f, true), (ambientClock.Speed, game.Game.Display.IdleFrameTime > 0.2));
         game.Game.Input.Press(new(100, 100));
         game.Step();
-        Assert.Equal(0, game.Game.Display.Pause);
+        Assert.Equal(0, game.Game.Display.IdleFrameTime);
         game.Wait(1.1);
-        Assert.Equal(1, wind.Strength);
+        Assert.Equal(1, ambientClock.Speed);
     }
 
     [Fact]
@@ -90,7 +90,7 @@ public sealed class RestTests : IDisposable
     {
         Rest(40);
         var ways = new List<float>();
-        game.Do(() => _ = dot.Run(async () => await Tween(1, t =>
+        game.RunOnMainThread(() => _ = dot.Run(async () => await Tween(1, t =>
         {
             dot.Thing.Position = new(2 * t, 0);
             ways.Add(t);
@@ -105,16 +105,16 @@ public sealed class RestTests : IDisposable
     {
         var music = game.Add(new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true });
         game.Wait(1);
-        Assert.True(game.Game.Display.IsResting);
-        game.Do(() => music.Volume = 0.9f);
-        Assert.False(game.Game.Display.IsResting);
+        Assert.True(game.Game.Display.IsIdle);
+        game.RunOnMainThread(() => music.Volume = 0.9f);
+        Assert.False(game.Game.Display.IsIdle);
     }
 
     /// <summary>Lets time pass as in a window, where a picture stays for as long as it may.</summary>
     private void Rest(double seconds)
     {
         for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end;)
-            game.Step(1, Math.Max(1 / 60.0, game.Game.Display.Pause));
+            game.Step(1, Math.Max(1 / 60.0, game.Game.Display.IdleFrameTime));
     }
 
     private int PicturesOf(int frames)
@@ -128,11 +128,11 @@ public sealed class RestTests : IDisposable
     {
         public override SKRect Bounds => new(-20, -20, 20, 20);
 
-        protected override bool IsNoted => true;
+        protected override bool IsRecordable => true;
 
         protected override void Draw(SKCanvas canvas)
         {
-            if (canvas.Notes(Bounds, Tint.GetHashCode())) return;
+            if (canvas.TryRecord(Bounds, Tint.GetHashCode())) return;
             using var paint = new SKPaint { Color = Tint };
             canvas.DrawRect(Bounds, paint);
         }
@@ -143,7 +143,7 @@ public sealed class RestTests : IDisposable
     {
         private SKSurface surface = Make();
 
-        public GraphicsCard Card { get; } = new("A card", "", "", "");
+        public GpuInfo Card { get; } = new("A card", "", "", "");
 
         public int Pictures { get; private set; }
 

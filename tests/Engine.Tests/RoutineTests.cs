@@ -86,7 +86,7 @@ public sealed class RoutineTests : IDisposable
                 said.Add("caught");
             }
             stopped = other.Run(async () => await Seconds(9));
-            said.Add($"whole: {await stopped.EvenIfStopped()}");
+            said.Add($"whole: {await stopped.Completed()}");
             await other.Run(async () => await Seconds(9));
             said.Add("never");
         });
@@ -108,7 +108,7 @@ public sealed class RoutineTests : IDisposable
     public void AMissingNetworkForWhichNobodyWaitsIsNoFailure(bool passes, int failures)
     {
         var walker = game.Add(new Walker());
-        game.Do(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new Silence() : new IOException("torn"))));
+        game.RunOnMainThread(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new Silence() : new IOException("torn"))));
         game.Step();
         Assert.Equal(failures, game.Failures.Count());
         Assert.Contains(game.Lines, line => line.Message.Contains(passes ? "Nobody answers" : "torn"));
@@ -138,7 +138,7 @@ public sealed class RoutineTests : IDisposable
             dead.Thing.Destroy();
         });
         Assert.Equal("end end", Said);
-        Assert.Throws<GoneException>(() => { _ = dead.Run(() => Task.CompletedTask); });
+        Assert.Throws<ObjectDestroyedException>(() => { _ = dead.Run(() => Task.CompletedTask); });
     }
 
     [Fact]
@@ -161,7 +161,7 @@ public sealed class RoutineTests : IDisposable
 
     private void Start(Walker walker, Func<Task> work) => game.Game.InMainThread(() => { _ = walker.Run(work); });
 
-    private sealed class Silence() : Exception("Nobody answers."), IPassingFailure;
+    private sealed class Silence() : Exception("Nobody answers."), ITransientFailure;
 
     private sealed class Walker : Component;
 }

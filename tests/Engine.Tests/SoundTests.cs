@@ -13,10 +13,10 @@ public sealed class SoundTests : IDisposable
     {
         using var reader = game.Game.Sounds.Find(name)!.Read();
         // An MP3 file holds whole frames only.
-        Assert.Equal(moments, reader.Moments, name.StartsWith("tests") ? 3000.0 : 0);
+        Assert.Equal(moments, reader.FrameCount, name.StartsWith("tests") ? 3000.0 : 0);
         Assert.Equal((44100, 2), (reader.Rate, reader.Channels));
         var first = All(reader);
-        Assert.Equal(reader.Moments * 2, first.Count);
+        Assert.Equal(reader.FrameCount * 2, first.Count);
         Assert.InRange(first.Max(), 0.1, 1);
         reader.Rewind();
         Assert.Equal(first, All(reader));
@@ -42,7 +42,7 @@ public sealed class SoundTests : IDisposable
     {
         float[] samples = [0, 0.5f, -0.5f, 0.25f, -1, 0.75f];
         using var reader = SoundReader.Open(new MemoryStream(Wave(samples, bits, kind)));
-        Assert.Equal((3, 8000, 2), (reader.Moments, reader.Rate, reader.Channels));
+        Assert.Equal((3, 8000, 2), (reader.FrameCount, reader.Rate, reader.Channels));
         Assert.Equal(samples, All(reader), (a, b) => Math.Abs(a - b) <= tolerance);
         reader.Rewind();
         Assert.Equal(6, All(reader).Count);
@@ -55,12 +55,12 @@ public sealed class SoundTests : IDisposable
         game.Add(source);
         game.Wait(2);
         Assert.True(source.IsPlaying);
-        game.Do(() => source.PlayOnce(game.Game.Content.Get<Sound>("tests/coin"), 0.5f));
+        game.RunOnMainThread(() => source.PlayOnce(game.Game.Content.Get<Sound>("tests/coin"), 0.5f));
         source.Volume = 0.2f;
         Assert.Equal([0.2f, 0.1f], game.Played.Select(playing => playing.Volume));
-        game.Do(() => source.Thing.Active = false);
+        game.RunOnMainThread(() => source.Thing.Active = false);
         Assert.All(game.Played, playing => Assert.True(playing.HasEnded));
-        game.Do(() => source.Thing.Active = true);
+        game.RunOnMainThread(() => source.Thing.Active = true);
         Assert.True(source.IsPlaying);
         source.Name = "tests/coin";
         Assert.False(source.IsPlaying);
@@ -76,13 +76,13 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void HeadphonesThatComeLateLetOneHearWhatPlays()
     {
-        Headphones? pluggedIn = null;
+        FakeAudioOutput? pluggedIn = null;
         var length = game.Game.Content.Get<Sound>("effects/knock").Length;
-        using var search = new LoudspeakerSearch(game.Game, _ => pluggedIn);
+        using var monitor = new AudioOutputMonitor(game.Game, _ => pluggedIn);
         var music = new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true };
         game.Add(music);
         Wait(5);
-        var first = pluggedIn = new Headphones(game.Game.Clock);
+        var first = pluggedIn = new FakeAudioOutput(game.Game.Clock);
         Wait(2);
         var (name, from) = Assert.Single(first.Heard);
         Assert.Equal("effects/knock", name);
@@ -96,18 +96,18 @@ public sealed class SoundTests : IDisposable
         game.Game.Sounds.Play("tests/coin");
         Wait(1);
         Assert.True(music.IsPlaying);
-        game.Game.SetPaused(true);
-        pluggedIn = new Headphones(game.Game.Clock);
+        game.Game.SetSuspended(true);
+        pluggedIn = new FakeAudioOutput(game.Game.Clock);
         Wait(2);
         // The coin was over before anybody could hear it.
         Assert.Equal("effects/knock", Assert.Single(pluggedIn.Heard).Name);
         Assert.True(pluggedIn.ArePaused);
-        game.Do(() => music.Thing.Active = false);
+        game.RunOnMainThread(() => music.Thing.Active = false);
         Assert.False(music.IsPlaying);
 
         void Wait(double seconds)
         {
-            for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end; search.Look()) game.Step();
+            for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end; monitor.Look()) game.Step();
         }
     }
 

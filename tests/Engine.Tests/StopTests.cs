@@ -29,7 +29,7 @@ public sealed class StopTests : IDisposable
         var (victim, other) = (game.Add(new Worker()), game.Add(new Worker()));
         Routine? routine = null;
         game.Step();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             routine = victim.Run(Victim);
             _ = other.Run(Killer);
@@ -39,11 +39,11 @@ public sealed class StopTests : IDisposable
         Place("late step", call => other.InLateStep = call);
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
-        game.Game.Display.DrawnOver += _ =>
+        game.Game.Display.DrawDebugOverlay += _ =>
         {
             if (place == "drawing") Stop();
         };
-        if (place == "outside") game.Do(Stop);
+        if (place == "outside") game.RunOnMainThread(Stop);
         game.Step(5, 0.05);
         Assert.True(routine!.WasStopped);
         Assert.False(routine.IsRunning);
@@ -125,7 +125,7 @@ public sealed class StopTests : IDisposable
     public void ManyAtOnceMayEachTakeTheirTimeToTidyUp()
     {
         var workers = Enumerable.Range(0, 300).Select(_ => game.Add(new Worker())).ToArray();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             foreach (var worker in workers) _ = worker.Run(Work);
             foreach (var worker in workers) worker.Thing.Destroy();
@@ -153,10 +153,10 @@ public sealed class StopTests : IDisposable
     public void WhoCatchesEveryStopIsLeftBehindAndHoldsNobodyUp()
     {
         var (stubborn, other) = (game.Add(new Worker()), game.Add(new Worker()));
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             var routine = stubborn.Run(Work);
-            _ = other.Run(async () => said.Add($"whole: {await routine.EvenIfStopped()}"));
+            _ = other.Run(async () => said.Add($"whole: {await routine.Completed()}"));
             routine.Stop();
         });
         game.Step(2);
@@ -183,7 +183,7 @@ public sealed class StopTests : IDisposable
     {
         var (asking, other) = (game.Add(new Worker()), game.Add(new Worker()));
         var answer = new TaskCompletionSource<string>();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             var routine = asking.Run(async () =>
             {
@@ -191,7 +191,7 @@ public sealed class StopTests : IDisposable
                 await Frame();
                 said.Add("never");
             });
-            _ = other.Run(async () => said.Add($"whole: {await routine.EvenIfStopped()}"));
+            _ = other.Run(async () => said.Add($"whole: {await routine.Completed()}"));
             asking.Thing.Destroy();
         });
         game.Step();
@@ -215,14 +215,14 @@ public sealed class StopTests : IDisposable
             await Seconds(0.5);
             said.Add("heard");
         };
-        game.Do(() => _ = teller.Run(async () =>
+        game.RunOnMainThread(() => _ = teller.Run(async () =>
         {
             await happened.Raise(1);
             said.Add("went on");
         }));
         game.Step();
-        game.Do(banner.Thing.Destroy);
-        if (tellerToo) game.Do(teller.Thing.Destroy);
+        game.RunOnMainThread(banner.Thing.Destroy);
+        if (tellerToo) game.RunOnMainThread(teller.Thing.Destroy);
         game.Wait(1);
         Assert.Equal(expected, Said);
         Assert.Empty(game.Failures);
@@ -232,14 +232,14 @@ public sealed class StopTests : IDisposable
     [Theory]
     [InlineData(50, 60, "sent")]
     [InlineData(Timeout.Infinite, 1, "")]
-    public void AtTheEndOfTheGameLastWorkHasALittleTime(int milliseconds, double patience, string heard)
+    public void AtTheEndOfTheGameLastWorkHasALittleTime(int milliseconds, double timeout, string heard)
     {
-        game.Game.PatienceAtEnd = patience;
+        game.Game.ShutdownTimeout = timeout;
         var (messenger, other) = (game.Add(new Worker()), game.Add(new Worker()));
         game.Game.Quitting += () =>
         {
             var answer = Task.Delay(milliseconds);
-            game.Game.Finish(messenger.Run(async () =>
+            game.Game.FinishBeforeExit(messenger.Run(async () =>
             {
                 await Until(() => answer.IsCompleted);
                 await Frame();
@@ -254,14 +254,14 @@ public sealed class StopTests : IDisposable
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         game.Game.Dispose();
         Assert.Equal(heard, Said);
-        if (heard.Length == 0) Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds >= patience);
+        if (heard.Length == 0) Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds >= timeout);
     }
 
     [Fact]
     public void LastWorkMayNeedOther()
     {
         var (messenger, other) = (game.Add(new Worker()), game.Add(new Worker()));
-        game.Game.Quitting += () => game.Game.Finish(messenger.Run(async () =>
+        game.Game.Quitting += () => game.Game.FinishBeforeExit(messenger.Run(async () =>
         {
             await Frame();
             var key = other.Run(async () =>
@@ -269,7 +269,7 @@ public sealed class StopTests : IDisposable
                 await Frame();
                 said.Add("key");
             });
-            game.Game.Finish(key);
+            game.Game.FinishBeforeExit(key);
             await key;
             said.Add("sent");
         }));
@@ -286,8 +286,8 @@ public sealed class StopTests : IDisposable
         public Action? InFixedStep { get; set; }
         public Action? InLateStep { get; set; }
 
-        protected override void Step() => InStep?.Invoke();
-        protected override void FixedStep() => InFixedStep?.Invoke();
-        protected override void LateStep() => InLateStep?.Invoke();
+        protected override void Update() => InStep?.Invoke();
+        protected override void FixedUpdate() => InFixedStep?.Invoke();
+        protected override void LateUpdate() => InLateStep?.Invoke();
     }
 }

@@ -23,7 +23,7 @@ public sealed class SurfaceTests : IDisposable
         // Squares of 40 with a blue one of 10 in the upper left corner.
         var pattern = new Pattern("tests/squares#green", new SKRect(-100, -100, 100, 100)) { Offset = new(x, y) };
         game.Add(pattern);
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         var blue = Enumerable.Range(0, 40).SelectMany(column => Enumerable.Range(0, 40).Select(row => (X: column, Y: row)))
             .Where(point => look[640 + point.X, 360 + point.Y] == Blue).ToHashSet();
         Assert.Equal(100, blue.Count);
@@ -38,7 +38,7 @@ public sealed class SurfaceTests : IDisposable
         mesh.SetPoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
         mesh.SetColours([Red, Blue, Blue, Red]);
-        using (var look = game.Look())
+        using (var look = game.TakeSnapshot())
         {
             Assert.Equal([SKColors.Black, SKColors.Black], [look[630, 320], look[680, 370]]);
             var middle = look[680, 320];
@@ -46,7 +46,7 @@ public sealed class SurfaceTests : IDisposable
             Assert.InRange(middle.Blue, 120, 135);
         }
         mesh.SetPoints([new(-1, 0), new(0, 0), new(0, 1), new(-1, 1)]);
-        using var moved = game.Look();
+        using var moved = game.TakeSnapshot();
         Assert.Equal(SKColors.Black, moved[680, 320]);
         Assert.NotEqual(SKColors.Black, moved[600, 320]);
     }
@@ -58,7 +58,7 @@ public sealed class SurfaceTests : IDisposable
         mesh.SetPoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
         mesh.SetPicturePoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
-        using var look = game.Look();
+        using var look = game.TakeSnapshot();
         Assert.Equal([Blue, Green, Green], [look[645, 285], look[710, 285], look[645, 350]]);
     }
 

@@ -19,7 +19,7 @@ public sealed class WaitTests : IDisposable
         Start(first, () => Say("three", () => Seconds(0)));
         Start(second, () => Say("four", () => Until(() => true)));
         Start(first, () => Say("end", () => EndOfFrame()));
-        game.Do(() => game.Game.Display.DrawnOver += _ => said.Add("drawn"));
+        game.RunOnMainThread(() => game.Game.Display.DrawDebugOverlay += _ => said.Add("drawn"));
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
         game.Step();
@@ -74,14 +74,14 @@ public sealed class WaitTests : IDisposable
         game.Step();
         Assert.Equal("0.5 False 1 True", Said);
 
-        async Task Ask(double patience) => said.Add($"{patience} {await Until(() => ready, patience)}");
+        async Task Ask(double timeout) => said.Add($"{timeout} {await Until(() => ready, timeout)}");
     }
 
     [Fact]
     public void AFailureReachesTheLogWhenTheOneWhoWaitedForItIsGone()
     {
         var (failing, waiting) = (game.Add(new Worker([])), game.Add(new Worker([])));
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             var routine = failing.Run(async () =>
             {
@@ -91,7 +91,7 @@ public sealed class WaitTests : IDisposable
             _ = waiting.Run(async () => await routine);
         });
         game.Step();
-        game.Do(waiting.Thing.Destroy);
+        game.RunOnMainThread(waiting.Thing.Destroy);
         game.Wait(0.2);
         Assert.Contains("torn", Assert.Single(game.Failures));
     }
@@ -112,7 +112,7 @@ public sealed class WaitTests : IDisposable
             }
         });
         game.Step();
-        game.Do(worker.StopRoutines);
+        game.RunOnMainThread(worker.StopRoutines);
         Assert.Equal("a b all", Said);
 
         async Task Branch(string name, double seconds)
@@ -160,7 +160,7 @@ public sealed class WaitTests : IDisposable
     [Fact]
     public void TheSameSeedGivesTheSameRun()
     {
-        var frames = LongRun.IsWanted ? 20000 : 1000;
+        var frames = LongTests.IsWanted ? 20000 : 1000;
         var first = new Crowd(1, frames).Play();
         Assert.Equal(first, new Crowd(1, frames).Play());
         Assert.NotEqual(first, new Crowd(2, frames).Play());
@@ -175,12 +175,12 @@ public sealed class WaitTests : IDisposable
         said.Add(word);
     }
 
-    private void Start(Worker worker, Func<Task> work) => game.Do(() => _ = worker.Run(work));
+    private void Start(Worker worker, Func<Task> work) => game.RunOnMainThread(() => _ = worker.Run(work));
 
     private sealed class Worker(List<string> said) : Component
     {
-        protected override void Step() => said.Add("step");
+        protected override void Update() => said.Add("step");
 
-        protected override void LateStep() => said.Add("late");
+        protected override void LateUpdate() => said.Add("late");
     }
 }

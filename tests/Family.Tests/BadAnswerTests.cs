@@ -9,33 +9,33 @@ namespace Pawnhollow.Tests;
 /// <summary>
 /// Whatever all services answer to whatever they are asked, the family plays, nothing counts as sent that has not arrived, and nothing is lost.
 /// </summary>
-[TakesLong]
+[SlowTest]
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public static TheoryData<Trouble> Answers { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Slow]));
+    public static TheoryData<FaultMode> Answers { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.Slow]));
 
     private IEnumerable<ReceivedMessage> Messages => fixture.Services.Received.Messages;
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(Answers))]
-    public void AFamilyPlaysOnAndAllThatItHasDoneArrivesLater(Trouble answer)
+    public void AFamilyPlaysOnAndAllThatItHasDoneArrivesLater(FaultMode answer)
     {
-        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        using var home = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
         home.LogIn("Eva Lind");
         var children = home.Children.Select(child => child.Id).ToArray();
         home.LetPlay(children[0]);
         var before = Messages.Count();
 
-        fixture.Services.Switches.Trouble = answer;
-        home.Calendar.CountsFrames = true;
-        home.Game.Do(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
+        fixture.Services.FaultInjection.FaultMode = answer;
+        home.TestTimeProvider.FollowsGameTime = true;
+        home.Game.RunOnMainThread(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
         if (!SaysYes(answer))
         {
-            Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<ISyncProfileManager>().SynchronizedDelete(home.Children.Last())));
-            Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<IDiagnosticsReporter>().Report("It is stuck")));
-            Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<IFeedbackMessageSender>().SendMessage([new("review", "More crabs!")], "review")));
+            Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().SynchronizedDelete(home.Children.Last())));
+            Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<IDiagnosticsReporter>().Report("It is stuck")));
+            Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<IFeedbackMessageSender>().SendMessage([new("review", "More crabs!")], "review")));
         }
         home.EndToken();
         home.Restart();
@@ -43,9 +43,9 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         Play(home, status => status.PlayTime = TimeOf(answer));
         home.Game.ExpectNoFailures();
 
-        fixture.Mend();
-        if (answer != Trouble.Gaps) Assert.Equal(before, Messages.Count());
-        home.IsInHurry = home.Calendar.CountsFrames = false;
+        fixture.ResetFaults();
+        if (answer != FaultMode.MissingItems) Assert.Equal(before, Messages.Count());
+        home.IsInHurry = home.TestTimeProvider.FollowsGameTime = false;
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal(children, home.Children.Select(one => one.Id));
@@ -63,19 +63,19 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     [Fact]
     public void AFirstStartWithoutServersIsNoFailure()
     {
-        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true };
-        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        using var home = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         home.Restart();
         home.BeginToPlay();
         home.Game.ExpectNoFailures();
     }
 
     /// <summary>Whoever sends something asks only whether it was taken, whatever else is said.</summary>
-    private static bool SaysYes(Trouble answer) => answer is Trouble.Crowded or Trouble.Wordy or Trouble.Deep or Trouble.OtherKind or Trouble.Torn
-        or Trouble.Gaps;
+    private static bool SaysYes(FaultMode answer) => answer is FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated
+        or FaultMode.MissingItems;
 
-    private static int TimeOf(Trouble answer) => 10_000 + (int)answer;
+    private static int TimeOf(FaultMode answer) => 10_000 + (int)answer;
 
-    private static void Play(FamilyComputer computer, Action<ProfileStatus> play) => computer.Game.Do(() =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(play)));
+    private static void Play(FamilyTestDevice device, Action<ProfileStatus> play) => device.Game.RunOnMainThread(() =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(play)));
 }

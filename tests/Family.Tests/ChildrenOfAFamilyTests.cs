@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>The same children on two devices, whatever the servers do meanwhile.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDisposable
 {
     private const string Parent = "parent-eva";
@@ -20,31 +20,31 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     public ChildrenOfAFamilyTests(ServicesFixture fixture)
     {
         this.fixture = fixture;
-        before = fixture.Services.Town.Ask(all => all.Children.ToArray());
+        before = fixture.Services.TestUserStore.Ask(all => all.Children.ToArray());
         Move([mia, oskar, liv]);
     }
 
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
     public void Dispose()
     {
-        fixture.Mend();
+        fixture.ResetFaults();
         Move(before);
     }
 
     [Theory]
-    [InlineData(Trouble.None)]
-    [InlineData(Trouble.Slow)]
-    [InlineData(Trouble.Down)]
-    public void WhateverHappensBothDevicesShowTheSameChildrenAfterwards(Trouble trouble)
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.Slow)]
+    [InlineData(FaultMode.ConnectionDropped)]
+    public void WhateverHappensBothDevicesShowTheSameChildrenAfterwards(FaultMode faultMode)
     {
-        using var home = new FamilyComputer(fixture.Services);
-        using var other = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         other.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
-        Switches.Trouble = trouble;
-        home.Calendar.CountsFrames = trouble == Trouble.Slow;
+        FaultInjection.FaultMode = faultMode;
+        home.TestTimeProvider.FollowsGameTime = faultMode == FaultMode.Slow;
 
         // What can wait holds at once.
         home.Tap("who plays");
@@ -62,21 +62,21 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         // What can't is told, and nothing has changed.
         home.Tap("back");
         AddTim();
-        if (trouble != Trouble.None)
+        if (faultMode != FaultMode.None)
         {
             home.Tap("Pebblecap.Ok");
             Assert.Equal(3, home.Children.Count);
             // Where nobody answers at all, nobody is asked for a name.
-            for (var page = 0; trouble == Trouble.Slow && page < 3; page++) home.Tap("back");
+            for (var page = 0; faultMode == FaultMode.Slow && page < 3; page++) home.Tap("back");
         }
         Delete(liv);
-        if (trouble != Trouble.None)
+        if (faultMode != FaultMode.None)
         {
             home.Tap("Pebblecap.Ok");
             Assert.Equal(3, home.Children.Count);
             home.Tap("back");
-            fixture.Mend();
-            home.Calendar.CountsFrames = false;
+            fixture.ResetFaults();
+            home.TestTimeProvider.FollowsGameTime = false;
             AddTim();
             home.Await(() => home.Children.Count == 4, "Tim");
             Delete(liv);
@@ -89,12 +89,12 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.WaitForScene("IslandsOverview");
         Assert.Equal(["Mila sheep 8", "Oskar panda 8", "Tim turkey 7"], Describe(home));
         Assert.Equal(Describe(home), Describe(other));
-        Assert.Equal([2018, 4, 9], fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
+        Assert.Equal([2018, 4, 9], fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
 
         void AddTim()
         {
             home.Tap("new child");
-            if (fixture.Services.Switches.Trouble == Trouble.Down) return;
+            if (fixture.Services.FaultInjection.FaultMode == FaultMode.ConnectionDropped) return;
             home.Introduce("Tim", isSeven: true);
             home.Tap("turkey");
         }
@@ -112,24 +112,24 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void AChildIsDeletedThoughTheWindowCloses()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.LogIn("Eva Lind");
-        var child = computer.Game.Play(() => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tom", 6, "panda")));
-        computer.Earn(child, 5);
-        computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Delete(child));
-        computer.WaitFor("delete-profile");
-        computer.Game.Wait(0.7);
-        computer.Game.Tap("delete-profile");
-        computer.Restart();
-        Assert.Null(computer.Children.Get(child.Id));
-        Assert.Empty(Directory.GetFiles(computer.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        var child = device.Game.RunToEnd(() => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "panda")));
+        device.Earn(child, 5);
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
+        device.WaitFor("delete-profile");
+        device.Game.Wait(0.7);
+        device.Game.Tap("delete-profile");
+        device.Restart();
+        Assert.Null(device.Children.Get(child.Id));
+        Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
     [Fact]
     public void WhoeverIsDeletedOrBeginsAnewTakesNobodyAlong()
     {
-        using var home = new FamilyComputer(fixture.Services);
-        using var other = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
         home.Earn(5);
@@ -149,7 +149,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("reset-game");
         home.WaitFor("reset-progress");
         home.Game.Wait(1);
-        home.Game.Save("family-11-begin-anew");
+        home.Game.SavePicture("family-11-begin-anew");
         Assert.Contains("Oskar", home.Game.Game.Scenes.All<Engine.Label>().Single(label => label.Text.Contains("gone for good")).Text);
         home.Tap("cancel");
         Assert.Equal(5, CrownsOf(home, oskar));
@@ -161,17 +161,17 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("delete-child");
         home.WaitFor("delete-profile");
         home.Game.Wait(1);
-        home.Game.Save("family-11-delete");
+        home.Game.SavePicture("family-11-delete");
         home.Tap("delete-profile");
         home.Await(() => home.Children.Count == 2, "farewell");
         home.Restart();
         home.WaitForScene("IslandsOverview");
         other.Restart();
         other.WaitForScene("IslandsOverview");
-        foreach (var computer in new[] { home, other })
+        foreach (var device in new[] { home, other })
         {
-            Assert.Equal([mia.Id, oskar.Id], computer.Children.Select(child => child.Id));
-            Assert.Equal((3, 0), (CrownsOf(computer, mia), CrownsOf(computer, oskar)));
+            Assert.Equal([mia.Id, oskar.Id], device.Children.Select(child => child.Id));
+            Assert.Equal((3, 0), (CrownsOf(device, mia), CrownsOf(device, oskar)));
         }
     }
 
@@ -179,12 +179,12 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void ACopyInTheCloudHelpsOutWhenTheServerKeepsSilent()
     {
-        using var home = new FamilyComputer(fixture.Services);
-        using var other = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         other.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, $"/family/{oskar.Id}");
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, $"/family/{oskar.Id}");
         home.Tap("who plays");
         home.Tap("choose face");
         home.Tap("panda");
@@ -192,35 +192,35 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.Restart();
         other.WaitForScene("IslandsOverview");
         Assert.Equal("panda", other.Children.Get(oskar.Id)!.Family.EmoteId);
-        Assert.Equal("robot", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+        Assert.Equal("robot", fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
 
-        fixture.Mend();
+        fixture.ResetFaults();
         home.Restart();
         home.WaitForScene("IslandsOverview");
-        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+        Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
     }
 
     /// <summary>Whoever logs in just then plays at once, and leaves nobody behind in the account.</summary>
     [Fact]
     public void WhoeverStandsInForTheChildrenOfAnAccountGoesWhenTheyCome()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.WaitForBloom();
-        home.Visitor.Name = "Eva Lind";
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/family");
+        home.BrowserDriver.Name = "Eva Lind";
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/family");
         home.Tap("login");
         home.PassGate();
         home.Tap("not-now");
         home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
-        fixture.Mend();
+        fixture.ResetFaults();
         // Whoever is called so in another language is no other child.
         home.Services.Get<Localisation.IProfileLanguage>().CultureName = "fr";
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());
-        Assert.Equal(3, fixture.Services.Town.Ask(all => all.Children.Count));
-        Switches.Trouble = Trouble.Down;
+        Assert.Equal(3, fixture.Services.TestUserStore.Ask(all => all.Children.Count));
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal(3, home.Children.Count);
@@ -230,36 +230,36 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhatWasChangedSinceAStartWithoutServersIsNotForgotten()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
-        Switches.Trouble = Trouble.Down;
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Restart();
         home.WaitForScene("IslandsOverview");
-        home.Game.Do(() => home.Services.Get<ProfileCare>().SetAvatar(home.Children.Get(mia.Id)!, "panda"));
+        home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(home.Children.Get(mia.Id)!, "panda"));
         home.Game.Wait(1);
-        fixture.Mend();
+        fixture.ResetFaults();
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal("panda", home.Children.Get(mia.Id)!.Family.EmoteId);
-        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Face));
+        Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == mia.Id).Face));
     }
 
     /// <summary>The child chose it where there was no server, and a parent has given the name since.</summary>
     [Fact]
     public void AFaceThatIsSentLateLeavesNewNameAndAgeAlone()
     {
-        using var home = new FamilyComputer(fixture.Services);
-        using var other = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         other.LogIn("Eva Lind");
-        Switches.Trouble = Trouble.Down;
-        other.Game.Do(() => other.Services.Get<ProfileCare>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        other.Game.RunOnMainThread(() => other.Services.Get<FamilyProfileEditor>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
         other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("is brought in line later")), "a face that can't be sent");
-        fixture.Mend();
-        home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 5, "sheep")));
+        fixture.ResetFaults();
+        home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(home.Children.Get(mia.Id)!, new ProfileInput("Mila", 5, "sheep")));
         other.Restart();
         other.WaitForScene("IslandsOverview");
-        Assert.Equal(("Mila", "panda"), fixture.Services.Town.Ask(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
+        Assert.Equal(("Mila", "panda"), fixture.Services.TestUserStore.Ask(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
         Assert.Contains("Mila panda 5", Describe(other));
     }
 
@@ -269,27 +269,27 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [InlineData(30)]
     public void WhoIsCalledTheSameIsNotTheSameThoughTheStorageFails(int crowns)
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.PlayADay(crowns: 20);
         LogInFromTitle(home);
         home.WaitForScene("WhoPlays");
-        Switches.Trouble = Trouble.Down;
-        using var other = new FamilyComputer(fixture.Services);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        using var other = new FamilyTestDevice(fixture.Services);
         other.PlayADay(crowns);
-        (Switches.Trouble, Switches.Only) = (Trouble.ServerError, "/family/v2/storage");
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ServerError, "/family/v2/storage");
         LogInFromTitle(other);
         other.Tap("retry");
         other.WaitFor("not-now");
         Assert.True(Says(other, "cloudstorage_mandatory_synchronization_failed"));
         other.Tap("not-now");
         other.WaitForScene("WhoPlays");
-        fixture.Mend();
-        foreach (var computer in new[] { other, home })
+        fixture.ResetFaults();
+        foreach (var device in new[] { other, home })
         {
-            computer.Restart();
-            computer.WaitForScene("IslandsOverview");
-            Assert.Equal(new[] { crowns, 20 }.Order(), computer.Children.Where(child => child.Nickname == "Little Star")
-                .Select(child => computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns)).Order());
+            device.Restart();
+            device.WaitForScene("IslandsOverview");
+            Assert.Equal(new[] { crowns, 20 }.Order(), device.Children.Where(child => child.Nickname == "Little Star")
+                .Select(child => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns)).Order());
         }
     }
 
@@ -299,14 +299,14 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [InlineData(true)]
     public void ChildrenWaitForTheirOwnParentWithAllThatTheyHave(bool isPlaying)
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.LetPlay(mia.Id);
-        Switches.Trouble = Trouble.Down;
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Earn(7);
-        home.Services.Get<KeptLogin>().Data.Token.RefreshToken = "of an older password";
+        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
         home.EndToken();
-        home.Restart(fixture.Mend);
+        home.Restart(fixture.ResetFaults);
         home.WaitForScene("IslandsOverview");
         Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
 
@@ -317,12 +317,12 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
         home.Tap(isPlaying ? "parents" : "settings");
         home.PassGate();
-        home.Visitor.Name = "Anna Home";
+        home.BrowserDriver.Name = "Anna Home";
         home.Tap("new-account");
         home.WaitFor("log out");
         Assert.DoesNotContain(home.Children, child => child.Account == Parent);
         home.Tap("log out");
-        home.Visitor.Name = "Eva Lind";
+        home.BrowserDriver.Name = "Eva Lind";
         home.Tap("logout");
         if (isPlaying)
         {
@@ -340,10 +340,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhoIsAddedOnAnotherComputerCanBeChosenHereWithoutANewStart()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.Game.Load("Title");
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Children.Add(new Child { Id = "kai", Parent = Parent, Nickname = "Kai" });
             return true;
@@ -356,17 +356,17 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void TheSettingsCallSafeOnlyWhatTheAccountHas()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.LetPlay(mia.Id);
-        Switches.Trouble = Trouble.Down;
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Earn(9);
         home.OpenSettings();
         home.Await(() => Says(home, "account-unsent"), "the truth");
         home.Game.Wait(1);
-        home.Game.Save("settings-13-unsent");
+        home.Game.SavePicture("settings-13-unsent");
         Assert.False(Says(home, "account-safe"));
-        fixture.Mend();
+        fixture.ResetFaults();
         // The parent touches nothing.
         home.Await(() => Says(home, "account-safe"), "good news");
         Assert.False(Says(home, "account-unsent"));
@@ -376,10 +376,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void TheSettingsSayHowSafeItIsAfterAStartWithoutAnswers()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.LetPlay(mia.Id);
-        home.Restart(() => Switches.Trouble = Trouble.Down);
+        home.Restart(() => FaultInjection.FaultMode = FaultMode.ConnectionDropped);
         home.WaitForScene("IslandsOverview");
         home.Game.Load("Title");
         home.OpenSettings();
@@ -393,11 +393,11 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = OpenSettingsWithoutAnybody();
         home.Game.Wait(0.5);
         Assert.False(Says(home, "account-safe"));
-        home.Game.Save("settings-13-nobody");
+        home.Game.SavePicture("settings-13-nobody");
         home.Tap("back");
         home.WaitForScene("Title");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
-        fixture.Mend();
+        fixture.ResetFaults();
         home.OpenSettings();
         home.Await(() => home.Children.Count > 3, "all");
         home.Tap("back");
@@ -412,63 +412,63 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = OpenSettingsWithoutAnybody();
         foreach (var answer in new[] { "log out", "logout" }) home.Tap(answer);
         home.WaitFor("Pebblecap.TryAgain");
-        fixture.Mend();
+        fixture.ResetFaults();
         home.Tap("Pebblecap.TryAgain");
         home.Await(() => !home.Login.LoggedIn, "a farewell");
-        Assert.Empty(home.Services.Get<LeftChildren>().All);
+        Assert.Empty(home.Services.Get<ProfileArchive>().All);
     }
 
     /// <summary>Once the account has the child, nobody waits for what is kept of it elsewhere.</summary>
     [Fact]
     public void AChildIsAddedThoughTheStorageIsSlow()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.Tap("new child");
         home.Introduce("Tim");
-        (Switches.Trouble, Switches.Only) = (Trouble.Slow, "/family/v2/storage");
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.Slow, "/family/v2/storage");
         home.Tap("turkey");
         home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
-        Assert.Equal(Safety.OnItsWay, home.Services.Get<ChildrenSafety>().Of(home.Children.Single(child => child.Nickname == "Tim")));
+        Assert.Equal(BackupState.OnItsWay, home.Services.Get<BackupStatus>().Of(home.Children.Single(child => child.Nickname == "Tim")));
     }
 
     /// <summary>The account has the child already, of whom it was told only the name, but nobody has heard of it.</summary>
     [Fact]
     public void AfterALostAnswerNobodyIsAddedTwice()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.Tap("new child");
         home.Introduce("Tim");
-        Switches.Trouble = Trouble.Down;
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Tap("turkey");
         home.WaitFor("Pebblecap.Ok");
         Move([mia, oskar, liv, new() { Id = "child-tim", Parent = Parent, Nickname = "Tim" }]);
-        fixture.Mend();
+        fixture.ResetFaults();
         home.Tap("Pebblecap.Ok");
         home.Tap("turkey");
         home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
         Assert.Equal("Tim turkey 6", Assert.Single(Describe(home), child => child.StartsWith("Tim", StringComparison.Ordinal)));
-        Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+        Assert.Equal(4, fixture.Services.TestUserStore.Ask(all => all.Children.Count));
     }
 
     /// <summary>The service takes in whoever had an account without a name. Whoever had none goes on alone until there is room.</summary>
     [Theory]
-    [InlineData(Trouble.None, 11)]
-    [InlineData(Trouble.Down, 10)]
-    public void AFullAccountComesToAComputerWhereSomebodyHasPlayed(Trouble trouble, int count)
+    [InlineData(FaultMode.None, 11)]
+    [InlineData(FaultMode.ConnectionDropped, 10)]
+    public void AFullAccountComesToAComputerWhereSomebodyHasPlayed(FaultMode faultMode, int count)
     {
-        using var home = BringFullAccountToWhoeverPlayed(trouble);
+        using var home = BringFullAccountToWhoeverPlayed(faultMode);
         Assert.Equal(11, home.Children.Count);
-        Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
+        Assert.Equal(count, fixture.Services.TestUserStore.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
     /// <summary>The server says on the way out that the login is worth nothing any more. Whoever has no account stays, with all crowns.</summary>
     [Fact]
     public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
     {
-        using var home = BringFullAccountToWhoeverPlayed(Trouble.Down);
-        home.Services.Get<KeptLogin>().Data.Token.RefreshToken = "refused";
+        using var home = BringFullAccountToWhoeverPlayed(FaultMode.ConnectionDropped);
+        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
         home.EndToken();
         home.Tap("log out");
         home.Tap("logout");
@@ -482,27 +482,27 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhereNoPageOpensAParentHearsWhereItIs()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.Game.Game.Browser.Opener = _ => false;
         home.Tap("delete account");
         home.WaitFor("Pebblecap.Ok");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount);
-        home.Game.Save("family-no-page");
+        home.Game.SavePicture("family-no-page");
         home.Tap("Pebblecap.Ok");
         home.Tap("log out");
         home.WaitFor("cancel");
-        home.Game.Save("family-log-out");
+        home.Game.SavePicture("family-log-out");
     }
 
     /// <summary>Nobody must ever play in the world of somebody else, least of all when that is broken.</summary>
     [Fact]
     public void WhoeverDoesNotGetIntoTheGameMakesRoomForTheNext()
     {
-        using var home = new FamilyComputer(fixture.Services);
+        using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         var gate = new Gate();
-        home.Game.Do(() => home.Services.Bind(gate).As<Scenes.ISceneGate>());
+        home.Game.RunOnMainThread(() => home.Services.Bind(gate).As<Scenes.ISceneRedirect>());
         home.Tap($"child {mia.Id}");
         home.Await(() => gate.IsOpen, "the gate");
         home.LetPlay(oskar.Id);
@@ -511,7 +511,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         // Also at a start, where nobody has touched anything yet.
         home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
         home.Restart();
-        home.Game.Do(() => home.Services.Bind(gate = new Gate()).As<Scenes.ISceneGate>());
+        home.Game.RunOnMainThread(() => home.Services.Bind(gate = new Gate()).As<Scenes.ISceneRedirect>());
         home.Await(() => gate.IsOpen, "the gate");
         home.WaitForBloom();
         home.Tap("play");
@@ -524,78 +524,78 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [InlineData(720, 1280)]
     public void AParentLogsInAndOutInTheSettings(int width, int height)
     {
-        using var home = new FamilyComputer(fixture.Services, shape: new SkiaSharp.SKSizeI(width, height));
+        using var home = new FamilyTestDevice(fixture.Services, shape: new SkiaSharp.SKSizeI(width, height));
         home.PlayADay(crowns: 2);
         home.OpenSettings();
         home.WaitFor("new-account");
         home.Game.Wait(1.5);
-        home.Game.Save($"settings-13-nameless-{width}");
-        home.Visitor.Name = "Eva Lind";
+        home.Game.SavePicture($"settings-13-nameless-{width}");
+        home.BrowserDriver.Name = "Eva Lind";
         home.Tap("login");
         home.WaitFor("log out");
         home.Game.Wait(1.5);
-        home.Game.Save($"settings-13-real-{width}");
+        home.Game.SavePicture($"settings-13-real-{width}");
         Assert.Equal(4, home.Children.Count);
         home.Tap("help");
-        home.Game.UntilOutside(() => home.Visitor.Page.Contains("Help"));
+        home.Game.WaitForExternal(() => home.BrowserDriver.Page.Contains("Help"));
         home.Tap("my-kids");
         home.Tap($"child {mia.Id}");
         home.Game.Wait(1.5);
-        home.Game.Save($"settings-15-real-{width}");
+        home.Game.SavePicture($"settings-15-real-{width}");
         home.Tap("account");
         home.Tap("log out");
         home.Tap("logout");
         home.WaitForScene("FamilyIntro");
         home.WaitForBloom();
         Assert.Empty(home.Children);
-        Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+        Assert.Equal(4, fixture.Services.TestUserStore.Ask(all => all.Children.Count));
     }
 
     /// <summary>Somebody has played a day in that trouble, before a parent of ten children signs in.</summary>
-    private FamilyComputer BringFullAccountToWhoeverPlayed(Trouble trouble)
+    private FamilyTestDevice BringFullAccountToWhoeverPlayed(FaultMode faultMode)
     {
-        Switches.Trouble = trouble;
+        FaultInjection.FaultMode = faultMode;
         Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
-        var home = new FamilyComputer(fixture.Services);
+        var home = new FamilyTestDevice(fixture.Services);
         home.PlayADay(crowns: 2);
         home.OpenSettings();
-        fixture.Mend();
-        home.Visitor.Name = "Eva Lind";
+        fixture.ResetFaults();
+        home.BrowserDriver.Name = "Eva Lind";
         home.Tap("login");
         home.WaitFor("log out");
         return home;
     }
 
-    private static void LogInFromTitle(FamilyComputer computer)
+    private static void LogInFromTitle(FamilyTestDevice device)
     {
-        computer.Tap("parents");
-        computer.PassGate();
-        computer.Visitor.Name = "Eva Lind";
-        computer.Tap("login");
+        device.Tap("parents");
+        device.PassGate();
+        device.BrowserDriver.Name = "Eva Lind";
+        device.Tap("login");
     }
 
     /// <summary>Oskar has played, and then his account names none of its children.</summary>
-    private FamilyComputer OpenSettingsWithoutAnybody()
+    private FamilyTestDevice OpenSettingsWithoutAnybody()
     {
-        var home = new FamilyComputer(fixture.Services);
+        var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
-        Switches.ForgetsChildren = true;
+        FaultInjection.ForgetsChildren = true;
         home.OpenSettings();
         home.Await(() => home.Children.Count == 0, "nobody");
         return home;
     }
 
-    private static bool Says(FamilyComputer computer, string key)
+    private static bool Says(FamilyTestDevice device, string key)
     {
-        var text = computer.Services.Get<Localisation.Texts>().Get(key);
-        return computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == text);
+        var text = device.Services.Get<Localisation.Texts>().Get(key);
+        return device.Game.Game.Scenes.All<Label>().Any(label => label.Text == text);
     }
 
-    private static int CrownsOf(FamilyComputer computer, Child child) =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
+    private static int CrownsOf(FamilyTestDevice device, Child child) =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
 
-    private void Move(IEnumerable<Child> children) => fixture.Services.Town.Change(all =>
+    private void Move(IEnumerable<Child> children) => fixture.Services.TestUserStore.Change(all =>
     {
         all.Children.Clear();
         all.Children.AddRange(children);
@@ -605,6 +605,6 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     private static Child Make(string name, string face) =>
         new() { Id = $"child-{Guid.NewGuid():N}", Parent = Parent, Nickname = name, Face = face, Birthday = [2018, 4, 9] };
 
-    private static string[] Describe(FamilyComputer computer) =>
-        [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.AgeOn(computer.Game.Calendar.Today)}").Order()];
+    private static string[] Describe(FamilyTestDevice device) =>
+        [.. device.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.AgeOn(device.Game.TestTimeProvider.Today)}").Order()];
 }

@@ -7,9 +7,9 @@ public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixtu
 
     [Fact]
     public void NobodyLosesACrownBetweenComputersAndAccounts() =>
-        LongRun.PlayAll(LongRun.IsWanted ? 200 : 4, seed =>
+        LongTests.PlayAll(LongTests.IsWanted ? 200 : 4, seed =>
         {
-            using var life = new FamiliesByChance(seed, new MemoryWorld());
+            using var life = new FamilySimulation(seed, new InMemoryFamilyBackend());
             life.Live(Steps);
         }, atOnce: 6);
 
@@ -17,10 +17,10 @@ public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixtu
     [Fact]
     public void NorDoesAnybodyWithRealServers()
     {
-        var (families, steps) = LongRun.IsWanted ? (20, Steps) : (1, 30);
-        for (var seed = LongRun.FirstSeed; seed < LongRun.FirstSeed + families; seed++)
+        var (families, steps) = LongTests.IsWanted ? (20, Steps) : (1, 30);
+        for (var seed = LongTests.FirstSeed; seed < LongTests.FirstSeed + families; seed++)
         {
-            using var life = new FamiliesByChance(seed, new RealWorld(fixture));
+            using var life = new FamilySimulation(seed, new LocalServerFamilyBackend(fixture));
             life.Live(steps);
         }
     }

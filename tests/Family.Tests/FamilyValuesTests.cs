@@ -82,7 +82,7 @@ public sealed class FamilyValuesTests
     [InlineData("https://a.test/terms#children", null, "https://a.test/terms?lang=pt-BR#children")]
     [InlineData("https://a.test/store?from=app", "a&b", "https://a.test/store?from=app&lang=pt-BR&id=a%26b")]
     public void APageOpensInTheLanguageThatIsSpoken(string address, string? id, string opened) =>
-        Assert.Equal(opened, MakersPages.AddressIn("pt-BR", address, id));
+        Assert.Equal(opened, PublisherPages.AddressIn("pt-BR", address, id));
 
     [Theory]
     [InlineData("#F00", 0xffff0000)]
@@ -110,7 +110,7 @@ public sealed class FamilyValuesTests
         using var read = SoundReader.Open(file);
         var samples = new float[4 * channels];
         read.Read(samples);
-        Assert.Equal((44_100, channels, 1000), (read.Rate, read.Channels, read.Moments));
+        Assert.Equal((44_100, channels, 1000), (read.Rate, read.Channels, read.FrameCount));
         Assert.Equal([32767, -32767, 16383, -16383], samples[..4].Select(sample => (int)(sample * 32768)));
     }
 
@@ -124,7 +124,7 @@ public sealed class FamilyValuesTests
 
         public override int Channels => channels;
 
-        public override long Moments => moments;
+        public override long FrameCount => moments;
 
         public override int Read(Span<float> samples)
         {

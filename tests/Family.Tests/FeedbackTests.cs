@@ -11,10 +11,10 @@ public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<Servi
     [Fact]
     public void WordsArriveInTheirOrderWithAFileOnlyWhereItHasAName()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        var sender = computer.Services.Get<IFeedbackMessageSender>();
-        Assert.Equal("OK", computer.Game.Play(() => sender.SendMessage(Words, "review", "picture.png", [1, 2, 3])));
-        Assert.Equal("OK", computer.Game.Play(() => sender.SendMessage(Words, "review", " ", [1, 2, 3])));
+        using var device = new FamilyTestDevice(fixture.Services);
+        var sender = device.Services.Get<IFeedbackMessageSender>();
+        Assert.Equal("OK", device.Game.RunToEnd(() => sender.SendMessage(Words, "review", "picture.png", [1, 2, 3])));
+        Assert.Equal("OK", device.Game.RunToEnd(() => sender.SendMessage(Words, "review", " ", [1, 2, 3])));
         var told = string.Join('\n', Words.Select(word => $"{word.Key}: {word.Value}"));
         Assert.Equal([$"{told}\nFile: picture.png, 3 bytes", told],
             fixture.Services.Received.Messages.Where(one => one.Service == "Feedback").Select(one => one.Text.ReplaceLineEndings("\n").Trim()));
@@ -23,9 +23,9 @@ public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<Servi
     [Fact]
     public void WhoeverSendsHearsThatNobodyIsThere()
     {
-        using var computer = new FamilyComputer();
-        var sender = computer.Services.Get<IFeedbackMessageSender>();
-        var failure = Assert.Throws<WebRequestException>(() => computer.Game.Play(() => sender.SendMessage(Words, "review")));
+        using var device = new FamilyTestDevice();
+        var sender = device.Services.Get<IFeedbackMessageSender>();
+        var failure = Assert.Throws<WebRequestException>(() => device.Game.RunToEnd(() => sender.SendMessage(Words, "review")));
         Assert.Equal(WebFailure.Connection, failure.Failure);
     }
 }

@@ -6,10 +6,10 @@ namespace Pawnhollow.Tests;
 /// <summary>Parents watch a film, or leave it.</summary>
 public sealed class FilmTests : IDisposable
 {
-    private readonly FamilyComputer computer = new();
+    private readonly FamilyTestDevice device = new();
     private double length;
 
-    private TestGame Game => computer.Game;
+    private TestGame Game => device.Game;
 
     /// <summary>Look at the pictures in the folder "film": would you smile?</summary>
     [Fact]
@@ -21,8 +21,8 @@ public sealed class FilmTests : IDisposable
         for (var part = 1; length == 0; part++)
         {
             Game.Wait(0.5);
-            Game.Save($"film/{part / 2:00}-{part % 2 * 5}");
-            Assert.Equal(length == 0, Game.Game.Display.StaysAwake);
+            Game.SavePicture($"film/{part / 2:00}-{part % 2 * 5}");
+            Assert.Equal(length == 0, Game.Game.Display.KeepScreenOn);
             isHeard |= Game.Played.Any(one => one is { Sound.Name: "music/title", HasEnded: false, Volume: > 0.3f });
             if (Words is { } words && read.LastOrDefault() != words) read.Add(words);
         }
@@ -48,7 +48,7 @@ public sealed class FilmTests : IDisposable
         LieDown(8);
         LieDown(2);
         Game.Wait(0.5);
-        Game.Save("film/by-finger");
+        Game.SavePicture("film/by-finger");
         Touch(skip);
         Game.Wait(1);
         Assert.Equal(0, length);
@@ -57,7 +57,7 @@ public sealed class FilmTests : IDisposable
         Touch(skip);
         Game.Wait(1);
         Assert.InRange(length, 5, 10);
-        Assert.False(Game.Game.Display.StaysAwake);
+        Assert.False(Game.Game.Display.KeepScreenOn);
         Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents", string.Join('\n', Game.Events.Where(told => told.Contains("Video", StringComparison.Ordinal))));
         Game.ExpectNoFailures();
     }
@@ -70,11 +70,11 @@ public sealed class FilmTests : IDisposable
         Game.Until(() => length > 0, 1);
         Open(new VideoScreen());
         Game.Wait(2);
-        Assert.True(Game.Game.Display.StaysAwake);
+        Assert.True(Game.Game.Display.KeepScreenOn);
         Game.Load("Title");
         Game.Wait(0.5);
-        Assert.False(Game.Game.Display.StaysAwake);
-        Assert.False(Game.Game.Clock.IsResting);
+        Assert.False(Game.Game.Display.KeepScreenOn);
+        Assert.False(Game.Game.Clock.IsPaused);
         Game.ExpectNoFailures();
     }
 
@@ -85,14 +85,14 @@ public sealed class FilmTests : IDisposable
     [InlineData(1720, 720, "fi")]
     public void EveryWindowShowsAllOfIt(int width, int height, string language)
     {
-        computer.WaitForBloom();
-        Game.Do(() => computer.Services.Get<Localisation.LocaleManager>().SetLocaleUI(language));
+        device.WaitForBloom();
+        Game.RunOnMainThread(() => device.Services.Get<Localisation.LocaleManager>().SetLocaleUI(language));
         Game.Game.Display.Resize(width, height);
         Open(new VideoScreen());
         foreach (var second in (int[])[2, 9, 18, 29])
         {
             Game.Until(() => Game.Game.Scenes.All<PuppetVideo>().Single().Elapsed >= second, 15);
-            Game.Save($"film/{width}-{second}");
+            Game.SavePicture($"film/{width}-{second}");
             var words = Game.Game.Scenes.All<SubtitleDisplayer>().Single();
             var half = words.Size / 2 * Game.Game.Display.CanvasScale;
             Assert.InRange(words.ScreenPosition.X, half.X, width - half.X);
@@ -100,19 +100,19 @@ public sealed class FilmTests : IDisposable
         }
     }
 
-    public void Dispose() => computer.Dispose();
+    public void Dispose() => device.Dispose();
 
     private string? Words => Game.Game.Scenes.All<SubtitleDisplayer>().FirstOrDefault(one => one.IsActive)?.Elements.OfType<Label>().Single().Text;
 
     private void Open(VideoScreen film)
     {
-        computer.WaitForBloom();
-        Game.Do(() => _ = Watch());
+        device.WaitForBloom();
+        Game.RunOnMainThread(() => _ = Watch());
 
         async Task Watch()
         {
             var start = Game.Game.Clock.RealTime;
-            await computer.Services.Get<Framework.Screens>().Show(film);
+            await device.Services.Get<Framework.Screens>().Show(film);
             length = Game.Game.Clock.RealTime - start;
         }
     }

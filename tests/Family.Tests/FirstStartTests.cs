@@ -9,21 +9,21 @@ public sealed class FirstStartTests
     [Fact]
     public void WithoutAnyServerAFamilyPlaysAndFindsEverythingAgain()
     {
-        using var computer = new FamilyComputer();
-        computer.Game.Save("family-1-splash");
-        computer.WaitFor("play");
-        computer.Game.Wait(1.5);
-        computer.Game.Save("family-2-first-start");
-        computer.BeginToPlay();
-        var child = Assert.Single(computer.Children);
-        Assert.Equal(("Little Star", true), (child.Nickname, Framework.Faces.Names.Contains(child.Family.EmoteId)));
-        computer.Earn(3);
-        computer.Restart();
-        computer.WaitForScene("Title");
+        using var device = new FamilyTestDevice();
+        device.Game.SavePicture("family-1-splash");
+        device.WaitFor("play");
+        device.Game.Wait(1.5);
+        device.Game.SavePicture("family-2-first-start");
+        device.BeginToPlay();
+        var child = Assert.Single(device.Children);
+        Assert.Equal(("Little Star", true), (child.Nickname, Framework.Avatars.Names.Contains(child.Family.EmoteId)));
+        device.Earn(3);
+        device.Restart();
+        device.WaitForScene("Title");
         // All are on the lawn already, as a moment before.
-        computer.Game.Save("family-title-arrives");
-        Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
-        computer.Game.ExpectNoFailures();
+        device.Game.SavePicture("family-title-arrives");
+        Assert.Equal((child.Id, child.Family.EmoteId, 3), (device.Children.Current!.Id, device.Children.Current.Family.EmoteId, device.Progress.Status.Crowns));
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>As happens when the power fails. Whoever plays without any server has nobody else who knows of it.</summary>
@@ -32,17 +32,17 @@ public sealed class FirstStartTests
     [InlineData(false)]
     public void WhenTheDiskHasLostTheListOfChildrenTheyAreThereAllTheSame(bool isEmptied)
     {
-        using var computer = new FamilyComputer();
-        computer.PlayADay(crowns: 3);
-        var child = computer.Children.Single();
-        computer.Restart(() =>
+        using var device = new FamilyTestDevice();
+        device.PlayADay(crowns: 3);
+        var child = device.Children.Single();
+        device.Restart(() =>
         {
-            var list = Path.Combine(computer.Game.Folder, "data", "app.json");
+            var list = Path.Combine(device.Game.Folder, "data", "app.json");
             if (isEmptied) File.WriteAllBytes(list, new byte[new FileInfo(list).Length]);
             else File.Delete(list);
         });
-        computer.WaitForScene("Title");
-        Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
+        device.WaitForScene("Title");
+        Assert.Equal((child.Id, child.Family.EmoteId, 3), (device.Children.Current!.Id, device.Children.Current.Family.EmoteId, device.Progress.Status.Crowns));
     }
 
     /// <summary>Their names are gone with it. By its face each of them finds its game.</summary>
@@ -51,37 +51,37 @@ public sealed class FirstStartTests
     [InlineData(false)]
     public void WhenNoCopyOfTheListIsLeftEitherTheirFilesTellWhoIsHere(bool isEmptied)
     {
-        using var computer = new FamilyComputer();
-        computer.PlayADay(crowns: 3);
-        var star = computer.Children.Single();
-        var (liv, tim) = computer.Game.Play(async () => (await Make("Liv", "moose"), await Make("Tim", "sheep")));
-        computer.Game.Load("WhoPlays");
-        computer.LetPlay(liv.Id);
-        computer.Earn(5);
-        computer.Game.Play(() => computer.Services.Get<ProfileCare>().Delete(tim));
-        computer.Restart(() =>
+        using var device = new FamilyTestDevice();
+        device.PlayADay(crowns: 3);
+        var star = device.Children.Single();
+        var (liv, tim) = device.Game.RunToEnd(async () => (await Make("Liv", "moose"), await Make("Tim", "sheep")));
+        device.Game.Load("WhoPlays");
+        device.LetPlay(liv.Id);
+        device.Earn(5);
+        device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Delete(tim));
+        device.Restart(() =>
         {
-            foreach (var list in Directory.GetFiles(Path.Combine(computer.Game.Folder, "data"), "app.json*"))
+            foreach (var list in Directory.GetFiles(Path.Combine(device.Game.Folder, "data"), "app.json*"))
             {
                 if (isEmptied) File.WriteAllBytes(list, new byte[new FileInfo(list).Length]);
                 else File.Delete(list);
             }
         });
-        computer.WaitForScene("IslandsOverview");
-        Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], computer.Children.Select(child =>
-            (child.Id, child.Family.EmoteId, computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
+        device.WaitForScene("IslandsOverview");
+        Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], device.Children.Select(child =>
+            (child.Id, child.Family.EmoteId, device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
 
-        Task<IProfile> Make(string name, string face) => computer.Services.Get<ExpectedChildren>().Add(new ChildWish(name, 6, face));
+        Task<IProfile> Make(string name, string face) => device.Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, face));
     }
 
     /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all families away.</summary>
     [Fact]
     public void WhatTheFirstReleaseHasStoredIsReadForEver()
     {
-        using var computer = new FamilyComputer();
-        computer.Restart(() =>
+        using var device = new FamilyTestDevice();
+        device.Restart(() =>
         {
-            var data = Path.Combine(computer.Game.Folder, "data");
+            var data = Path.Combine(device.Game.Folder, "data");
             Directory.Delete(data, true);
             Directory.CreateDirectory(data);
             File.WriteAllText(Path.Combine(data, "app.json"), """
@@ -96,13 +96,13 @@ public sealed class FirstStartTests
                 "currentOutfit":null,"assistMode":true,"playTime":100.0,"version":0}]}
                 """);
         });
-        computer.WaitForScene("IslandsOverview");
+        device.WaitForScene("IslandsOverview");
         Assert.Equal([("alone-1", "Little Star", "sheep"), ("alone-2", "Liv", "robot")],
-            computer.Children.Select(child => (child.Id, child.Nickname, child.Family.EmoteId)));
-        var liv = computer.Children.Current!;
-        var status = computer.Services.Get<ProfileFiles>().Use(liv, file => file.Progress.Status);
+            device.Children.Select(child => (child.Id, child.Nickname, child.Family.EmoteId)));
+        var liv = device.Children.Current!;
+        var status = device.Services.Get<ProfileFiles>().Use(liv, file => file.Progress.Status);
         Assert.Equal(("alone-2", 3, true), (liv.Id, status.Crowns, status.AssistMode));
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
     }
 
     [Theory]
@@ -110,30 +110,30 @@ public sealed class FirstStartTests
     [InlineData(960, 720)]
     public void InEveryWindowAParentFindsTheChildren(int width, int height)
     {
-        using var computer = new FamilyComputer(shape: new SkiaSharp.SKSizeI(width, height));
-        computer.WaitForBloom();
-        computer.Game.Wait(1);
-        computer.Game.Save($"family-2-{width}");
-        computer.PlayADay();
-        computer.Tap("parents");
-        computer.WaitFor("forget");
-        computer.Game.Wait(1);
-        computer.Game.Save($"family-8-{width}");
-        computer.PassGate();
-        computer.Tap("new child");
-        computer.WaitFor("name");
-        computer.Game.Game.Input.Type("Liv");
-        computer.Tap("next");
-        computer.Game.Wait(1.5);
-        computer.Game.Save($"family-5-{width}");
-        computer.Tap("next");
-        computer.Tap("robot");
-        computer.WaitForScene("OpeningFilm");
-        computer.Game.Load("WhoPlays");
-        computer.Game.Wait(2.5);
-        computer.Game.Save($"family-3-{width}");
-        computer.Restart();
-        computer.WaitForScene("IslandsOverview");
-        Assert.Equal(["Little Star", "Liv"], computer.Children.Select(child => child.Nickname));
+        using var device = new FamilyTestDevice(shape: new SkiaSharp.SKSizeI(width, height));
+        device.WaitForBloom();
+        device.Game.Wait(1);
+        device.Game.SavePicture($"family-2-{width}");
+        device.PlayADay();
+        device.Tap("parents");
+        device.WaitFor("forget");
+        device.Game.Wait(1);
+        device.Game.SavePicture($"family-8-{width}");
+        device.PassGate();
+        device.Tap("new child");
+        device.WaitFor("name");
+        device.Game.Game.Input.Type("Liv");
+        device.Tap("next");
+        device.Game.Wait(1.5);
+        device.Game.SavePicture($"family-5-{width}");
+        device.Tap("next");
+        device.Tap("robot");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("WhoPlays");
+        device.Game.Wait(2.5);
+        device.Game.SavePicture($"family-3-{width}");
+        device.Restart();
+        device.WaitForScene("IslandsOverview");
+        Assert.Equal(["Little Star", "Liv"], device.Children.Select(child => child.Nickname));
     }
 }

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>The first scene behind it does not come.</summary>
-internal sealed class Gate : Scenes.ISceneGate
+internal sealed class Gate : Scenes.ISceneRedirect
 {
     public bool IsOpen { get; private set; }
 
-    public Task<string> Pass(string scene)
+    public Task<string> Redirect(string scene)
     {
         if (IsOpen) return Task.FromResult(scene);
         IsOpen = true;

@@ -5,49 +5,49 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>An account that another game of this computer knows comes in at a start, and takes nothing away.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     /// <summary>Another game has left an account on this computer, with a name or without one.</summary>
     [Theory]
     [MemberData(nameof(LaunchTests.Troubles), MemberType = typeof(LaunchTests))]
-    public void AnAccountOfAnotherGameComesInWheneverItCan(Trouble trouble)
+    public void AnAccountOfAnotherGameComesInWheneverItCan(FaultMode faultMode)
     {
         foreach (var hasName in new[] { true, false })
         {
-            using var other = new FamilyComputer(fixture.Services);
+            using var other = new FamilyTestDevice(fixture.Services);
             if (hasName) other.LogIn("Eva Lind");
             else other.WaitForBloom();
             var account = other.Login.CurrentUserId;
 
-            using var computer = new FamilyComputer(fixture.Services);
-            computer.Meet(trouble, Switches);
-            computer.Accounts = other.Accounts;
-            computer.Restart();
-            if (hasName) computer.Tap("account-found-use");
-            if (trouble != Trouble.None)
+            using var device = new FamilyTestDevice(fixture.Services);
+            device.Meet(faultMode, FaultInjection);
+            device.Accounts = other.Accounts;
+            device.Restart();
+            if (hasName) device.Tap("account-found-use");
+            if (faultMode != FaultMode.None)
             {
                 // While the family still looks it is told, and may try again.
-                if (hasName && !computer.IsInHurry)
+                if (hasName && !device.IsInHurry)
                 {
-                    computer.Tap("retry");
-                    computer.Tap("cancel");
+                    device.Tap("retry");
+                    device.Tap("cancel");
                 }
-                computer.BeginToPlay();
-                computer.Earn(3);
-                Assert.False(computer.Login.LoggedIn);
-                computer.Meet(Trouble.None, Switches);
-                computer.Restart();
-                if (hasName) computer.Tap("account-found-use");
+                device.BeginToPlay();
+                device.Earn(3);
+                Assert.False(device.Login.LoggedIn);
+                device.Meet(FaultMode.None, FaultInjection);
+                device.Restart();
+                if (hasName) device.Tap("account-found-use");
             }
-            computer.Await(() => computer.Login.CurrentUserId == account, "the account");
+            device.Await(() => device.Login.CurrentUserId == account, "the account");
             // Whoever has played alone meanwhile is among the children of the account.
-            if (trouble != Trouble.None) computer.Await(() => fixture.ChildrenOf(account).Contains("Little Star"), "Little Star");
-            fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
+            if (faultMode != FaultMode.None) device.Await(() => fixture.ChildrenOf(account).Contains("Little Star"), "Little Star");
+            fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
         }
     }
 
@@ -58,16 +58,16 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
     [InlineData("account-found-use")]
     public void WhatAChildHasNotSentStaysWhenAParentLogsInInAnotherGame(string answer)
     {
-        using var one = new FamilyComputer(fixture.Services);
+        using var one = new FamilyTestDevice(fixture.Services);
         one.PlayADay(crowns: 2);
-        using var two = new FamilyComputer(fixture.Services, one.Accounts);
+        using var two = new FamilyTestDevice(fixture.Services, one.Accounts);
         two.WaitForScene("Title");
-        Switches.Trouble = Trouble.Down;
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         two.Earn(9);
         two.Restart();
         two.WaitForScene("Title");
-        fixture.Mend();
-        one.Visitor.Name = "Eva Lind";
+        fixture.ResetFaults();
+        one.BrowserDriver.Name = "Eva Lind";
         one.Tap("parents");
         one.PassGate();
         one.Tap("login");

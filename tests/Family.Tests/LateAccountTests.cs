@@ -7,64 +7,64 @@ namespace Pawnhollow.Tests;
 /// <summary>A child who has played before its family had an account is there once, and has all that it found.</summary>
 public sealed class LateAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     /// <summary>A slow server takes it in only when it is already in the story.</summary>
     [Fact]
     public void WhoeverBeginsToPlayOnTheWayIntoTheAccountIsThereOnce()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        Switches.Trouble = Trouble.Down;
-        computer.Restart();
-        computer.PlayADay(crowns: 4);
-        fixture.Mend();
-        computer.Game.Load(nameof(WhoPlays));
-        computer.Game.Play(() => computer.Login.CreateStubUser());
-        (Switches.Trouble, Switches.Only, Switches.Delay, Switches.Clock) = (Trouble.Slow, "/family", TimeSpan.FromSeconds(10), computer.Calendar);
-        computer.Calendar.CountsFrames = true;
+        using var device = new FamilyTestDevice(fixture.Services);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Restart();
+        device.PlayADay(crowns: 4);
+        fixture.ResetFaults();
+        device.Game.Load(nameof(WhoPlays));
+        device.Game.RunToEnd(() => device.Login.CreateStubUser());
+        (FaultInjection.FaultMode, FaultInjection.Only, FaultInjection.Delay, FaultInjection.Clock) = (FaultMode.Slow, "/family", TimeSpan.FromSeconds(10), device.TestTimeProvider);
+        device.TestTimeProvider.FollowsGameTime = true;
         Task? joining = null;
-        computer.Game.Do(() =>
+        device.Game.RunOnMainThread(() =>
         {
-            joining = computer.Services.Get<LonelyChildren>().JoinAccount();
-            _ = computer.Services.Get<FamilyNavigator>().Play(computer.Children.Single().Id);
+            joining = device.Services.Get<LocalProfileMigrator>().MigrateAll();
+            _ = device.Services.Get<FamilyNavigator>().Play(device.Children.Single().Id);
         });
-        computer.Await(() => joining!.IsCompleted && computer.Scene != nameof(WhoPlays), "the account");
-        Assert.Single(computer.Children);
-        computer.Meet(Trouble.None, Switches);
-        computer.Restart();
-        computer.WaitForScene("Title");
-        Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
-        Assert.Single(fixture.ChildrenOf(computer.Login.CurrentUserId));
-        Assert.Equal(4, computer.Progress.Status.Crowns);
+        device.Await(() => joining!.IsCompleted && device.Scene != nameof(WhoPlays), "the account");
+        Assert.Single(device.Children);
+        device.Meet(FaultMode.None, FaultInjection);
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal(device.Login.CurrentUserId, Assert.Single(device.Children).Account);
+        Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
+        Assert.Equal(4, device.Progress.Status.Crowns);
     }
 
     /// <summary>Its progress was there, but it had not left its old place.</summary>
     [Fact]
     public void WhoeverWasOnTheWayIntoTheAccountWhenTheGameEndedIsThereOnce()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        Switches.Trouble = Trouble.Down;
-        computer.Restart();
-        computer.PlayADay(crowns: 4);
-        var alone = computer.Children.Single();
+        using var device = new FamilyTestDevice(fixture.Services);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Restart();
+        device.PlayADay(crowns: 4);
+        var alone = device.Children.Single();
         var path = StorageUtility.GetProfileSavePath(alone.Id);
-        computer.Game.Load(nameof(WhoPlays));
-        var file = computer.Game.Game.Data.Read(path)!;
-        fixture.Mend();
-        computer.Game.Play(() => computer.Login.CreateStubUser());
-        computer.Game.Play(() => computer.Services.Get<LonelyChildren>().JoinAccount());
-        var joined = Assert.Single(computer.Children).Id;
+        device.Game.Load(nameof(WhoPlays));
+        var file = device.Game.Game.Data.Read(path)!;
+        fixture.ResetFaults();
+        device.Game.RunToEnd(() => device.Login.CreateStubUser());
+        device.Game.RunToEnd(() => device.Services.Get<LocalProfileMigrator>().MigrateAll());
+        var joined = Assert.Single(device.Children).Id;
         Assert.NotEqual(alone.Id, joined);
-        computer.Game.Do(() =>
+        device.Game.RunOnMainThread(() =>
         {
-            computer.Game.Game.Data.WriteSoon(path, file);
-            computer.Children.Add(alone);
+            device.Game.Game.Data.WriteSoon(path, file);
+            device.Children.Add(alone);
         });
-        computer.Restart();
-        computer.WaitForScene("Title");
-        Assert.Equal((joined, 4), (Assert.Single(computer.Children).Id, computer.Progress.Status.Crowns));
-        Assert.Single(fixture.ChildrenOf(computer.Login.CurrentUserId));
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal((joined, 4), (Assert.Single(device.Children).Id, device.Progress.Status.Crowns));
+        Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
     }
 }

@@ -8,9 +8,9 @@ namespace Pawnhollow.Tests;
 /// <summary>A server that is slow answers when nobody waits any more, or for somebody who is no longer signed in.</summary>
 public sealed class LateAnswerTests : IDisposable
 {
-    private readonly FamilyComputer computer = new();
+    private readonly FamilyTestDevice device = new();
 
-    public void Dispose() => computer.Dispose();
+    public void Dispose() => device.Dispose();
 
     [Theory]
     [InlineData(false)]
@@ -18,21 +18,21 @@ public sealed class LateAnswerTests : IDisposable
     public void WhatComesForTheAccountBeforeDoesNotTouchTheNextOne(bool isRefused)
     {
         var server = new SlowServer { IsRefused = isRefused };
-        var login = computer.Services.Create<FamilyLoginAccessController>(server, new Accounts());
+        var login = device.Services.Create<FamilyLoginAccessController>(server, new Accounts());
         SignIn("ada");
         Task<IUserInfo>? late = null;
-        computer.Game.Do(() => late = login.RefreshToken());
+        device.Game.RunOnMainThread(() => late = login.RefreshToken());
         SignIn("bo");
-        Assert.Equal("bo anew", computer.Game.Play(async () =>
+        Assert.Equal("bo anew", device.Game.RunToEnd(async () =>
         {
             await login.RefreshToken();
             return login.AuthorizationToken!.AccessToken;
         }));
         server.HasTime = true;
-        computer.Game.Until(() => late!.IsCompleted);
+        device.Game.Until(() => late!.IsCompleted);
         Assert.Equal(("bo", "bo anew"), (login.CurrentUserId, login.AuthorizationToken?.AccessToken));
 
-        void SignIn(string name) => computer.Game.Play(() => login.Login(_ => Task.FromResult(Give(name)), LoginWay.Browser));
+        void SignIn(string name) => device.Game.RunToEnd(() => login.Login(_ => Task.FromResult(Give(name)), LoginMethod.Browser));
     }
 
     /// <summary>Nobody looks at a screen on which nothing can be touched.</summary>
@@ -41,21 +41,21 @@ public sealed class LateAnswerTests : IDisposable
     [InlineData(true)]
     public async Task WhoeverGivesUpTooLateSeesThatItGoesOn(bool isCommitted)
     {
-        computer.WaitForBloom();
-        var (hasTime, sign) = (false, computer.Services.Get<SpinnerView>());
+        device.WaitForBloom();
+        var (hasTime, sign) = (false, device.Services.Get<SpinnerView>());
         Task<(string? Result, Exception? Failure)>? answer = null;
         var waiting = new Question("login-browser-text") { Yes = "cancel", IsWaiting = true };
-        computer.Game.Do(() => answer = computer.Services.Get<LoginQuestions>().WaitFor(waiting, async attempt =>
+        device.Game.RunOnMainThread(() => answer = device.Services.Get<LoginDialogs>().WaitFor(waiting, async pendingOperation =>
         {
-            if (isCommitted) attempt.Commit();
+            if (isCommitted) pendingOperation.Commit();
             await Until(() => hasTime);
             return "signed in";
         }));
-        if (isCommitted) computer.Game.Wait(1);
-        else computer.Tap("cancel");
+        if (isCommitted) device.Game.Wait(1);
+        else device.Tap("cancel");
         Assert.Single(sign.Sources);
         hasTime = true;
-        computer.Game.Until(() => answer!.IsCompleted);
+        device.Game.Until(() => answer!.IsCompleted);
         Assert.Equal(("signed in", null), await answer!);
         Assert.Empty(sign.Sources);
     }
@@ -64,27 +64,27 @@ public sealed class LateAnswerTests : IDisposable
     [Fact]
     public void WhoWaitsForTheLoginBeforeIsNotCaught()
     {
-        computer.PlayADay();
-        computer.OpenSettings();
-        computer.WaitFor("my-kids");
-        computer.Game.Wait(1);
-        computer.Game.Do(() =>
+        device.PlayADay();
+        device.OpenSettings();
+        device.WaitFor("my-kids");
+        device.Game.Wait(1);
+        device.Game.RunOnMainThread(() =>
         {
-            _ = computer.Login.Login(async _ =>
+            _ = device.Login.Login(async _ =>
             {
                 await Until(() => false);
                 return Give("ada");
-            }, LoginWay.Browser);
-            _ = computer.Services.Get<Screens>().Open.Single().Run(() => computer.Services.Get<LoginMenu>().Open());
+            }, LoginMethod.Browser);
+            _ = device.Services.Get<Screens>().Open.Single().Run(() => device.Services.Get<LoginMenu>().Open());
         });
         foreach (var (wait, isThere) in new[] { (1, true), (5, false) })
         {
-            computer.Game.Wait(wait);
-            Assert.Single(computer.Services.Get<SpinnerView>().Sources);
-            computer.Game.Press(Engine.Key.Escape);
-            computer.Game.Wait(1.5);
-            Assert.Equal(isThere, computer.Services.Get<SpinnerView>().Visible);
-            Assert.Single(computer.Services.Get<Screens>().Open);
+            device.Game.Wait(wait);
+            Assert.Single(device.Services.Get<SpinnerView>().Sources);
+            device.Game.Press(Engine.Key.Escape);
+            device.Game.Wait(1.5);
+            Assert.Equal(isThere, device.Services.Get<SpinnerView>().Visible);
+            Assert.Single(device.Services.Get<Screens>().Open);
         }
     }
 

@@ -7,33 +7,33 @@ namespace Pawnhollow.Tests;
 /// <summary>Whatever the servers do, the start ends in play, and nothing that a child has found is lost by it.</summary>
 public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public static TheoryData<Trouble> Troubles { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.Gaps]));
+    public static TheoryData<FaultMode> Troubles { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.MissingItems]));
 
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(Troubles))]
-    public void TheFirstStartEndsInPlayAndTheNextOneHasAnAccount(Trouble trouble)
+    public void TheFirstStartEndsInPlayAndTheNextOneHasAnAccount(FaultMode faultMode)
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.Meet(trouble, Switches);
-        computer.Restart();
-        computer.WaitForBloom();
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.Meet(faultMode, FaultInjection);
+        device.Restart();
+        device.WaitForBloom();
         // A busy machine adds some time, but no request may begin to wait anew.
-        if (trouble == Trouble.Slow) Assert.InRange(computer.Game.Game.Clock.RealTime, 10, 19);
-        computer.BeginToPlay();
-        Assert.Equal(trouble == Trouble.None, computer.Login.LoggedIn);
-        computer.Earn(4);
-        computer.Meet(Trouble.None, Switches);
-        computer.Restart();
-        computer.WaitForScene("Title");
-        Assert.True(computer.Login.CurrentUserIsStubUser);
-        var child = Assert.Single(computer.Children);
-        Assert.Equal((computer.Login.CurrentUserId, 4), (child.Account, computer.Progress.Status.Crowns));
-        Assert.Equal([child.Nickname], fixture.ChildrenOf(computer.Login.CurrentUserId));
-        computer.Game.ExpectNoFailures();
+        if (faultMode == FaultMode.Slow) Assert.InRange(device.Game.Game.Clock.RealTime, 10, 19);
+        device.BeginToPlay();
+        Assert.Equal(faultMode == FaultMode.None, device.Login.LoggedIn);
+        device.Earn(4);
+        device.Meet(FaultMode.None, FaultInjection);
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.True(device.Login.CurrentUserIsStubUser);
+        var child = Assert.Single(device.Children);
+        Assert.Equal((device.Login.CurrentUserId, 4), (child.Account, device.Progress.Status.Crowns));
+        Assert.Equal([child.Nickname], fixture.ChildrenOf(device.Login.CurrentUserId));
+        device.Game.ExpectNoFailures();
     }
 
     [Theory]
@@ -43,15 +43,15 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
     [InlineData("/family/")]
     public void WhereverTheNetworkGoesTheStartEndsInPlay(string step)
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, step);
-        computer.Restart();
-        computer.PlayADay(crowns: 4);
-        Assert.Equal(4, computer.Progress.Status.Crowns);
-        fixture.Mend();
-        computer.Restart();
-        computer.WaitForScene("Title");
-        Assert.Equal((computer.Login.CurrentUserId, 4), (Assert.Single(computer.Children).Account, computer.Progress.Status.Crowns));
-        Assert.Single(fixture.ChildrenOf(computer.Login.CurrentUserId));
+        using var device = new FamilyTestDevice(fixture.Services);
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, step);
+        device.Restart();
+        device.PlayADay(crowns: 4);
+        Assert.Equal(4, device.Progress.Status.Crowns);
+        fixture.ResetFaults();
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal((device.Login.CurrentUserId, 4), (Assert.Single(device.Children).Account, device.Progress.Status.Crowns));
+        Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
     }
 }

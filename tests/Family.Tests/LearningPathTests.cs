@@ -13,33 +13,33 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
     [InlineData(720, 1280)]
     public void TheOtherGameHearsWhoComes(int width, int height)
     {
-        using var computer = new FamilyComputer(fixture.Services, shape: new SKSizeI(width, height));
-        computer.LogIn("Eva Lind");
+        using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height));
+        device.LogIn("Eva Lind");
         // Any program that is there will do, since nobody starts it.
-        Directory.CreateDirectory(computer.Accounts);
-        File.WriteAllText(Path.Combine(computer.Accounts, FamilyPrograms.FileName), $$$"""{"letterbrook":{"program":"{{{Environment.ProcessPath}}}"}}""");
+        Directory.CreateDirectory(device.Accounts);
+        File.WriteAllText(Path.Combine(device.Accounts, FamilyPrograms.FileName), $$$"""{"letterbrook":{"program":"{{{Environment.ProcessPath}}}"}}""");
         var started = new List<ProcessStartInfo>();
-        computer.Services.Get<FamilyPrograms>().Starter = start =>
+        device.Services.Get<FamilyPrograms>().Starter = start =>
         {
             started.Add(start);
             return true;
         };
-        var child = computer.Children.First();
-        computer.LetPlay(child.Id);
-        computer.OpenSettings();
-        computer.Tap("my-kids");
-        computer.Tap($"child {child.Id}");
-        computer.Tap("learning-path");
-        computer.Game.Save($"path/{width}-1");
-        computer.Game.Wait(1);
-        computer.Game.Save($"path/{width}-2");
-        computer.Game.Wait(2);
-        computer.Game.Save($"path/{width}-3");
-        computer.Tap("learning_path_go");
-        Assert.Equal([$"letterbrook://?referrerApp=com.pawnhollow.game&referrerProfile={child.Id}&openLearningPath=true&userId={computer.Login.CurrentUserId}"],
+        var child = device.Children.First();
+        device.LetPlay(child.Id);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap($"child {child.Id}");
+        device.Tap("learning-path");
+        device.Game.SavePicture($"path/{width}-1");
+        device.Game.Wait(1);
+        device.Game.SavePicture($"path/{width}-2");
+        device.Game.Wait(2);
+        device.Game.SavePicture($"path/{width}-3");
+        device.Tap("learning_path_go");
+        Assert.Equal([$"letterbrook://?referrerApp=com.pawnhollow.game&referrerProfile={child.Id}&openLearningPath=true&userId={device.Login.CurrentUserId}"],
             Assert.Single(started).ArgumentList);
-        computer.Tap("learning_path_later");
-        computer.WaitFor("learning-path");
-        computer.Game.ExpectNoFailures();
+        device.Tap("learning_path_later");
+        device.WaitFor("learning-path");
+        device.Game.ExpectNoFailures();
     }
 }

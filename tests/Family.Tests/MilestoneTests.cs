@@ -10,19 +10,19 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
 {
     private const string Queue = "queuedTivoroEvents.qa.json";
 
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Fact]
     public void AMilestoneNamesTheChildAndWhatItHasReached()
     {
-        using var computer = Play();
-        computer.Game.Do(() => computer.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent("Crown 2"));
-        computer.Await(() => Told(computer).Length == 1, "a milestone");
-        var child = Assert.Single(computer.Children);
+        using var device = Play();
+        device.Game.RunOnMainThread(() => device.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent("Crown 2"));
+        device.Await(() => Told(device).Length == 1, "a milestone");
+        var child = Assert.Single(device.Children);
         Assert.Equal(
-            $$$"""{"event_type":"Milestone Reached","user_id":"{{{computer.Login.CurrentUserId}}}","user_properties":{},"event_properties":"""
+            $$$"""{"event_type":"Milestone Reached","user_id":"{{{device.Login.CurrentUserId}}}","user_properties":{},"event_properties":"""
             + $$$"""{"profile_id":"{{{child.Id}}}","app_name":"com.pawnhollow.game","milestone_name":"Crown 2","player_name":"{{{child.Nickname}}}","app_version":"0.1.0"}}""",
             Messages.Last());
     }
@@ -30,177 +30,177 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     [Fact]
     public void CrownsAndFinishedChaptersAreMilestones()
     {
-        using var computer = Play();
-        var scene = computer.Game.Load("BeachChapter");
-        computer.Game.Do(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(computer.Game.Game.Content.Get<Item>("crown"), 1));
+        using var device = Play();
+        var scene = device.Game.Load("BeachChapter");
+        device.Game.RunOnMainThread(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(device.Game.Game.Content.Get<Item>("crown"), 1));
         var world = scene.Find<WorldContext>()!;
         for (var time = 0; time < 2; time++)
         {
-            computer.Game.Do(() =>
+            device.Game.RunOnMainThread(() =>
             {
                 world.FinishWorld();
                 scene.Services.Get<ILevelAnalytics>().NotifyWorldEnd(world);
             });
         }
-        computer.Await(() => Told(computer).Length == 2, "two milestones");
-        Assert.Equal(["Crown 1", "Complete Pawnhollow0"], Told(computer));
+        device.Await(() => Told(device).Length == 2, "two milestones");
+        Assert.Equal(["Crown 1", "Complete Pawnhollow0"], Told(device));
     }
 
     /// <summary>A week in which the servers find ever new ways not to answer.</summary>
     [Fact]
     public void MilestonesOfDaysWithoutServersArriveOnceAndInOrder()
     {
-        using var computer = Play();
+        using var device = Play();
         var reached = new List<string>();
-        foreach (var trouble in new[] { Trouble.Down, Trouble.Unauthorized, Trouble.TooManyRequests, Trouble.ServerError, Trouble.Slow })
+        foreach (var faultMode in new[] { FaultMode.ConnectionDropped, FaultMode.Unauthorized, FaultMode.TooManyRequests, FaultMode.ServerError, FaultMode.Slow })
         {
-            Switches.Trouble = trouble;
-            computer.IsInHurry = true;
-            computer.Restart();
-            computer.WaitForScene("Title");
-            for (var number = 1; number <= 2; number++) Reach(computer, reached, $"{trouble} {number}");
+            FaultInjection.FaultMode = faultMode;
+            device.IsInHurry = true;
+            device.Restart();
+            device.WaitForScene("Title");
+            for (var number = 1; number <= 2; number++) Reach(device, reached, $"{faultMode} {number}");
         }
-        Assert.Empty(Told(computer));
-        fixture.Mend();
-        computer.Restart();
-        computer.Await(() => !Waiting(computer).Any(), "all milestones sent");
-        Reach(computer, reached, "at last");
-        computer.Await(() => !Waiting(computer).Any(), "the last one sent");
-        computer.Restart();
-        computer.WaitForScene("Title");
-        Assert.Equal(reached, Told(computer));
+        Assert.Empty(Told(device));
+        fixture.ResetFaults();
+        device.Restart();
+        device.Await(() => !Waiting(device).Any(), "all milestones sent");
+        Reach(device, reached, "at last");
+        device.Await(() => !Waiting(device).Any(), "the last one sent");
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal(reached, Told(device));
         // Nothing is left for the next start: the list is empty, or gone if the game ended before that was written.
-        var left = Path.Combine(computer.Game.Folder, Queue);
+        var left = Path.Combine(device.Game.Folder, Queue);
         Assert.Equal("[]", File.Exists(left) ? File.ReadAllText(left) : "[]");
     }
 
     [Fact]
     public void WhatStandsBeforeTheDamageInAFileStillArrives()
     {
-        using var computer = Play();
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
+        using var device = Play();
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
         var reached = new List<string>();
-        Reach(computer, reached, "a");
-        Reach(computer, reached, "b");
-        computer.Restart(() =>
+        Reach(device, reached, "a");
+        Reach(device, reached, "b");
+        device.Restart(() =>
         {
-            var file = Path.Combine(computer.Game.Folder, Queue);
+            var file = Path.Combine(device.Game.Folder, Queue);
             File.WriteAllText(file, File.ReadAllText(file)[..^30]);
-            fixture.Mend();
+            fixture.ResetFaults();
         });
-        computer.Await(() => Told(computer).Length == 1, "the first milestone");
-        Reach(computer, reached, "c");
-        computer.Await(() => Told(computer).Length == 2, "the third milestone");
-        Assert.Equal(["a", "c"], Told(computer));
-        Assert.True(File.Exists(Path.Combine(computer.Game.Folder, $"{Queue}.unreadable-1")));
+        device.Await(() => Told(device).Length == 1, "the first milestone");
+        Reach(device, reached, "c");
+        device.Await(() => Told(device).Length == 2, "the third milestone");
+        Assert.Equal(["a", "c"], Told(device));
+        Assert.True(File.Exists(Path.Combine(device.Game.Folder, $"{Queue}.unreadable-1")));
     }
 
     [Fact]
     public void AFullDiskLosesNothingAndSendsNothingTwice()
     {
-        using var computer = Play();
-        var file = Path.Combine(computer.Game.Folder, Queue);
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
+        using var device = Play();
+        var file = Path.Combine(device.Game.Folder, Queue);
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
         var reached = new List<string>();
         // Whoever can't make this file can't replace the other.
         Directory.CreateDirectory(file + ".new");
-        Reach(computer, reached, "on a full disk");
-        computer.Game.Wait(1);
+        Reach(device, reached, "on a full disk");
+        device.Game.Wait(1);
         Directory.Delete(file + ".new");
-        computer.Game.UntilOutside(() => File.Exists(file));
+        device.Game.WaitForExternal(() => File.Exists(file));
         Directory.CreateDirectory(file + ".new");
-        fixture.Mend();
-        Reach(computer, reached, "and another one");
-        computer.Await(() => !Waiting(computer).Any(), "both sent");
-        computer.Restart(() => Directory.Delete(file + ".new"));
-        computer.WaitForScene("Title");
-        Assert.Equal(reached, Told(computer));
+        fixture.ResetFaults();
+        Reach(device, reached, "and another one");
+        device.Await(() => !Waiting(device).Any(), "both sent");
+        device.Restart(() => Directory.Delete(file + ".new"));
+        device.WaitForScene("Title");
+        Assert.Equal(reached, Told(device));
     }
 
     /// <summary>The game waits a little for what is on its way by then, so that it is not sent again.</summary>
     [Fact]
     public void ClosingTheWindowSendsNothingTwice()
     {
-        using var computer = Play();
-        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/milestones", TimeSpan.FromSeconds(0.2));
+        using var device = Play();
+        (FaultInjection.FaultMode, FaultInjection.Only, FaultInjection.Delay) = (FaultMode.Slow, "/milestones", TimeSpan.FromSeconds(0.2));
         var reached = new List<string>();
-        Reach(computer, reached, "while the window closes");
-        Reach(computer, reached, "behind it");
-        computer.Game.Game.PatienceAtEnd = 60;
-        computer.Restart(fixture.Mend);
-        computer.Await(() => !Waiting(computer).Any(), "all milestones sent");
-        Assert.Equal(reached, Told(computer));
+        Reach(device, reached, "while the window closes");
+        Reach(device, reached, "behind it");
+        device.Game.Game.ShutdownTimeout = 60;
+        device.Restart(fixture.ResetFaults);
+        device.Await(() => !Waiting(device).Any(), "all milestones sent");
+        Assert.Equal(reached, Told(device));
     }
 
     /// <summary>A parent logs out while the service keeps silent, another one comes, and the first one comes back.</summary>
     [Fact]
     public void AMilestoneIsToldOnlyWithTheLoginOfItsOwnAccount()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.LogIn("Eva Lind");
-        computer.LetPlay("child-nora");
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
-        Reach(computer, [], "Nora's crown");
-        computer.Visitor.Name = "Anna Home";
-        computer.LogOut();
-        fixture.Mend();
-        computer.Tap("new-account");
-        computer.WaitForScene("Title");
-        Reach(computer, [], "the crown of Anna's child");
-        computer.Await(() => Told(computer).Length == 1 && Waiting(computer).Count == 1, "Anna's child");
-        Assert.Equal("child-nora", Assert.Single(Waiting(computer)).EventProperties["profile_id"]);
-        computer.Visitor.Name = "Eva Lind";
-        computer.LogOut();
-        computer.Tap("login");
-        computer.Await(() => !Waiting(computer).Any(), "Nora's crown");
-        Assert.Equal(["Nora's crown"], Told(computer));
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.LetPlay("child-nora");
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
+        Reach(device, [], "Nora's crown");
+        device.BrowserDriver.Name = "Anna Home";
+        device.LogOut();
+        fixture.ResetFaults();
+        device.Tap("new-account");
+        device.WaitForScene("Title");
+        Reach(device, [], "the crown of Anna's child");
+        device.Await(() => Told(device).Length == 1 && Waiting(device).Count == 1, "Anna's child");
+        Assert.Equal("child-nora", Assert.Single(Waiting(device)).EventProperties["profile_id"]);
+        device.BrowserDriver.Name = "Eva Lind";
+        device.LogOut();
+        device.Tap("login");
+        device.Await(() => !Waiting(device).Any(), "Nora's crown");
+        Assert.Equal(["Nora's crown"], Told(device));
     }
 
     /// <summary>Nobody at the service knows a child by the id that it had on this computer alone.</summary>
     [Fact]
     public void TheFirstCrownOfAChildWithoutAnAccountIsToldOnceItHasOne()
     {
-        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
-        Switches.Trouble = Trouble.Down;
-        computer.Restart();
-        computer.BeginToPlay();
-        Reach(computer, [], "a first crown");
-        computer.IsInHurry = false;
-        computer.Restart(fixture.Mend);
-        computer.Await(() => Told(computer).Length == 1, "the milestone");
-        Assert.Equal(computer.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
+        using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Restart();
+        device.BeginToPlay();
+        Reach(device, [], "a first crown");
+        device.IsInHurry = false;
+        device.Restart(fixture.ResetFaults);
+        device.Await(() => Told(device).Length == 1, "the milestone");
+        Assert.Equal(device.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
     }
 
     /// <summary>Its name is gone from the queue too.</summary>
     [Fact]
     public void WhatADeletedChildHasReachedIsNeverTold()
     {
-        using var computer = Play();
-        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
-        Reach(computer, [], "a crown");
-        computer.Game.Load("WhoPlays");
-        computer.Game.Play(() => computer.Services.Get<ProfileCare>().Delete(computer.Children.Single()));
-        Assert.Empty(Waiting(computer));
+        using var device = Play();
+        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
+        Reach(device, [], "a crown");
+        device.Game.Load("WhoPlays");
+        device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single()));
+        Assert.Empty(Waiting(device));
     }
 
     private IEnumerable<string> Messages => fixture.Services.Received.Messages.Where(one => one.Service == "Milestone").Select(one => one.Text);
 
-    private FamilyComputer Play()
+    private FamilyTestDevice Play()
     {
-        var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        return computer;
+        var device = new FamilyTestDevice(fixture.Services);
+        device.BeginToPlay();
+        return device;
     }
 
-    private static IReadOnlyCollection<TivoroUserEvent> Waiting(FamilyComputer computer) => computer.Services.Get<TivoroEventManager>().UnsentEvents;
+    private static IReadOnlyCollection<TivoroUserEvent> Waiting(FamilyTestDevice device) => device.Services.Get<TivoroEventManager>().UnsentEvents;
 
-    private static void Reach(FamilyComputer computer, List<string> reached, string milestone)
+    private static void Reach(FamilyTestDevice device, List<string> reached, string milestone)
     {
         reached.Add(milestone);
-        computer.Game.Do(() => computer.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent(milestone));
-        computer.Game.Step(3);
+        device.Game.RunOnMainThread(() => device.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent(milestone));
+        device.Game.Step(3);
     }
 
-    private string[] Told(FamilyComputer computer) => [.. Messages.Select(text => JsonNode.Parse(text)!)
-        .Where(one => (string?)one["user_id"] == computer.Login.CurrentUserId).Select(one => (string)one["event_properties"]!["milestone_name"]!)];
+    private string[] Told(FamilyTestDevice device) => [.. Messages.Select(text => JsonNode.Parse(text)!)
+        .Where(one => (string?)one["user_id"] == device.Login.CurrentUserId).Select(one => (string)one["event_properties"]!["milestone_name"]!)];
 }

@@ -9,7 +9,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
     private static readonly SKColor[] Colours = [SKColors.Red, SKColors.Lime, SKColors.Blue];
 
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-film-").FullName;
-    private FamilyComputer computer = new();
+    private FamilyTestDevice device = new();
     private bool hasEnded;
 
     /// <summary>What lies there in place of a film, and what is told of it.</summary>
@@ -24,7 +24,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         { "torn", "is broken" },
     };
 
-    private TestGame Game => computer.Game;
+    private TestGame Game => device.Game;
 
     [Fact]
     public void PicturesAreSeenWithSoundAndWords()
@@ -35,10 +35,10 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         Open("film.webp");
         foreach (var colour in Colours)
         {
-            Game.UntilOutside(() => ColourAt(640, 300) == colour);
+            Game.WaitForExternal(() => ColourAt(640, 300) == colour);
             Assert.Equal(new SKColor(0x4a, 0x26, 0x38), ColourAt(20, 300));
         }
-        Game.Save("film/pictures");
+        Game.SavePicture("film/pictures");
         Assert.Contains(Game.Played, one => one is { Sound.Name: "effects/film", HasEnded: false });
         Game.Until(() => hasEnded, 7);
         Assert.DoesNotContain(Game.Played, one => one is { Sound.Name: "effects/film", HasEnded: false });
@@ -51,8 +51,8 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
     {
         var file = Path.Combine(AppContext.BaseDirectory, "files", "film-test.webp");
         File.WriteAllBytes(file, Film(Colours, 1500));
-        computer.Dispose();
-        computer = new FamilyComputer(fixture.Services);
+        device.Dispose();
+        device = new FamilyTestDevice(fixture.Services);
         try
         {
             var settings = new VideoSettings
@@ -63,14 +63,14 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
             // Nobody has made one in English.
             Open(settings);
             Game.Until(() => hasEnded, 2);
-            Game.Do(() => computer.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fi"));
+            Game.RunOnMainThread(() => device.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fi"));
             var isOnline = false;
-            computer.Services.Get<InternetGate>().IsInternetReachable = () => isOnline;
+            device.Services.Get<InternetGate>().IsInternetReachable = () => isOnline;
             Open(settings);
-            computer.WaitFor("retry");
+            device.WaitFor("retry");
             isOnline = true;
-            computer.Tap("retry");
-            Game.UntilOutside(() => ColourAt(640, 300) == Colours[1]);
+            device.Tap("retry");
+            Game.WaitForExternal(() => ColourAt(640, 300) == Colours[1]);
             Assert.Equal("Shakki alkaa kävelystä rannalla.", Game.Game.Scenes.All<SubtitleDisplayer>().Single().Elements.OfType<Label>().Single().Text);
         }
         finally
@@ -101,19 +101,19 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
             });
         }
         Open("film.webp");
-        computer.WaitFor("Pebblecap.Ok");
+        device.WaitFor("Pebblecap.Ok");
         Game.Wait(0.5);
-        Game.Save("film/not-shown");
+        Game.SavePicture("film/not-shown");
         Assert.False(hasEnded);
         Assert.Contains(told, Assert.Single(Game.Failures));
-        computer.Tap("Pebblecap.Ok");
+        device.Tap("Pebblecap.Ok");
         Game.Until(() => hasEnded, 2);
-        Assert.False(Game.Game.Display.StaysAwake);
+        Assert.False(Game.Game.Display.KeepScreenOn);
     }
 
     public void Dispose()
     {
-        computer.Dispose();
+        device.Dispose();
         Directory.Delete(folder, true);
     }
 
@@ -124,20 +124,20 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
 
     private void Open(VideoSettings settings)
     {
-        computer.WaitForBloom();
+        device.WaitForBloom();
         hasEnded = false;
-        Game.Do(() => _ = Watch());
+        Game.RunOnMainThread(() => _ = Watch());
 
         async Task Watch()
         {
-            await computer.Services.Get<Framework.Screens>().Show(new VideoScreen(settings));
+            await device.Services.Get<Framework.Screens>().Show(new VideoScreen(settings));
             hasEnded = true;
         }
     }
 
     private SKColor ColourAt(int x, int y)
     {
-        using var picture = Game.Look();
+        using var picture = Game.TakeSnapshot();
         return picture[x, y];
     }
 

@@ -8,11 +8,11 @@ namespace Pawnhollow.Tests;
 public sealed class PlaceInAccountTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-    private readonly MemoryWorld world = new();
+    private readonly InMemoryFamilyBackend backend = new();
 
     public void Dispose()
     {
-        world.Dispose();
+        backend.Dispose();
         Directory.Delete(folder, true);
     }
 
@@ -26,21 +26,21 @@ public sealed class PlaceInAccountTests : IDisposable
     [InlineData("is away with its folder", FamilyTrouble.Down)]
     public void ASiblingWhoPlaysElsewhereMeanwhileKeepsItsOwnGame(string nora, FamilyTrouble trouble)
     {
-        world.Break(FamilyTrouble.Down);
-        var home = new DistantHome(Path.Combine(folder, "one"));
+        backend.Break(FamilyTrouble.Down);
+        var home = new NetworkHome(Path.Combine(folder, "one"));
         using var one = Open("one", home);
-        using var two = Open("two", new DistantHome(Path.Combine(folder, "two")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
         var alone = one.Children.Single();
         one.Earn(alone, 7, "Nora");
-        world.Break(FamilyTrouble.None);
+        backend.Break(FamilyTrouble.None);
         one.Disturb(() => one.LogIn("Eva Lind"), Meet);
         home.Return();
-        world.Break(FamilyTrouble.None);
+        backend.Break(FamilyTrouble.None);
         two.LogIn("Eva Lind");
-        world.Break(FamilyTrouble.Down);
+        backend.Break(FamilyTrouble.Down);
         var emil = two.Children.FirstOrDefault(child => two.Read(child).Who.Length == 0);
         if (emil is not null) two.Earn(emil, 4, "Emil");
-        world.Break(FamilyTrouble.None);
+        backend.Break(FamilyTrouble.None);
         one.Restart();
         two.LookForNews();
         Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
@@ -50,7 +50,7 @@ public sealed class PlaceInAccountTests : IDisposable
             if (nora == "begins to play") one.BeginToPlay(child);
             else if (nora == "chooses a face") one.ChooseFace(child, "panda");
             else if (nora == "is away with its folder") home.GoAway();
-            world.Break(trouble);
+            backend.Break(trouble);
         }
     }
 
@@ -58,15 +58,15 @@ public sealed class PlaceInAccountTests : IDisposable
     [Fact]
     public void WhoGetsAnotherNameMeanwhileKeepsIt()
     {
-        world.Break(FamilyTrouble.Down);
-        using var game = Open("one", new DistantHome(Path.Combine(folder, "one")));
+        backend.Break(FamilyTrouble.Down);
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         var alone = game.Children.Single();
         game.Earn(alone, 7, "Nora");
-        world.Break(FamilyTrouble.None);
-        game.Login.CurrentUserChanged += user => _ = game.Services.Get<Routines>().Run(async () =>
+        backend.Break(FamilyTrouble.None);
+        game.Login.CurrentUserChanged += user => _ = game.Services.Get<RoutineScope>().Run(async () =>
         {
             await Waiting.Frame();
-            await game.Services.Get<ProfileCare>().Change(alone, new ChildWish("Nora", 7, ""));
+            await game.Services.Get<FamilyProfileEditor>().Change(alone, new ProfileInput("Nora", 7, ""));
         });
         game.LogIn("Eva Lind");
         game.Restart();
@@ -80,12 +80,12 @@ public sealed class PlaceInAccountTests : IDisposable
     [InlineData(4)]
     public void WhoIsOnTheWayComesToNoOtherParent(int frames)
     {
-        using var game = Open("one", new DistantHome(Path.Combine(folder, "one")));
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         game.LogIn("Anna Home");
-        world.Break(FamilyTrouble.Down);
+        backend.Break(FamilyTrouble.Down);
         game.AddLater("Tim");
-        world.Break(FamilyTrouble.None);
-        game.Game.Do(game.Services.Get<ExpectedChildren>().SendAgain);
+        backend.Break(FamilyTrouble.None);
+        game.Game.RunOnMainThread(game.Services.Get<PendingProfiles>().Retry);
         game.Game.Step(frames);
         foreach (var (parent, count) in new[] { ("Eva Lind", 0), ("Anna Home", 1), ("Eva Lind", 0) })
         {
@@ -98,15 +98,15 @@ public sealed class PlaceInAccountTests : IDisposable
     [Fact]
     public void OneWhoStoodInForOthersKeepsNobodyFromPlayingWhileTheFolderIsAway()
     {
-        var home = new DistantHome(Path.Combine(folder, "one"));
+        var home = new NetworkHome(Path.Combine(folder, "one"));
         using var game = Open("one", home);
         game.LogIn("Eva Lind");
         var child = game.Children.Single();
-        game.Game.Do(() => game.Services.Get<StandIns>().Add());
+        game.Game.RunOnMainThread(() => game.Services.Get<DefaultProfiles>().AddPlaceholder());
         home.GoAway();
-        game.Game.Play(async () => Assert.Equal(child, await game.Services.Get<ChildMaker>().FindWhoPlays()));
+        game.Game.RunToEnd(async () => Assert.Equal(child, await game.Services.Get<ProfileCreator>().FindWhoPlays()));
         home.Return();
-        game.Game.Play(() => game.Services.Get<ChildMaker>().FindWhoPlays());
+        game.Game.RunToEnd(() => game.Services.Get<ProfileCreator>().FindWhoPlays());
         Assert.Equal(child, game.Children.Single());
     }
 
@@ -114,15 +114,15 @@ public sealed class PlaceInAccountTests : IDisposable
     [Fact]
     public void WhoComesOutOfABackupWithoutAnAccountIsStillThereWhenAParentLogsIn()
     {
-        var home = new DistantHome(Path.Combine(folder, "one"));
+        var home = new NetworkHome(Path.Combine(folder, "one"));
         using (var before = Open("one", home)) before.Earn(before.Children.Single(), 7, "Nora");
         Directory.Delete(Path.Combine(home.Path, "game", "secrets"), true);
         using var game = Open("another computer", home);
-        Assert.False(game.Services.Get<ProfileCare>().HasLoginEnded);
+        Assert.False(game.Services.Get<FamilyProfileEditor>().HasLoginEnded);
         game.LogIn("Eva Lind");
         game.Restart();
         Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
     }
 
-    private QuietGame Open(string name, DistantHome home) => new(world, home, Path.Combine(folder, name + "-accounts"), new MakersGame("game"));
+    private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }

@@ -6,24 +6,24 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A child plays on two computers of the family, and finds on each what it has won on the other, whichever way it comes into play.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private const string Liv = "child-liv";
 
     public void Dispose()
     {
-        fixture.Mend();
-        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Id.StartsWith(Liv, StringComparison.Ordinal)));
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Id.StartsWith(Liv, StringComparison.Ordinal)));
     }
 
     [Fact]
     public void EveryWayIntoPlayFetchesFirstWhatTheChildHasReachedElsewhere()
     {
-        using var there = new FamilyComputer(fixture.Services);
+        using var there = new FamilyTestDevice(fixture.Services);
         there.LogIn("Eva Lind");
         there.LetPlay("child-emil");
-        using var here = new FamilyComputer(fixture.Services);
+        using var here = new FamilyTestDevice(fixture.Services);
         here.LogIn("Eva Lind");
         var crowns = 10;
 
@@ -41,13 +41,13 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         LetNoraPlay();
         Expect("the quick menu", () =>
         {
-            here.Game.Do(() => here.Game.Game.SetPaused(true));
+            here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(true));
             here.Game.Wait(1);
-            here.Game.Do(() => here.Game.Game.SetPaused(false));
+            here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(false));
             here.Tap("child child-emil");
         });
         LetNoraPlay();
-        Expect("a link", () => here.Game.Do(() => here.Game.Game.Links.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil")));
+        Expect("a link", () => here.Game.RunOnMainThread(() => here.Game.Game.DeepLinks.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil")));
         LetNoraPlay();
         here.Game.Load("Title");
         Expect("the drawer of faces", () =>
@@ -61,9 +61,9 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         void Expect(string way, Action come)
         {
             there.Earn(++crowns);
-            there.Game.Do(() => there.Game.Game.SetFocused(false));
+            there.Game.RunOnMainThread(() => there.Game.Game.SetFocused(false));
             there.Game.Wait(1);
-            there.Game.Do(() => there.Game.Game.SetFocused(true));
+            there.Game.RunOnMainThread(() => there.Game.Game.SetFocused(true));
             there.Await(() => !there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!).IsSynchronizing, "the cloud");
             come();
             here.Await(() => here.Services.Get<CurrentProfile>().Profile.Id == "child-emil", way);
@@ -84,21 +84,21 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     [Fact]
     public void EverySceneInWhichAChildPlaysLiesBehindTheDoor()
     {
-        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
-        computer.PlayADay(crowns: 1);
-        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Single());
-        computer.Await(() => !synchronizer.IsSynchronizing, "the cloud");
-        fixture.Services.Switches.Trouble = Trouble.Slow;
+        using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
+        device.PlayADay(crowns: 1);
+        var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Single());
+        device.Await(() => !synchronizer.IsSynchronizing, "the cloud");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         Assert.Equal(
             [nameof(AppsHub), nameof(FamilyIntro), nameof(FamilySettings), nameof(IslandsOverview), nameof(Launchpad), nameof(ProfileContext), "Title", nameof(WhoPlays)],
-            computer.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Asks(scene)).Order(StringComparer.Ordinal));
+            device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Asks(scene)).Order(StringComparer.Ordinal));
 
         bool Asks(string scene)
         {
             var passing = Task.CompletedTask;
-            computer.Game.Do(() => passing = computer.Services.Get<Scenes.ISceneGate>().Pass(scene));
+            device.Game.RunOnMainThread(() => passing = device.Services.Get<Scenes.ISceneRedirect>().Redirect(scene));
             var asks = synchronizer.IsSynchronizing;
-            computer.Await(() => passing.IsCompleted, scene);
+            device.Await(() => passing.IsCompleted, scene);
             return asks;
         }
     }
@@ -107,15 +107,15 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     [Fact]
     public void AChildWaitsAFewSecondsAtMost()
     {
-        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
-        computer.PlayADay(crowns: 3);
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(60));
-        var start = computer.Game.Game.Clock.RealTime;
-        computer.Tap("play");
-        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
+        device.PlayADay(crowns: 3);
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay) = (FaultMode.Slow, TimeSpan.FromSeconds(60));
+        var start = device.Game.Game.Clock.RealTime;
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
         // With the cover that opens and closes.
-        Assert.InRange(computer.Game.Game.Clock.RealTime - start, 4, 12);
-        Assert.Equal(3, computer.Progress.Status.Crowns);
+        Assert.InRange(device.Game.Game.Clock.RealTime - start, 4, 12);
+        Assert.Equal(3, device.Progress.Status.Crowns);
     }
 
     /// <summary>
@@ -123,58 +123,58 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     /// meanwhile. Then it is on all its devices.
     /// </summary>
     [Theory]
-    [InlineData(Trouble.None)]
-    [InlineData(Trouble.Slow)]
-    [InlineData(Trouble.Down)]
-    public void WhatASlowCloudHasComesWhileTheChildPlays(Trouble then)
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.Slow)]
+    [InlineData(FaultMode.ConnectionDropped)]
+    public void WhatASlowCloudHasComesWhileTheChildPlays(FaultMode then)
     {
         // What other tests have won for their children would win here.
         var child = Liv + then;
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = "Liv" });
             return all.Children.Count;
         });
-        using var here = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        using var here = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
         here.LogIn("Eva Lind");
         here.LetPlay(child);
-        using var there = new FamilyComputer(fixture.Services);
+        using var there = new FamilyTestDevice(fixture.Services);
         there.LogIn("Eva Lind");
         there.LetPlay(child);
         there.Earn(30);
         var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get(child)!);
         there.Await(() => !synchronizer.IsSynchronizing, "the cloud");
-        there.Game.Play(() => synchronizer.Synchronize());
+        there.Game.RunToEnd(() => synchronizer.Synchronize());
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
         // Each answer takes longer than a child waits.
-        here.Calendar.CountsFrames = true;
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) = (Trouble.Slow, TimeSpan.FromSeconds(6), here.Calendar);
+        here.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (FaultMode.Slow, TimeSpan.FromSeconds(6), here.TestTimeProvider);
         here.Restart();
         here.WaitForScene(nameof(IslandsOverview));
         here.Game.Load("Title");
         here.Tap("play");
         here.WaitForScene("BeachChapter");
         Assert.NotEqual(30, here.Progress.Status.Crowns);
-        here.Game.Do(() =>
+        here.Game.RunOnMainThread(() =>
         {
             here.Belongings.AddItem(here.Item("coin"), 4);
             here.Belongings.AddItem(here.Item("outfit-pirate"), 1);
             here.Belongings.AddItem(here.Item("key"), 1);
         });
         here.Game.Wait(3);
-        if (then == Trouble.Down)
+        if (then == FaultMode.ConnectionDropped)
         {
-            fixture.Services.Switches.Trouble = then;
+            fixture.Services.FaultInjection.FaultMode = then;
             here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
             here.Game.Wait(5);
         }
-        if (then != Trouble.Slow) fixture.Mend();
-        here.Game.UntilOutside(
+        if (then != FaultMode.Slow) fixture.ResetFaults();
+        here.Game.WaitForExternal(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
         here.WaitForScene("BeachChapter");
-        if (then == Trouble.Slow) here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
+        if (then == FaultMode.Slow) here.Await(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
         { IsSynchronizing: false, State: SynchronizationState.Synchronized }, "the cloud");
-        fixture.Mend();
+        fixture.ResetFaults();
         Assert.Equal((4, 1, 1), Found(here));
         there.Restart();
         there.Game.Load("Title");
@@ -182,8 +182,8 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         there.WaitForScene("BeachChapter");
         Assert.Equal((30, (4, 1, 1)), (there.Progress.Status.Crowns, Found(there)));
 
-        static (int Coins, int Outfits, int Keys) Found(FamilyComputer computer) => (computer.Belongings.Count(computer.Item("coin")),
-            computer.Belongings.Count(computer.Item("outfit-pirate")), computer.Belongings.Count(computer.Item("key")));
+        static (int Coins, int Outfits, int Keys) Found(FamilyTestDevice device) => (device.Belongings.Count(device.Item("coin")),
+            device.Belongings.Count(device.Item("outfit-pirate")), device.Belongings.Count(device.Item("key")));
     }
 
     /// <summary>
@@ -193,34 +193,34 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     [Fact]
     public void WhatAChildHasOnlyInTheLesserSaveComesToTheBetterOne()
     {
-        using var here = new FamilyComputer(fixture.Services);
+        using var here = new FamilyTestDevice(fixture.Services);
         here.LogIn("Eva Lind");
         here.LetPlay("child-emil");
-        using var there = new FamilyComputer(fixture.Services);
+        using var there = new FamilyTestDevice(fixture.Services);
         there.LogIn("Eva Lind");
         there.LetPlay("child-emil");
-        fixture.Services.Switches.Trouble = Trouble.Down;
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         here.Game.Load("BeachChapter");
-        here.Game.Do(() => here.Belongings.AddItem(here.Item("crown"), 50));
+        here.Game.RunOnMainThread(() => here.Belongings.AddItem(here.Item("crown"), 50));
         var crowns = here.Belongings.Count(here.Item("crown"));
         here.Game.Wait(3);
         there.Game.Load("BeachChapter");
-        there.Game.Do(() => there.Belongings.AddItem(there.Item("outfit-bee"), 1));
+        there.Game.RunOnMainThread(() => there.Belongings.AddItem(there.Item("outfit-bee"), 1));
         there.Game.Wait(3);
-        fixture.Mend();
+        fixture.ResetFaults();
         Synchronize(there);
         Synchronize(here);
         Assert.Equal(0, here.Belongings.Count(here.Item("outfit-bee")));
-        here.Game.Do(() => _ = here.Services.Get<Scenes.SceneSystem>().LoadScene("MeadowChapter"));
+        here.Game.RunOnMainThread(() => _ = here.Services.Get<Scenes.SceneSystem>().LoadScene("MeadowChapter"));
         here.Await(() => here.Game.Game.Scenes.Active?.Name != "BeachChapter", "the way on");
         here.WaitForScene("MeadowChapter", "BeachChapter");
         Assert.Equal((crowns, 1), (here.Progress.Status.Crowns, here.Belongings.Count(here.Item("outfit-bee"))));
 
-        static void Synchronize(FamilyComputer computer)
+        static void Synchronize(FamilyTestDevice device)
         {
-            var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get("child-emil")!);
-            computer.Await(() => !synchronizer.IsSynchronizing, "the cloud");
-            computer.Game.Play(() => synchronizer.Synchronize());
+            var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Get("child-emil")!);
+            device.Await(() => !synchronizer.IsSynchronizing, "the cloud");
+            device.Game.RunToEnd(() => synchronizer.Synchronize());
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly Type[] ForParents =
-        [typeof(SettingsPageController), typeof(NewChild), typeof(ProfileDetailsDialog), typeof(AllGames)];
+        [typeof(SettingsPageController), typeof(NewProfileSheet), typeof(ProfileDetailsDialog), typeof(AllGames)];
 
     private static readonly Key[] Keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Backspace];
 
@@ -16,7 +16,7 @@ public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<S
     private static readonly string[] Doors =
         ["settings", "who plays", "my-kids", "new child", "next", "robot", "delete-child", "delete-profile", "reset-game", "reset-progress", "name-and-age", "parents", "language", "account", "all-games"];
 
-    private readonly int taps = LongRun.IsWanted ? 20_000 : 1_200;
+    private readonly int taps = LongTests.IsWanted ? 20_000 : 1_200;
 
     /// <param name="isGrownUp">Whether he gets through the gates.</param>
     /// <param name="hasAccount">Whether a parent is signed in. Then a child gets neither to the account nor to the browser.</param>
@@ -26,38 +26,38 @@ public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<S
     [InlineData(false, true)]
     public void WhateverIsTouchedSomebodyCanPlay(bool isGrownUp, bool hasAccount = false)
     {
-        using var computer = new FamilyComputer(hasAccount ? fixture.Services : null);
+        using var device = new FamilyTestDevice(hasAccount ? fixture.Services : null);
         if (hasAccount)
         {
-            computer.LogIn("Eva Lind");
-            computer.LetPlay("child-emil");
+            device.LogIn("Eva Lind");
+            device.LetPlay("child-emil");
         }
-        else computer.PlayADay();
-        var (account, page) = (computer.Login.CurrentUserId, computer.Visitor.Address);
-        var (random, seen, names) = (new Random(LongRun.FirstSeed), new HashSet<string>(), computer.Children.Select(child => child.Nickname).ToArray());
+        else device.PlayADay();
+        var (account, page) = (device.Login.CurrentUserId, device.BrowserDriver.Address);
+        var (random, seen, names) = (new Random(LongTests.FirstSeed), new HashSet<string>(), device.Children.Select(child => child.Nickname).ToArray());
         for (var i = 0; i < taps; i++)
         {
-            var game = computer.Game;
+            var game = device.Game;
             // Whoever has come into the story comes home again.
             if (i % 100 == 99) game.Load(isGrownUp && i % 200 == 99 ? nameof(FamilySettings) : "Title");
-            if (game.Game.Input.Find("forget") is not null) computer.PassGate(isGrownUp ? "1985" : "2019");
-            else if (i % 3 == 0 && Doors.Concat(computer.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            if (game.Game.Input.Find("forget") is not null) device.PassGate(isGrownUp ? "1985" : "2019");
+            else if (i % 3 == 0 && Doors.Concat(device.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(10) == 0) game.Game.Input.Type("Ä b1");
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
             else game.TapSomewhere(random);
             game.Step(random.Next(1, 40));
-            var open = computer.Services.Get<Screens>().Open;
+            var open = device.Services.Get<Screens>().Open;
             foreach (var sheet in open) seen.Add(sheet.GetType().Name);
             if (!isGrownUp) Assert.DoesNotContain(open, sheet => ForParents.Contains(sheet.GetType()));
         }
         // Otherwise it was never tried.
         if (isGrownUp) Assert.Contains(nameof(SettingsPageController), seen);
         else Assert.Equal((account, page, string.Join(",", names)),
-            (computer.Login.CurrentUserId, computer.Visitor.Address, string.Join(",", computer.Children.Select(child => child.Nickname))));
-        computer.Game.ExpectNoFailures();
-        computer.Restart();
-        computer.WaitForScene("Title", "IslandsOverview");
-        Assert.NotEmpty(computer.Children);
-        Assert.Distinct(computer.Children.Select(child => child.Nickname));
+            (device.Login.CurrentUserId, device.BrowserDriver.Address, string.Join(",", device.Children.Select(child => child.Nickname))));
+        device.Game.ExpectNoFailures();
+        device.Restart();
+        device.WaitForScene("Title", "IslandsOverview");
+        Assert.NotEmpty(device.Children);
+        Assert.Distinct(device.Children.Select(child => child.Nickname));
     }
 }

@@ -5,54 +5,54 @@ namespace Pawnhollow.Tests;
 /// <summary>A parent tells that something is wrong.</summary>
 public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Fact]
     public void AReportIsSentOnceSomebodyAgreesAndSaysWhatHasBecomeOfIt()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.LogIn("Eva Lind");
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
         var told = 0;
-        var report = computer.Services.Get<ProblemReport>();
+        var report = device.Services.Get<ProblemReport>();
         report.ReportSent += () => told++;
 
         Send("cancel");
         Assert.Empty(Reports);
-        foreach (var trouble in new[] { Trouble.ServerError, Trouble.Down })
+        foreach (var faultMode in new[] { FaultMode.ServerError, FaultMode.ConnectionDropped })
         {
-            fixture.Services.Switches.Trouble = trouble;
+            fixture.Services.FaultInjection.FaultMode = faultMode;
             Send("ok");
-            computer.WaitFor("ok");
-            computer.Game.Wait(0.7);
-            computer.Game.Save($"report-{trouble}");
-            computer.Tap("ok");
+            device.WaitFor("ok");
+            device.Game.Wait(0.7);
+            device.Game.SavePicture($"report-{faultMode}");
+            device.Tap("ok");
         }
-        fixture.Mend();
+        fixture.ResetFaults();
         Assert.Equal((0, 0), (Reports.Count(), told));
         Send("ok");
-        computer.WaitFor("ok");
-        computer.Game.Wait(0.7);
-        computer.Game.Save("report-sent");
-        computer.Tap("ok");
+        device.WaitFor("ok");
+        device.Game.Wait(0.7);
+        device.Game.SavePicture("report-sent");
+        device.Tap("ok");
         Assert.Equal(1, told);
         Assert.StartsWith(
-            $"message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: {computer.Children.Current?.Id ?? "auto"}\nbackendEnv: qa\nversion: ", Assert.Single(Reports));
-        computer.Tap("back");
-        computer.WaitForScene("Title");
-        computer.OpenSettings();
-        computer.WaitFor("send-report");
-        computer.Game.Wait(2);
-        computer.Game.Save("report-settings");
-        computer.Tap("send-report");
-        computer.Tap("ok");
-        computer.Tap("ok");
+            $"message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: {device.Children.Current?.Id ?? "auto"}\nbackendEnv: qa\nversion: ", Assert.Single(Reports));
+        device.Tap("back");
+        device.WaitForScene("Title");
+        device.OpenSettings();
+        device.WaitFor("send-report");
+        device.Game.Wait(2);
+        device.Game.SavePicture("report-settings");
+        device.Tap("send-report");
+        device.Tap("ok");
+        device.Tap("ok");
         Assert.StartsWith("message: Diagnostics sent from SettingsPage\n", Reports.Last());
-        Assert.DoesNotContain("Nora", File.ReadAllText(computer.Game.Game.Data.PathOf("data/debugger.log")));
+        Assert.DoesNotContain("Nora", File.ReadAllText(device.Game.Game.Data.PathOf("data/debugger.log")));
 
         void Send(string answer)
         {
-            computer.Game.Do(() => _ = report.Send("Sent from a test"));
-            computer.Tap(answer);
+            device.Game.RunOnMainThread(() => _ = report.Send("Sent from a test"));
+            device.Tap(answer);
         }
     }
 

@@ -9,25 +9,25 @@ public sealed class SampleTests
     [Fact]
     public void ATesterHasAccountsAndChildrenWithoutAnyServiceAndNobodyElseFindsThem()
     {
-        using var computer = new FamilyComputer { Arguments = ["--tester"] };
-        computer.Restart();
+        using var device = new FamilyTestDevice { Arguments = ["--tester"] };
+        device.Restart();
         // Another game on this computer seems to have an account.
-        computer.WaitFor("account-found-use");
-        computer.Game.Save("sample-greeting");
-        computer.Tap("account-found-use");
-        computer.Await(() => computer.Login.CurrentUserId == "sample-jon", "the account");
-        computer.Await(() => computer.Children.Any(child => child.Nickname == "Liv"), "its child");
+        device.WaitFor("account-found-use");
+        device.Game.SavePicture("sample-greeting");
+        device.Tap("account-found-use");
+        device.Await(() => device.Login.CurrentUserId == "sample-jon", "the account");
+        device.Await(() => device.Children.Any(child => child.Nickname == "Liv"), "its child");
         // Their services can be in trouble, too.
-        computer.WaitForBloom();
-        computer.Tap("testers");
-        computer.Tap("Start");
-        computer.Tap("trouble");
-        computer.Game.Save("tester-start-samples");
-        Assert.Throws<BackendException>(() => computer.Game.Play(() => computer.Services.Get<IFamilyService>().CreateStubUser()));
+        device.WaitForBloom();
+        device.Tap("testers");
+        device.Tap("Start");
+        device.Tap("trouble");
+        device.Game.SavePicture("tester-start-samples");
+        Assert.Throws<BackendException>(() => device.Game.RunToEnd(() => device.Services.Get<IFamilyService>().CreateStubUser()));
 
-        computer.Arguments = [];
-        computer.Restart();
-        Assert.NotEqual("sample-jon", computer.Login.CurrentUserId);
-        Assert.DoesNotContain(computer.Children, child => child.Nickname == "Liv");
+        device.Arguments = [];
+        device.Restart();
+        Assert.NotEqual("sample-jon", device.Login.CurrentUserId);
+        Assert.DoesNotContain(device.Children, child => child.Nickname == "Liv");
     }
 }

@@ -15,62 +15,62 @@ public sealed class SettingsTests
     [InlineData(720, 1280)]
     public void InEveryWindowAllOfItIsFound(int width, int height)
     {
-        using var computer = new FamilyComputer(shape: new SKSizeI(width, height));
-        computer.PlayADay();
-        computer.Game.Wait(2);
+        using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
+        device.PlayADay();
+        device.Game.Wait(2);
         Save("title");
-        computer.Tap("who plays");
+        device.Tap("who plays");
         Save("7-drawer");
-        computer.Tap("choose face");
+        device.Tap("choose face");
         Save("7-drawer-face");
         // The cross leads back to the children, and only from there to the title.
-        computer.Tap("close");
-        computer.Tap("choose face");
-        computer.Tap("pizza");
-        Assert.Equal("pizza", computer.Children.Single().Family.EmoteId);
-        computer.Tap("settings");
-        computer.PassGate();
-        computer.WaitFor("my-kids");
+        device.Tap("close");
+        device.Tap("choose face");
+        device.Tap("pizza");
+        Assert.Equal("pizza", device.Children.Single().Family.EmoteId);
+        device.Tap("settings");
+        device.PassGate();
+        device.WaitFor("my-kids");
         Save("13-settings-account");
-        computer.Tap("my-kids");
-        computer.Tap("new child");
-        computer.Game.Game.Input.Type("Liv");
+        device.Tap("my-kids");
+        device.Tap("new child");
+        device.Game.Game.Input.Type("Liv");
         Save("4-new-name");
-        computer.Tap("next");
+        device.Tap("next");
         Save("5-new-age");
-        computer.Tap("plus");
-        computer.Tap("next");
+        device.Tap("plus");
+        device.Tap("next");
         Save("6-new-face");
-        computer.Tap("moose");
-        computer.Await(() => computer.Children.Count == 2, "Liv");
-        var liv = computer.Children.Last();
+        device.Tap("moose");
+        device.Await(() => device.Children.Count == 2, "Liv");
+        var liv = device.Children.Last();
         Save("14-settings-children");
-        computer.Tap($"child {liv.Id}");
+        device.Tap($"child {liv.Id}");
         Save("15-settings-child");
-        computer.Tap("name-and-age");
+        device.Tap("name-and-age");
         Save("12-details");
-        computer.Tap("cancel");
-        computer.Tap("choose face");
+        device.Tap("cancel");
+        device.Tap("choose face");
         Save("15-settings-face");
-        computer.Tap("panda");
+        device.Tap("panda");
         Assert.Equal("panda", liv.Family.EmoteId);
-        computer.Tap("language");
-        computer.Tap("fi");
+        device.Tap("language");
+        device.Tap("fi");
         Save("16-settings-language");
-        Assert.Equal("fi", computer.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
-        computer.Tap("device");
-        Assert.Equal("en", computer.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
-        computer.Tap("back");
-        computer.WaitForScene("Title");
-        computer.Restart();
-        computer.WaitForScene("IslandsOverview");
+        Assert.Equal("fi", device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
+        device.Tap("device");
+        Assert.Equal("en", device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
+        device.Tap("back");
+        device.WaitForScene("Title");
+        device.Restart();
+        device.WaitForScene("IslandsOverview");
         Save("3-who-plays");
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
 
         void Save(string name)
         {
-            computer.Game.Wait(1.5);
-            computer.Game.Save($"settings-{name}-{width}");
+            device.Game.Wait(1.5);
+            device.Game.SavePicture($"settings-{name}-{width}");
         }
     }
 
@@ -81,137 +81,137 @@ public sealed class SettingsTests
     [InlineData(10, 720, 1280)]
     public void HoweverManyChildrenThereAreTheOneWhoPlayedLastIsSeenAtOnce(int count, int width, int height)
     {
-        using var computer = new FamilyComputer(shape: new SKSizeI(width, height));
-        computer.BeginToPlay();
-        computer.Game.Do(() =>
+        using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
+        device.BeginToPlay();
+        device.Game.RunOnMainThread(() =>
         {
             for (var i = 2; i <= count; i++)
-                computer.Children.Add(new Profile($"{i}", $"Child {i}", new ProfileMetadata { EmoteId = Faces.Names[i] }));
-            computer.Children.Current = computer.Children.Last();
+                device.Children.Add(new Profile($"{i}", $"Child {i}", new ProfileMetadata { EmoteId = Avatars.Names[i] }));
+            device.Children.Current = device.Children.Last();
         });
-        computer.Restart();
-        computer.WaitForScene("IslandsOverview");
-        computer.Game.Load("WhoPlays");
-        computer.Game.Wait(2);
-        computer.Game.Save($"family-3-many-{count}-{width}");
-        computer.Tap("back");
-        computer.WaitForScene("Title");
-        computer.Tap("who plays");
-        computer.Game.Wait(1);
-        computer.Game.Save($"family-7-many-{count}-{width}");
-        computer.Tap("settings");
-        computer.PassGate();
-        computer.Tap("my-kids");
-        computer.Game.Wait(1);
-        computer.Game.Save($"family-14-many-{count}-{width}");
-        computer.Tap("back");
-        computer.WaitForScene("Title");
-        computer.Game.Load("WhoPlays");
-        computer.Tap($"child {count}");
-        computer.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.WaitForScene("IslandsOverview");
+        device.Game.Load("WhoPlays");
+        device.Game.Wait(2);
+        device.Game.SavePicture($"family-3-many-{count}-{width}");
+        device.Tap("back");
+        device.WaitForScene("Title");
+        device.Tap("who plays");
+        device.Game.Wait(1);
+        device.Game.SavePicture($"family-7-many-{count}-{width}");
+        device.Tap("settings");
+        device.PassGate();
+        device.Tap("my-kids");
+        device.Game.Wait(1);
+        device.Game.SavePicture($"family-14-many-{count}-{width}");
+        device.Tap("back");
+        device.WaitForScene("Title");
+        device.Game.Load("WhoPlays");
+        device.Tap($"child {count}");
+        device.WaitForScene("OpeningFilm");
     }
 
     [Fact]
     public void NobodyIsLeftOnThePageOfAChildThatWasDeletedElsewhere()
     {
-        using var computer = new FamilyComputer();
-        computer.PlayADay();
-        computer.Game.Do(() => computer.Children.Add(new Profile("liv", "Liv")));
-        computer.OpenSettings();
-        computer.Tap("my-kids");
-        computer.Tap("child liv");
-        computer.Tap("choose face");
-        computer.WaitFor("panda");
-        computer.Game.Do(() => computer.Children.Remove(computer.Children.Get("liv")!));
-        computer.WaitFor("new child");
+        using var device = new FamilyTestDevice();
+        device.PlayADay();
+        device.Game.RunOnMainThread(() => device.Children.Add(new Profile("liv", "Liv")));
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("child liv");
+        device.Tap("choose face");
+        device.WaitFor("panda");
+        device.Game.RunOnMainThread(() => device.Children.Remove(device.Children.Get("liv")!));
+        device.WaitFor("new child");
     }
 
     /// <summary>An empty lawn would lead nowhere.</summary>
     [Fact]
     public void TheSettingsAreThereAgainWhenTheWayBackIsBarred()
     {
-        using var computer = new FamilyComputer();
-        computer.PlayADay();
-        computer.OpenSettings();
-        computer.WaitFor("my-kids");
+        using var device = new FamilyTestDevice();
+        device.PlayADay();
+        device.OpenSettings();
+        device.WaitFor("my-kids");
         var gate = new Gate();
-        computer.Game.Do(() => computer.Services.Bind(gate).As<Scenes.ISceneGate>());
-        computer.Tap("back");
-        computer.Await(() => gate.IsOpen, "the gate");
-        computer.Tap("my-kids");
-        computer.Tap("back");
-        computer.WaitForScene("Title");
+        device.Game.RunOnMainThread(() => device.Services.Bind(gate).As<Scenes.ISceneRedirect>());
+        device.Tap("back");
+        device.Await(() => gate.IsOpen, "the gate");
+        device.Tap("my-kids");
+        device.Tap("back");
+        device.WaitForScene("Title");
     }
 
     [Fact]
     public void WhoeverWantsToTellNothingOfAChildPlaysAllTheSame()
     {
-        using var computer = new FamilyComputer();
-        computer.WaitForBloom();
-        computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Add("test", mayBeSkipped: true));
-        computer.WaitFor("skip");
-        computer.Game.Wait(1);
-        computer.Game.Save("family-4-skip");
-        computer.Tap("skip");
-        computer.Await(() => computer.Children.Current is { Nickname: "Little Star" }, "Little Star");
+        using var device = new FamilyTestDevice();
+        device.WaitForBloom();
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Add("test", mayBeSkipped: true));
+        device.WaitFor("skip");
+        device.Game.Wait(1);
+        device.Game.SavePicture("family-4-skip");
+        device.Tap("skip");
+        device.Await(() => device.Children.Current is { Nickname: "Little Star" }, "Little Star");
     }
 
     [Fact]
     public void ATesterBeginsAsOnANewComputer()
     {
-        using var computer = new FamilyComputer { Arguments = ["--tester"] };
-        computer.Restart();
-        computer.Tap("account-found-next");
-        computer.BeginToPlay();
-        var child = computer.Children.Single().Id;
-        computer.Game.Do(() => computer.Services.Get<IProfileLanguage>().CultureName = "fi");
-        computer.Tap("testers");
-        computer.Tap("Family");
-        computer.Tap("clear local data");
-        computer.Tap("delete-profile");
-        computer.WaitForScene("FamilyIntro");
-        computer.WaitForBloom();
-        Assert.Empty(computer.Children);
-        Assert.Equal("en", computer.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
-        Assert.True(computer.Game.Game.Data.Flush());
-        Assert.DoesNotContain(computer.Game.Game.Data.Names("data"), name => name.Contains(child));
-        computer.BeginToPlay();
+        using var device = new FamilyTestDevice { Arguments = ["--tester"] };
+        device.Restart();
+        device.Tap("account-found-next");
+        device.BeginToPlay();
+        var child = device.Children.Single().Id;
+        device.Game.RunOnMainThread(() => device.Services.Get<IProfileLanguage>().CultureName = "fi");
+        device.Tap("testers");
+        device.Tap("Family");
+        device.Tap("clear local data");
+        device.Tap("delete-profile");
+        device.WaitForScene("FamilyIntro");
+        device.WaitForBloom();
+        Assert.Empty(device.Children);
+        Assert.Equal("en", device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
+        Assert.True(device.Game.Game.Data.Flush());
+        Assert.DoesNotContain(device.Game.Game.Data.Names("data"), name => name.Contains(child));
+        device.BeginToPlay();
     }
 
     /// <summary>Whoever comes back to the window may be somebody else. One child alone never is.</summary>
     [Fact]
     public void OnlySeveralChildrenAreAskedWhoPlaysWhenTheGameComesBackToTheFront()
     {
-        using var computer = new FamilyComputer();
-        computer.PlayADay();
-        var star = computer.Children.Single();
-        computer.Game.Load("BeachChapter");
+        using var device = new FamilyTestDevice();
+        device.PlayADay();
+        var star = device.Children.Single();
+        device.Game.Load("BeachChapter");
         PutAwayAndBack();
-        Assert.Empty(computer.Services.Get<Screens>().Open);
+        Assert.Empty(device.Services.Get<Screens>().Open);
 
-        computer.Game.Do(() => computer.Children.Add(new Profile("liv", "Liv", new ProfileMetadata { EmoteId = "moose" })));
-        var board = computer.Game.Game.Scenes.Active;
+        device.Game.RunOnMainThread(() => device.Children.Add(new Profile("liv", "Liv", new ProfileMetadata { EmoteId = "moose" })));
+        var board = device.Game.Game.Scenes.Active;
         PutAwayAndBack();
-        computer.Game.Save("family-quick-menu");
-        computer.Tap("back");
-        Assert.Empty(computer.Services.Get<Screens>().Open);
+        device.Game.SavePicture("family-quick-menu");
+        device.Tap("back");
+        Assert.Empty(device.Services.Get<Screens>().Open);
         PutAwayAndBack();
-        computer.Tap($"child {star.Id}");
-        computer.Await(() => computer.Services.Get<Screens>().Open.Count == 0, "play");
-        Assert.Same(board, computer.Game.Game.Scenes.Active);
+        device.Tap($"child {star.Id}");
+        device.Await(() => device.Services.Get<Screens>().Open.Count == 0, "play");
+        Assert.Same(board, device.Game.Game.Scenes.Active);
         PutAwayAndBack();
-        computer.Tap("child liv");
-        computer.WaitForScene("OpeningFilm");
-        Assert.Equal("liv", computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<IProfile>().Id);
+        device.Tap("child liv");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("liv", device.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<IProfile>().Id);
         PutAwayAndBack();
-        Assert.Empty(computer.Services.Get<Screens>().Open);
+        Assert.Empty(device.Services.Get<Screens>().Open);
 
         void PutAwayAndBack()
         {
-            computer.Game.Do(() => computer.Game.Game.SetPaused(true));
-            computer.Game.Wait(1);
-            computer.Game.Do(() => computer.Game.Game.SetPaused(false));
-            computer.Game.Wait(2);
+            device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
+            device.Game.Wait(1);
+            device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
+            device.Game.Wait(2);
         }
     }
 }

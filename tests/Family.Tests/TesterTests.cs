@@ -18,115 +18,115 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
     {
         foreach (var isTester in new[] { false, true })
         {
-            using var computer = new FamilyComputer(fixture.Services);
-            computer.BeginToPlay();
-            if (isTester) computer.Arguments = ["--tester"];
-            computer.Restart();
-            computer.WaitForScene("Title");
-            var (scenes, kept) = (computer.Game.Game.Scenes, computer.Services.Get<KeptLogin>());
-            Assert.NotEqual("", kept.Data.DeviceSecret);
-            computer.Game.Game.Links.Open(link);
-            if (isTester && happens == "gone") computer.Await(() => computer.Game.Game.WantsToQuit, "the end of the game");
-            else computer.Game.Wait(1);
-            Assert.Equal(isTester && isShown, scenes.Home.All<QAGUI>().Any(gui => gui.Active));
-            Assert.Equal(isTester && happens == "send_diagnostics_message", computer.Services.Get<Screens>().Open.OfType<Question>().Any());
-            Assert.Equal(isTester && happens == "gone", kept.Data.DeviceSecret.Length == 0);
-            computer.Game.ExpectNoFailures();
+            using var device = new FamilyTestDevice(fixture.Services);
+            device.BeginToPlay();
+            if (isTester) device.Arguments = ["--tester"];
+            device.Restart();
+            device.WaitForScene("Title");
+            var (scenes, store) = (device.Game.Game.Scenes, device.Services.Get<LoginStore>());
+            Assert.NotEqual("", store.Data.DeviceSecret);
+            device.Game.Game.DeepLinks.Open(link);
+            if (isTester && happens == "gone") device.Await(() => device.Game.Game.WantsToQuit, "the end of the game");
+            else device.Game.Wait(1);
+            Assert.Equal(isTester && isShown, scenes.PersistentScene.All<QAGUI>().Any(gui => gui.Active));
+            Assert.Equal(isTester && happens == "send_diagnostics_message", device.Services.Get<Screens>().Open.OfType<Question>().Any());
+            Assert.Equal(isTester && happens == "gone", store.Data.DeviceSecret.Length == 0);
+            device.Game.ExpectNoFailures();
         }
     }
 
     [Fact]
     public void ATesterPlaysAsIfNoOtherGameWereHereAndLetsThemAllForgetTheirAccounts()
     {
-        using var other = new FamilyComputer(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.WaitForBloom();
-        (computer.Accounts, computer.Arguments) = (other.Accounts, ["--tester", "pawnhollow://play?Bypass-SLS=True"]);
-        computer.Restart();
-        computer.WaitForScene("Title", nameof(IslandsOverview), nameof(FamilyIntro));
-        computer.WaitForBloom();
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.WaitForBloom();
+        (device.Accounts, device.Arguments) = (other.Accounts, ["--tester", "pawnhollow://play?Bypass-SLS=True"]);
+        device.Restart();
+        device.WaitForScene("Title", nameof(IslandsOverview), nameof(FamilyIntro));
+        device.WaitForBloom();
         Assert.Equal("parent-eva", Assert.Single(Known()).Uuid);
 
-        computer.Arguments = ["--tester", "pawnhollow://play?bypass-sls=true&deleteSharedLoginData="];
-        computer.Restart();
-        computer.WaitFor("ok");
+        device.Arguments = ["--tester", "pawnhollow://play?bypass-sls=true&deleteSharedLoginData="];
+        device.Restart();
+        device.WaitFor("ok");
         Assert.Empty(Known());
-        computer.Tap("ok");
-        Assert.True(computer.Game.Game.WantsToQuit);
+        device.Tap("ok");
+        Assert.True(device.Game.Game.WantsToQuit);
 
-        IEnumerable<SharedLoginUser> Known() => computer.Services.Get<ISharedLoginStorage>().Read().All;
+        IEnumerable<SharedLoginUser> Known() => device.Services.Get<ISharedLoginStorage>().Read().All;
     }
 
     /// <summary>Only as long as it is a tester who starts the game.</summary>
     [Fact]
     public void ATesterChoosesTheWorldOfTheNextStart()
     {
-        using var computer = new FamilyComputer(fixture.Services) { Arguments = ["--tester"] };
-        computer.Restart();
-        computer.WaitForBloom();
-        computer.Tap("testers");
-        computer.Tap("Start");
-        computer.Game.Save("tester-start");
-        computer.Tap("world");
-        computer.Tap("stub");
-        computer.Restart();
-        Assert.True(computer.Services.Get<BackendSettings>().IsOffline);
-        Assert.Equal("example subtitle line 2", VTTParser.LoadText(computer.Game.Play(() => computer.Services.Get<StreamSubtitles>().LoadSubtitles("", "en")))[1].Text);
-        computer.Arguments = [];
-        computer.Restart();
-        Assert.Equal("qa", computer.Services.Get<BackendSettings>().Name);
+        using var device = new FamilyTestDevice(fixture.Services) { Arguments = ["--tester"] };
+        device.Restart();
+        device.WaitForBloom();
+        device.Tap("testers");
+        device.Tap("Start");
+        device.Game.SavePicture("tester-start");
+        device.Tap("world");
+        device.Tap("stub");
+        device.Restart();
+        Assert.True(device.Services.Get<BackendSettings>().IsOffline);
+        Assert.Equal("example subtitle line 2", VTTParser.LoadText(device.Game.RunToEnd(() => device.Services.Get<StreamSubtitles>().LoadSubtitles("", "en")))[1].Text);
+        device.Arguments = [];
+        device.Restart();
+        Assert.Equal("qa", device.Services.Get<BackendSettings>().Name);
     }
 
     [Fact]
     public void TheDrawerAndTheWordsOverEverythingTellOfTheFamily()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.LogIn("Eva Lind");
-        computer.Arguments = ["--tester", "pawnhollow://play?QA=true&send-diagnostics"];
-        computer.Restart();
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.Arguments = ["--tester", "pawnhollow://play?QA=true&send-diagnostics"];
+        device.Restart();
         // The start waits for the answer.
-        computer.Tap("cancel");
-        computer.WaitForScene("IslandsOverview");
-        var text = Assert.Single(computer.Game.Game.Scenes.Home.All<QAGUI>()).Text;
+        device.Tap("cancel");
+        device.WaitForScene("IslandsOverview");
+        var text = Assert.Single(device.Game.Game.Scenes.PersistentScene.All<QAGUI>()).Text;
         Assert.StartsWith(" uuid: parent-eva\n username: eva.lind\n Session Token:\n- Issued At: ", text);
         Assert.EndsWith("\n identifier: com.pawnhollow.game version: 0.1.0 (0)\n backend: qa", text);
-        computer.Game.Wait(2);
-        computer.Game.Save("tester-overlay");
+        device.Game.Wait(2);
+        device.Game.SavePicture("tester-overlay");
 
-        computer.Tap("testers");
-        computer.Tap("Family");
-        computer.Game.Save("tester-family");
+        device.Tap("testers");
+        device.Tap("Family");
+        device.Game.SavePicture("tester-family");
         // Other games are told to show it too.
         Assert.EndsWith("&QA=true", Link());
-        computer.Tap("overlay");
+        device.Tap("overlay");
         Assert.DoesNotContain("QA", Link());
-        computer.Tap("Remote");
-        computer.Game.Play(() => computer.Services.Get<SplitToolService>().FetchData());
+        device.Tap("Remote");
+        device.Game.RunToEnd(() => device.Services.Get<SplitToolService>().FetchData());
         Look("mobile.kids.launchpad_seasonality");
-        computer.Game.Save("tester-remote");
+        device.Game.SavePicture("tester-remote");
         Assert.DoesNotContain(Labels(), label => label == "No value found");
         Look("nothing.at.all");
         Assert.Contains("No value found", Labels());
-        computer.Tap("custom key");
-        computer.Game.Game.Input.Type("nothing.at.all");
-        computer.Tap("custom value");
-        computer.Game.Game.Input.Type("a crab");
-        computer.Tap("set value");
+        device.Tap("custom key");
+        device.Game.Game.Input.Type("nothing.at.all");
+        device.Tap("custom value");
+        device.Game.Game.Input.Type("a crab");
+        device.Tap("set value");
         Look("nothing.at.all");
         Assert.Contains("a crab", Labels());
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
 
-        string Link() => computer.Services.Get<AppSwitch>().MakeLink(new AppItem("letterbrook"));
+        string Link() => device.Services.Get<AppSwitch>().MakeLink(new AppItem("letterbrook"));
 
         void Look(string key)
         {
-            computer.Tap("key");
-            computer.Game.Do(() => computer.Game.Game.Scenes.All<SplitToolMenu>().Single().Thing.AllBelow<TextField>().First(field => field.Thing.Name == "key").Select());
-            computer.Game.Game.Input.Type(key);
-            computer.Tap("get value");
+            device.Tap("key");
+            device.Game.RunOnMainThread(() => device.Game.Game.Scenes.All<SplitToolMenu>().Single().Thing.AllBelow<TextField>().First(field => field.Thing.Name == "key").Select());
+            device.Game.Game.Input.Type(key);
+            device.Tap("get value");
         }
 
-        IEnumerable<string> Labels() => computer.Game.Game.Scenes.All<SplitToolMenu>().SelectMany(menu => menu.Thing.AllBelow<Label>()).Select(label => label.Text);
+        IEnumerable<string> Labels() => device.Game.Game.Scenes.All<SplitToolMenu>().SelectMany(menu => menu.Thing.AllBelow<Label>()).Select(label => label.Text);
     }
 }

@@ -10,16 +10,16 @@ namespace Pawnhollow.Tests;
 /// <summary>What a parent has asked for is kept until it is done, or told, whether he waits for it or not.</summary>
 public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    private readonly FamilyComputer home = new(fixture.Services);
+    private readonly FamilyTestDevice home = new(fixture.Services);
     private TaskCompletionSource silence = new();
 
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
     public void Dispose()
     {
         home.Dispose();
-        fixture.Mend();
-        fixture.Services.Town.BeginAnew();
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.BeginAnew();
     }
 
     /// <summary>The service keeps silent, and the parent closes the window: at once, or after a while.</summary>
@@ -31,8 +31,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile", isInHurry);
-        home.Restart(() => Break(Trouble.Down));
+        Leave("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile", isInHurry);
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         Start();
         Assert.Null(home.Children.Get(child.Id));
         home.Restart(Mend);
@@ -49,8 +49,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         var before = Reports().Length;
         home.LogIn("Eva Lind");
-        Leave("/diagnostics", () => home.Game.Do(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
-        home.Restart(() => Break(Trouble.Down));
+        Leave("/diagnostics", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         Start();
         Assert.Equal(before, Reports().Length);
         home.Restart(Mend);
@@ -69,33 +69,33 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        Leave("/family", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().BeginAnew(child)), "reset-progress", isInHurry: true);
+        Leave("/family", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().BeginAnew(child)), "reset-progress", isInHurry: true);
         home.Restart(Mend);
         Start();
         Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
     }
 
     [Theory]
-    [InlineData(Trouble.Down)]
-    [InlineData(Trouble.Forbidden)]
-    public void WhoWasAddedComesWithNameAgeAndFace(Trouble ofTheNight)
+    [InlineData(FaultMode.ConnectionDropped)]
+    [InlineData(FaultMode.Forbidden)]
+    public void WhoWasAddedComesWithNameAgeAndFace(FaultMode ofTheNight)
     {
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
         AddTim();
         home.Game.Wait(1);
-        home.Game.Save("wish-on-the-way");
+        home.Game.SavePicture("wish-on-the-way");
         home.Restart(() => Break(ofTheNight));
         Start();
         home.Game.Load("WhoPlays");
         home.Game.Wait(1);
-        home.Game.Save("wish-after-a-night");
+        home.Game.SavePicture("wish-after-a-night");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Tim…");
         home.Restart(Mend);
         Start();
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
         var tim = home.Children.Single(one => one.Nickname == "Tim");
-        home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
+        home.Await(() => fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
         Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
     }
 
@@ -105,7 +105,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim();
-        Break(Trouble.Down);
+        Break(FaultMode.ConnectionDropped);
         home.Game.Wait(3);
         Mend();
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
@@ -119,12 +119,12 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
+        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
         var tim = home.Children.Single(one => one.Nickname == "Tim");
-        if (face != "turkey") home.Game.Do(() => home.Services.Get<ProfileCare>().SetAvatar(tim, face));
+        if (face != "turkey") home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(tim, face));
         Mend();
         home.Await(() => tim.AgeOn(home.Game.Game.Calendar.Today) == 7, "his age");
-        home.Await(() => fixture.Services.Town.Ask(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == face, "his face");
+        home.Await(() => fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == face, "his face");
         Assert.Equal(face, tim.Family.EmoteId);
     }
 
@@ -149,7 +149,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         var tim = AddTimWhoPlaysElsewhere();
         home.Restart();
         Start();
-        home.Await(() => home.Children.Contains(tim) && home.Services.Get<ExpectedChildren>().All.Count == 0, "Tim");
+        home.Await(() => home.Children.Contains(tim) && home.Services.Get<PendingProfiles>().All.Count == 0, "Tim");
         Assert.Single(NamesOf("parent-eva"), "Tim");
     }
 
@@ -158,13 +158,13 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void WhoHasPlayedElsewhereStays()
     {
         var tim = AddTimWhoPlaysElsewhere();
-        var expected = home.Services.Get<ExpectedChildren>();
-        Break(Trouble.ServerError, "/family/v2/storage");
-        home.Game.Do(() => expected.Forget(expected.All.Single()));
-        Assert.Throws<UnsentException>(() => home.Game.Play(() => expected.SendNow(default)));
+        var profiles = home.Services.Get<PendingProfiles>();
+        Break(FaultMode.ServerError, "/family/v2/storage");
+        home.Game.RunOnMainThread(() => profiles.Forget(profiles.All.Single()));
+        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => profiles.Flush(default)));
         home.Restart(Mend);
         Start();
-        home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default));
+        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
         Assert.Single(NamesOf("parent-eva"), "Tim");
         Assert.Equal(5, home.Services.Get<ProfileFiles>().Use(home.Children.Get(tim.Id)!, file => file.Progress.Status.Crowns));
     }
@@ -175,14 +175,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
-        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Change(home.Children.Single(one => one.Nickname == "Tim")));
+        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.Single(one => one.Nickname == "Tim")));
         Write("Timo");
         home.Tap("save");
-        home.Restart(() => Break(Trouble.Down));
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         Start();
         Mend();
-        home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default));
+        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
         Assert.Equal(["Timo"], home.Children.Select(child => child.Nickname).Where(name => name.StartsWith("Tim", StringComparison.Ordinal)));
     }
 
@@ -192,7 +192,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim();
-        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Change(home.Children.First()));
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
         Write("Tim");
         home.Game.Wait(0.5);
         Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.Thing.Name == "save").Locked);
@@ -204,13 +204,13 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Restart(() => Break(Trouble.Down));
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         Start();
         Mend();
-        Switches.ForgetsChildren = true;
-        Assert.Throws<UnsentException>(() => home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default)));
+        FaultInjection.ForgetsChildren = true;
+        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default)));
         Mend();
-        home.Game.Play(() => home.Services.Get<ExpectedChildren>().SendNow(default));
+        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
         Assert.Single(NamesOf("parent-eva"), "Tim");
         Assert.Single(home.Children, child => child.Nickname == "Tim");
     }
@@ -221,15 +221,15 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
-        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile");
-        Break(Trouble.ServerError, "/families");
+        Leave("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
+        Break(FaultMode.ServerError, "/families");
         home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "a failure");
         Mend();
         AddTim();
-        Break(Trouble.ServerError, "/families");
+        Break(FaultMode.ServerError, "/families");
         home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "another one");
         Mend();
-        home.Game.Do(() => _ = home.Services.Get<LogoutMenu>().Open());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
         home.Tap("logout");
         home.Await(() => !home.Login.LoggedIn, "a farewell");
         Assert.Contains("Tim", NamesOf("parent-eva"));
@@ -242,9 +242,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim();
-        Break(Trouble.ServerError, "/families");
+        Break(FaultMode.ServerError, "/families");
         home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "a failure");
-        home.Game.Do(() => _ = home.Services.Get<LogoutMenu>().Open());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
         foreach (var answer in new[] { "logout", "Pebblecap.TryAgain" }) home.Tap(answer);
         home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the truth");
         home.Tap("Pebblecap.Login.LogoutAnyways");
@@ -260,8 +260,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
-        Switches.ForgetsChildren = true;
-        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child));
+        FaultInjection.ForgetsChildren = true;
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child));
         home.Tap("delete-profile");
         home.WaitFor("Pebblecap.Ok");
         Assert.Contains(child, home.Children);
@@ -273,15 +273,15 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
-        Leave("/families", () => home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(child)), "delete-profile");
-        home.Restart(() => Break(Trouble.Down));
+        Leave("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         Start();
         Mend();
-        Switches.ForgetsChildren = true;
-        foreach (var other in home.Children.ToArray()) home.Game.Do(() => home.Services.Get<LeftChildren>().SendAway(other));
-        Assert.Throws<UnsentException>(() => home.Game.Play(() => home.Services.Get<DeletedChildren>().SendNow(default)));
+        FaultInjection.ForgetsChildren = true;
+        foreach (var other in home.Children.ToArray()) home.Game.RunOnMainThread(() => home.Services.Get<ProfileArchive>().Archive(other));
+        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingDeletions>().Flush(default)));
         Mend();
-        home.Game.Play(() => home.Services.Get<ChildErrands>().SynchronizeAll());
+        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
         home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "a farewell");
         Assert.DoesNotContain(child, home.Children);
     }
@@ -294,13 +294,13 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone);
-        if (!isDone) Break(Trouble.ServerError);
+        if (!isDone) Break(FaultMode.ServerError);
         home.Game.Load("Title");
         home.OpenSettings();
         home.Tap("my-kids");
-        home.Await(() => home.Services.Get<ExpectedChildren>().All.Count == (isDone ? 0 : 1), "one Tim");
+        home.Await(() => home.Services.Get<PendingProfiles>().All.Count == (isDone ? 0 : 1), "one Tim");
         home.Game.Wait(1);
-        home.Game.Save("wish-settings");
+        home.Game.SavePicture("wish-settings");
         // The list has brought him, so he is deleted as any other.
         home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
         if (isDone) home.Tap("delete-child");
@@ -317,8 +317,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void WhoseAccountIsNotHereIsNotDeleted()
     {
         home.LogIn("Eva Lind");
-        home.Game.Play(() => home.Login.Logout());
-        home.Game.Do(() => _ = home.Services.Get<ChildQuestions>().Delete(home.Children.First()));
+        home.Game.RunToEnd(() => home.Login.Logout());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.First()));
         home.WaitFor("Pebblecap.Ok");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only its own account can delete this profile. Please log in first.");
         home.Tap("Pebblecap.Ok");
@@ -340,28 +340,28 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
                 : (200, request.Path.EndsWith("child-emil") ? Emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? Emil : "")}}]}"""),
         };
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
-        using var computer = new FamilyComputer(pages: addresses);
-        computer.LogIn("Eva Lind");
-        Wish(attempt => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tim", 6, "turkey"), attempt));
-        computer.Await(() => computer.Services.Get<ExpectedChildren>().All.Count == 0, "a refusal");
-        Wish(attempt => computer.Services.Get<ProfileCare>().Delete(computer.Children.Single(), attempt));
-        Assert.Empty(computer.Children);
-        computer.Await(() => computer.Children.Count == 1, "Emil");
-        computer.Game.Load("Title");
-        computer.OpenSettings();
+        using var device = new FamilyTestDevice(pages: addresses);
+        device.LogIn("Eva Lind");
+        Wish(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
+        device.Await(() => device.Services.Get<PendingProfiles>().All.Count == 0, "a refusal");
+        Wish(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single(), pendingOperation));
+        Assert.Empty(device.Children);
+        device.Await(() => device.Children.Count == 1, "Emil");
+        device.Game.Load("Title");
+        device.OpenSettings();
         Expect("Tim could not be added.", "The profile of Emil could not be deleted.");
-        computer.Tap("my-kids");
+        device.Tap("my-kids");
         // He is still there when it happens again.
-        Wish(attempt => computer.Services.Get<ExpectedChildren>().Add(new ChildWish("Tom", 6, "turkey"), attempt));
+        Wish(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
         Expect("Tom could not be added.");
 
         void Expect(params string[] news)
         {
-            foreach (var one in news) computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == one), one);
-            computer.Tap("Pebblecap.Ok");
+            foreach (var one in news) device.Await(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == one), one);
+            device.Tap("Pebblecap.Ok");
         }
 
-        void Wish(Func<Attempt, Task> work) => computer.Game.Do(() => computer.Services.Get<Screens>().Begin(work).GiveUp());
+        void Wish(Func<PendingOperation, Task> work) => device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
     }
 
     /// <summary>The child has the name again that the account knows, and all else that was changed arrives.</summary>
@@ -379,16 +379,16 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
             },
         };
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
-        using var computer = new FamilyComputer(pages: addresses);
-        computer.LogIn("Eva Lind");
-        var child = computer.Children.Single();
-        computer.Game.Play(() => computer.Services.Get<ProfileCare>().Change(child, new ChildWish("Rascal", 7, "")));
+        using var device = new FamilyTestDevice(pages: addresses);
+        device.LogIn("Eva Lind");
+        var child = device.Children.Single();
+        device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Change(child, new ProfileInput("Rascal", 7, "")));
         Assert.Equal("Emil", child.Nickname);
         Assert.Contains("birthday", emil);
-        computer.Game.Load("Title");
-        computer.OpenSettings();
+        device.Game.Load("Title");
+        device.OpenSettings();
         const string News = "This name was not accepted: Rascal";
-        computer.Await(() => computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == News), News);
+        device.Await(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == News), News);
     }
 
     /// <summary>"Who is playing?" looks as if all were well.</summary>
@@ -396,14 +396,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void TheNextGrownUpHearsThatALoginHasNotWorked()
     {
         home.PlayADay();
-        home.Visitor.Name = "Eva Lind";
-        Leave("/migrate", () => home.Game.Do(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
-        Break(Trouble.ServerError, "/migrate");
+        home.BrowserDriver.Name = "Eva Lind";
+        Leave("/migrate", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
+        Break(FaultMode.ServerError, "/migrate");
         home.Await(() => !home.Login.LoggingIn, "the end of the login");
         home.OpenSettings();
         home.WaitFor("Pebblecap.Ok");
         home.Game.Wait(1);
-        home.Game.Save("wish-late-news");
+        home.Game.SavePicture("wish-late-news");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "The last login did not work.");
         home.Tap("Pebblecap.Ok");
         home.Tap("back");
@@ -415,9 +415,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void NobodyHearsOfALoginThatHasWorkedSince()
     {
         home.PlayADay();
-        home.Visitor.Name = "Eva Lind";
+        home.BrowserDriver.Name = "Eva Lind";
         Leave("/migrate", LogIn);
-        Break(Trouble.ServerError, "/migrate");
+        Break(FaultMode.ServerError, "/migrate");
         home.Await(() => !home.Login.LoggingIn, "the end of the login");
         Mend();
         LogIn();
@@ -425,20 +425,20 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.OpenSettings();
         home.Tap("my-kids");
 
-        void LogIn() => home.Game.Do(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
+        void LogIn() => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
     }
 
     /// <summary>The first start had no answer, so there is no account yet.</summary>
     [Fact]
     public void ASecondChildComesAfterAStartWithoutAnswers()
     {
-        home.Restart(() => Break(Trouble.Down));
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         home.PlayADay();
         home.OpenSettings();
         home.Tap("my-kids");
         home.Tap("new child");
         home.WaitFor("Pebblecap.Ok");
-        home.Game.Save("wish-no-internet");
+        home.Game.SavePicture("wish-no-internet");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "No internet");
         home.Tap("Pebblecap.Ok");
         Mend();
@@ -461,14 +461,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Restart(() => Break(Trouble.Down));
+        home.Restart(() => Break(FaultMode.ConnectionDropped));
         Start();
         Mend();
-        using var other = new FamilyComputer(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
         var tim = other.Children.Single(one => one.Nickname == "Tim");
         other.Earn(tim, 5);
-        other.Game.Play(() => other.Services.Get<ChildErrands>().Synchronize(tim));
+        other.Game.RunToEnd(() => other.Services.Get<BackgroundSync>().Synchronize(tim));
         return tim;
     }
 
@@ -480,17 +480,17 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     private string[] NamesOf(string parent) =>
-        fixture.Services.Town.Ask(all => all.Children.Where(child => child.Parent == parent).Select(child => child.Nickname).ToArray());
+        fixture.Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == parent).Select(child => child.Nickname).ToArray());
 
     private void Start() => home.WaitForScene("IslandsOverview", "Title");
 
-    private void Mend() => Break(Trouble.None);
+    private void Mend() => Break(FaultMode.None);
 
     /// <summary>Whoever still waits gets that for an answer, too.</summary>
-    private void Break(Trouble trouble, string only = "")
+    private void Break(FaultMode faultMode, string only = "")
     {
-        fixture.Mend();
-        (Switches.Trouble, Switches.Only) = (trouble, only);
+        fixture.ResetFaults();
+        (FaultInjection.FaultMode, FaultInjection.Only) = (faultMode, only);
         silence.TrySetResult();
     }
 
@@ -498,12 +498,12 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     private void Leave(string silent, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
     {
         silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (isDone) Switches.Silence = silence.Task;
-        else Switches.Gate = silence.Task;
-        Switches.Only = silent;
+        if (isDone) FaultInjection.Silence = silence.Task;
+        else FaultInjection.Gate = silence.Task;
+        FaultInjection.Only = silent;
         begin();
         if (yes is not null) home.Tap(yes);
-        home.Await(() => Switches.Waiting > 0, "a silent service");
+        home.Await(() => FaultInjection.Waiting > 0, "a silent service");
         if (isInHurry) return;
         home.Game.Wait(5.6);
         Assert.Contains(home.Game.Game.Scenes.All<Button>(), button => button.Text == "Don’t wait");

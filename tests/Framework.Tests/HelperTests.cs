@@ -32,7 +32,7 @@ public sealed class HelperTests : IDisposable
         Assert.Equal(new(-1, -1, 5, 1), thing.DrawnBounds());
         Assert.Equal(new(-1, -1, 1, 1), thing.DrawnBounds(thing.Children[1]));
         Assert.Equal(["Left", "Right", "Asleep"], thing.Descendants().Select(child => child.Name));
-        game.Do(thing.ClearChildren);
+        game.RunOnMainThread(thing.ClearChildren);
         Assert.Empty(thing.Children);
     }
 

@@ -12,11 +12,11 @@ public sealed class NameRuleTests
     [InlineData("", "name-missing")]
     [InlineData("Mia", "profile-already-exists")]
     [InlineData("mia", null)]
-    public void ANameCanBeUsedOrHasAReasonWhyNot(string name, string? problem) => Assert.Equal(problem, NameRule.ProblemOf(name, ["Liv", "Mia"]));
+    public void ANameCanBeUsedOrHasAReasonWhyNot(string name, string? problem) => Assert.Equal(problem, NameValidator.ProblemOf(name, ["Liv", "Mia"]));
 
     [Theory]
     [InlineData("Maximiliane Theodora", "Maximiliane The…")]
     [InlineData("  Anna\n Lena ", "Anna Lena")]
     [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", "👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀…")]
-    public void WhatIsTooLongIsCutBetweenWholeSigns(string name, string expected) => Assert.Equal(expected, NameRule.Shorten(name));
+    public void WhatIsTooLongIsCutBetweenWholeSigns(string name, string expected) => Assert.Equal(expected, NameValidator.Shorten(name));
 }

@@ -21,10 +21,10 @@ public sealed class SoundTests : IDisposable
     {
         var music = Music(0.8f);
         var horn = new AudioEvent("horn") { AttenuateContext = true, AttenuateContextFactor = 0.25f, AttenuateContextDuration = 0.1 };
-        game.Do(() => audio.PlayAtCamera(horn with { Enabled = false }));
+        game.RunOnMainThread(() => audio.PlayAtCamera(horn with { Enabled = false }));
         game.Wait(0.2);
         Assert.Equal(0.8f, Loudness("music/beach"));
-        game.Do(() => audio.PlayAtCamera(horn));
+        game.RunOnMainThread(() => audio.PlayAtCamera(horn));
         game.Wait(0.15);
         Assert.Equal((0.2f, 0.8f), (Loudness("music/beach"), music.Volume));
         game.Until(() => game.Played.First(one => one.Sound.Name == "horn").HasEnded);
@@ -36,7 +36,7 @@ public sealed class SoundTests : IDisposable
     public void LeavingAPlaceSilencesItUntilTheNextMusicBegins()
     {
         Music(1);
-        game.Do(() => audio.AttenuateContext(0, 0.5));
+        game.RunOnMainThread(() => audio.AttenuateContext(0, 0.5));
         game.Wait(3);
         Assert.Equal(0, Loudness("music/beach"));
         game.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/snow"] }));

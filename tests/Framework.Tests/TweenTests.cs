@@ -45,7 +45,7 @@ public sealed class TweenTests : IDisposable
             sprite.Fade(0.3f, 0.1, ease), sprite.ChangeColour(new SKColor(1, 2, 3, 4), 0.3, ease)));
         game.Step(30, 0.017);
         Assert.True(tween.IsCompletedSuccessfully);
-        Assert.Equal((new Vector2(0.7f), new Vector2(0.3f, -0.9f), 33.3f, 0.3f), (thing.Scale, thing.Position, thing.Turn, sprite.Opacity));
+        Assert.Equal((new Vector2(0.7f), new Vector2(0.3f, -0.9f), 33.3f, 0.3f), (thing.Scale, thing.Position, thing.Rotation, sprite.Opacity));
         Assert.Equal(new SKColor(1, 2, 3, 4), sprite.Tint);
     }
 
@@ -78,7 +78,7 @@ public sealed class TweenTests : IDisposable
             game.Begin(() => thing.Bounce(0.1f, 5, () => true, true)),
         };
         game.Step(10, 0.05);
-        game.Do(thing.Destroy);
+        game.RunOnMainThread(thing.Destroy);
         game.Step(2);
         Assert.All(tweens, tween => Assert.True(tween.IsCompletedSuccessfully));
         Assert.InRange(other.Scale.X, 1.5f, 2.5f);
@@ -87,14 +87,14 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void FadesWakeWhomTheyShowAndPutToSleepWhomTheyHide()
     {
-        game.Do(() => thing.Active = false);
-        game.Play(() => sprite.Fade(0, 0.1));
+        game.RunOnMainThread(() => thing.Active = false);
+        game.RunToEnd(() => sprite.Fade(0, 0.1));
         Assert.False(thing.Active);
-        game.Play(() => sprite.Fade(0.5f, 0.1));
+        game.RunToEnd(() => sprite.Fade(0.5f, 0.1));
         Assert.True(thing.Active);
-        game.Play(() => sprite.Fade(0.001f, 0.1, deactivateOnInvisible: true));
+        game.RunToEnd(() => sprite.Fade(0.001f, 0.1, deactivateOnInvisible: true));
         Assert.True(thing.Active);
-        game.Play(() => sprite.Fade(0, 0, deactivateOnInvisible: true));
+        game.RunToEnd(() => sprite.Fade(0, 0, deactivateOnInvisible: true));
         Assert.False(thing.Active);
     }
 
@@ -139,7 +139,7 @@ public sealed class TweenTests : IDisposable
     public void BouncesInWholeRoundsOrBreathesAndComesBack()
     {
         var rounds = 0;
-        game.Play(() => thing.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
+        game.RunToEnd(() => thing.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
         Assert.Equal((4, Vector2.One), (rounds, thing.Scale));
         var goesOn = true;
         var breath = game.Begin(() => thing.Bounce(0.2f, 5, () => goesOn, comesBack: true));
@@ -155,7 +155,7 @@ public sealed class TweenTests : IDisposable
     public void TheWorldRestsInAPauseAndTheInterfaceDoesNot()
     {
         var image = game.Add(new Image());
-        var rest = game.Game.Clock.Rest();
+        var rest = game.Game.Clock.Pause();
         var tween = game.Begin(() => All(thing.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
         game.Wait(1);
         Assert.Equal((Vector2.One, 0.5f), (thing.Scale, image.Opacity));

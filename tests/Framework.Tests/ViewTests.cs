@@ -22,13 +22,13 @@ public sealed class ViewTests : IDisposable
         game.Add(view);
         game.Step();
         Assert.Equal((false, false), (view.Visible, view.Thing.Active));
-        game.Do(() => view.SetVisible(true));
-        game.Do(() => view.SetVisible(true));
+        game.RunOnMainThread(() => view.SetVisible(true));
+        game.RunOnMainThread(() => view.SetVisible(true));
         Assert.True(view.Thing.Active);
-        game.Do(() => view.AnimateVisible(false));
+        game.RunOnMainThread(() => view.AnimateVisible(false));
         Assert.False(view.Thing.Active);
-        game.Do(() => view.SetVisible(false));
-        game.Play(view.Settled);
+        game.RunOnMainThread(() => view.SetVisible(false));
+        game.RunToEnd(view.Settled);
         Assert.Equal(["animated False", "changed True", "animated False"], said);
     }
 
@@ -38,18 +38,18 @@ public sealed class ViewTests : IDisposable
         var view = new View();
         var group = game.Add(new Group("Menu").With(view, new GroupViewAnimator { Duration = 1 }));
         game.Step();
-        game.Do(() => view.SetVisible(false));
+        game.RunOnMainThread(() => view.SetVisible(false));
         game.Wait(0.5);
         Assert.Equal(0.5f, group.Opacity, 0.1);
-        game.Do(() => view.AnimateVisible(true));
+        game.RunOnMainThread(() => view.AnimateVisible(true));
         game.Wait(0.6);
         Assert.Equal(1, group.Opacity);
-        game.Do(() => view.SetVisible(false));
-        game.Play(view.Settled);
+        game.RunOnMainThread(() => view.SetVisible(false));
+        game.RunToEnd(view.Settled);
         Assert.Equal((0, true), (group.Opacity, view.Thing.Active));
-        game.Do(() => view.SetVisible(true));
+        game.RunOnMainThread(() => view.SetVisible(true));
         game.Wait(0.3);
-        game.Do(() => group.Thing.Active = false);
+        game.RunOnMainThread(() => group.Thing.Active = false);
         Assert.Equal(1, group.Opacity);
     }
 
@@ -60,14 +60,14 @@ public sealed class ViewTests : IDisposable
         var animator = new Animator(new("Away"), new("There", new Clip("There", 0.5f)) { While = "visible" });
         var view = new View { InvisibleOnStart = true, Animator = animator };
         game.Add(new Thing("Banner", animator, view) { Active = false });
-        game.Do(() => view.AnimateVisible(true));
+        game.RunOnMainThread(() => view.AnimateVisible(true));
         game.Step(2);
         Assert.Equal((true, "There"), (view.Visible, animator.State));
         var start = game.Game.Clock.Time;
-        game.Do(() => view.SetVisible(true));
-        game.Play(view.Settled);
+        game.RunOnMainThread(() => view.SetVisible(true));
+        game.RunToEnd(view.Settled);
         Assert.Equal(0.5, game.Game.Clock.Time - start, 0.04);
-        game.Do(() => view.SetVisible(false));
+        game.RunOnMainThread(() => view.SetVisible(false));
         game.Step(2);
         Assert.Equal((true, "Away"), (view.Thing.Active, animator.State));
     }
@@ -81,11 +81,11 @@ public sealed class ViewTests : IDisposable
         game.Add(one);
         game.Add(other);
         game.Step();
-        game.Do(() => one.AnimateVisible(true));
+        game.RunOnMainThread(() => one.AnimateVisible(true));
         Assert.Equal((true, false), (one.Visible, other.Visible));
-        game.Do(() => other.AnimateVisible(true));
+        game.RunOnMainThread(() => other.AnimateVisible(true));
         Assert.Equal((false, true), (one.Visible, other.Visible));
-        game.Do(() => one.SetVisible(true));
+        game.RunOnMainThread(() => one.SetVisible(true));
         Assert.Equal((true, false), (one.Visible, other.Visible));
     }
 }

@@ -66,9 +66,9 @@ public sealed class WidgetTests : IDisposable
         timer.Start();
         game.Step(20, 0.25);
         Assert.Equal(35, timer.ElapsedTime, 0.001);
-        game.Game.SetPaused(true);
+        game.Game.SetSuspended(true);
         game.Step(4, 0.25);
-        game.Game.SetPaused(false);
+        game.Game.SetSuspended(false);
         game.Step(8, 0.25);
         Assert.Equal(37, timer.ElapsedTime, 0.001);
         timer.Stop();

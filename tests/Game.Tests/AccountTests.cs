@@ -39,7 +39,7 @@ public sealed class AccountTests : IDisposable
         Assert.False(accounts.CurrentAccount.Registered);
         server.Answer = _ => (200, """{"data":{"uuid":"7"}}""");
         // Whoever changes his mind at once is not created twice.
-        game.Play(() => All(accounts.Save("anna@example.org", true), accounts.Save("anna@example.com", false)));
+        game.RunToEnd(() => All(accounts.Save("anna@example.org", true), accounts.Save("anna@example.com", false)));
         var uuid = accounts.CurrentAccount.Uuid;
         Assert.Equal(
         [
@@ -49,7 +49,7 @@ public sealed class AccountTests : IDisposable
             $"action=update_user&uuid={uuid}&email=anna%40example.com&newsletter=false&locale=en",
         ], server.Requests.Select(request => request.Text));
 
-        void Send(string email, bool newsletter) => game.Play(() => accounts.Save(email, newsletter));
+        void Send(string email, bool newsletter) => game.RunToEnd(() => accounts.Save(email, newsletter));
     }
 
     /// <summary>Its list had to be made anew. Who wants no newsletter is heard all the same.</summary>
@@ -59,11 +59,11 @@ public sealed class AccountTests : IDisposable
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
         var accounts = game.Game.Services.Get<AccountManager>();
         server.Answer = _ => (200, """{"data":{"uuid":"7"}}""");
-        game.Play(() => accounts.Save("anna@example.com", true));
+        game.RunToEnd(() => accounts.Save("anna@example.com", true));
         server.Answer = request => request.Text.Contains("update_user", StringComparison.Ordinal)
             ? (400, """{"errors":{"uuid":[{"message":"Nobody is known by it","code":"unknown"}]}}""")
             : (200, """{"data":{"uuid":"7"}}""");
-        game.Play(() => accounts.Save("anna@example.com", false));
+        game.RunToEnd(() => accounts.Save("anna@example.com", false));
         Assert.False(accounts.IsRefused);
         Assert.EndsWith("&newsletter=false&locale=en", server.Requests.Last().Text);
     }
@@ -75,11 +75,11 @@ public sealed class AccountTests : IDisposable
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
         var accounts = game.Game.Services.Get<AccountManager>();
         server.Answer = _ => (502, "");
-        game.Play(() => accounts.Save("anna@example.com", true));
+        game.RunToEnd(() => accounts.Save("anna@example.com", true));
         server.Answer = request => request.Text.Contains("create_user", StringComparison.Ordinal)
             ? (422, """{"errors":{"uuid":[{"message":"We know it already","code":"taken"}]}}""")
             : (200, """{"data":{"uuid":"7"}}""");
-        game.Play(() => accounts.Save("anna@example.com", false));
+        game.RunToEnd(() => accounts.Save("anna@example.com", false));
         Assert.False(accounts.IsRefused);
         Assert.EndsWith("&newsletter=false&locale=en", server.Requests.Last().Text);
         Assert.True(accounts.CurrentAccount.Registered);
@@ -102,12 +102,12 @@ public sealed class AccountTests : IDisposable
                 game.Tap("email");
                 game.Game.Input.Type("anna@example.com");
                 game.Tap("save");
-                game.UntilOutside(() => game.Game.Services.Get<AccountManager>().IsRefused, what: "an answer");
+                game.WaitForExternal(() => game.Game.Services.Get<AccountManager>().IsRefused, what: "an answer");
                 game.Wait(1.5);
-                game.Save("parents-refused");
+                game.SavePicture("parents-refused");
             }
             Assert.Contains(game.Game.Scenes.All<TextField>(), field => field.IsWrong);
-            game.Do(() => page.Thing.Destroy());
+            game.RunOnMainThread(() => page.Thing.Destroy());
         }
     }
 
@@ -123,8 +123,8 @@ public sealed class AccountTests : IDisposable
         {
             server.Answer = _ => start == 0 ? (status, """{"errors":{"server":[{"message":"Out of order","code":"broken"}]}}""") : (200, """{"data":{"uuid":"7"}}""");
             using var game = new TestGame(folder, game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
-            if (start == 0) game.Play(() => game.Game.Services.Get<AccountManager>().Save("anna@example.com", false));
-            else game.UntilOutside(() => game.Game.Services.Get<AccountManager>().CurrentAccount.Registered, what: "an answer");
+            if (start == 0) game.RunToEnd(() => game.Game.Services.Get<AccountManager>().Save("anna@example.com", false));
+            else game.WaitForExternal(() => game.Game.Services.Get<AccountManager>().CurrentAccount.Registered, what: "an answer");
         }
         Assert.EndsWith("&email=anna%40example.com&newsletter=false&locale=en", server.Requests.Last().Text);
         Assert.Equal(2, server.Requests.Count);
@@ -136,7 +136,7 @@ public sealed class AccountTests : IDisposable
     public void ATesterSendsEachFormAndReadsTheAnswer()
     {
         using var game = new TestGame(null, ["--tester"],
-            [game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install, Testers.Install]);
+            [game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install, TesterMode.Install]);
         game.Load(nameof(Title));
         game.Tap("testers");
         game.Wait(0.5);
@@ -149,7 +149,7 @@ public sealed class AccountTests : IDisposable
         Assert.EndsWith("&name=Mia", server.Requests.Single().Text);
         server.Answer = _ => (422, """{"errors":{"email":[{"message":"We know it already","code":"taken"}]}}""");
         Expect("create account", "email: [taken] We know it already");
-        game.Save("tester-parents");
+        game.SavePicture("tester-parents");
         Assert.StartsWith("action=create_user&uuid=", server.Requests.Last().Text);
         game.Tap("write and read");
         Assert.Contains(game.Game.Scenes.All<Label>(), label => label.Text.StartsWith("The same again"));
@@ -158,7 +158,7 @@ public sealed class AccountTests : IDisposable
         void Expect(string button, string words)
         {
             game.Tap(button);
-            game.UntilOutside(() => game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
+            game.WaitForExternal(() => game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
         }
     }
 }

@@ -114,7 +114,7 @@ public sealed class BattleTests
         // The last touch comes too late: a child taps faster than a battle ends.
         game.Game.Tap("leave");
         game.Game.Tap("leave");
-        game.Game.Do(() => Ruler(game).Leave());
+        game.Game.RunOnMainThread(() => Ruler(game).Leave());
         WaitForWorld(game);
         Assert.Equal(new Cell(0, 1), game.Leader.Cell);
         Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
@@ -134,7 +134,7 @@ public sealed class BattleTests
         using var game = Enter(Pinned, 1, wait: false);
         var banner = game.Scene.Find<BattleFlagView>()!;
         game.Game.Until(() => banner.Visible);
-        game.Game.Do(() => Ruler(game).Leave());
+        game.Game.RunOnMainThread(() => Ruler(game).Leave());
         Assert.False(banner.Visible);
     }
 
@@ -143,7 +143,7 @@ public sealed class BattleTests
     {
         var path = new Cell[] { new(5, 4), new(5, 2), new(5, 0), new(3, 0), new(3, 2), new(3, 4) };
         using var game = Enter("#.h...|..x.x.|M.....|R.x.x.|#.....", 2, rules: "Hunt", change: plan =>
-            plan with { Things = [.. plan.Things.Select(thing => thing with { Waypoints = path })] });
+            plan with { Objects = [.. plan.Objects.Select(thing => thing with { Waypoints = path })] });
         var rabbit = game.Find("Arena").Thing.Descendant("rabbit")!;
         Move(game, new Cell(1, 1), new Cell(2, 1));
         Move(game, new Cell(2, 1), new Cell(2, 0));
@@ -168,7 +168,7 @@ public sealed class BattleTests
     }
 
     private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle",
-        Func<BoardPlan, BoardPlan>? change = null, bool? bayIsPart = null) =>
+        Func<BoardDefinition, BoardDefinition>? change = null, bool? bayIsPart = null) =>
         Arena.Enter(drawing, row, Install, wait, rules, change, bayIsPart, SetWords);
 
     private static void SetWords(BoardGame game)
@@ -182,9 +182,9 @@ public sealed class BattleTests
     {
         game.Services.Bind(new InventorySystem(new InventorySystemSettings(new Inventory("Empty"))));
         var items = new BoardPieceItemSystem();
-        game.Services.Bind(items).As<ITreasurer>();
+        game.Services.Bind(items).As<IRewardService>();
         game.Services.Bind<AudioSystem>();
-        game.Scenes.Home.Add(new Thing("Items", items));
+        game.Scenes.PersistentScene.Add(new Thing("Items", items));
         game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {
             ItemTemplate = () => new Thing(

@@ -14,13 +14,13 @@ internal sealed partial class BoardGame
     public override void Build(Scene scene)
     {
         scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, definition)) scene.Add(board);
     }
 
     private static void AddRules(Game game)
     {
         Languages.Install(game);
-        ChessFigures.AddTo(game.Content);
+        ChessPieceBodies.AddTo(game.Content);
         BoardRules.AddTo(game.Content);
     }
 

@@ -27,12 +27,12 @@ public sealed class BoardMapTests
     [Fact]
     public void AMapBecomesBoards()
     {
-        var beach = Assert.Single(BoardMap.Read(TiledMap.Parse("one.tmx", Map)));
+        var beach = Assert.Single(BoardMapReader.Read(TiledMap.Parse("one.tmx", Map)));
         Assert.Equal(("Beach", "leader"), (beach.Name, beach.Rules));
         Assert.Equal("0,1 1,1 0,0 2,0", string.Join(' ', beach.Navigation));
-        var crab = Assert.Single(beach.Things);
+        var crab = Assert.Single(beach.Objects);
         Assert.Equal(("Crab", "0,1", "1,1 0,0 0,1", "0,0 1,0"),
-            (crab.Template, crab.Cell.ToString(), string.Join(' ', crab.Waypoints), string.Join(' ', crab.Sensed)));
+            (crab.Template, crab.Cell.ToString(), string.Join(' ', crab.Waypoints), string.Join(' ', crab.SensorCells)));
         var cave = Assert.Single(beach.SubBoards);
         Assert.True(cave is { Interior: true, Navigable: false, Layers.Count: 1 });
         Assert.Equal(new Cell(3, 0), Assert.Single(cave.Navigation));
@@ -43,11 +43,11 @@ public sealed class BoardMapTests
     {
         using var game = new TestGame();
         var found = new List<string>();
-        game.Game.Content.Add<ThingTemplate>("Crab", placement =>
+        game.Game.Content.Add<ObjectTemplate>("Crab", placementContext =>
         {
-            placement.LinkBoard("cave", board => found.Add(board.Thing.Name));
-            placement.Link("senses", thing => found.Add(thing.Name));
-            found.Add(placement.StoredName);
+            placementContext.LinkBoard("cave", board => found.Add(board.Thing.Name));
+            placementContext.Link("senses", thing => found.Add(thing.Name));
+            found.Add(placementContext.StoredName);
             return new Thing("Crab");
         });
         game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
@@ -60,7 +60,7 @@ public sealed class BoardMapTests
     }
 
     [Theory]
-    [InlineData("\"Crab\"", "\"Crap\"", "one.tmx, layer Chapter/Beach/Pieces, object 7, Crap", "There is no ThingTemplate \"Crap\"")]
+    [InlineData("\"Crab\"", "\"Crap\"", "one.tmx, layer Chapter/Beach/Pieces, object 7, Crap", "There is no ObjectTemplate \"Crap\"")]
     [InlineData("type=\"object\" value=\"8\"", "type=\"object\" value=\"80\"", "object 7, Crab", "\"path\" points to object 80")]
     [InlineData("value=\"8\"", "value=\"the line\"", "object 7, Crab", "\"path\" is \"the line\"")]
     [InlineData("value=\"Cave\"", "value=\"Kave\"", "object 7, Crab", "\"cave\" names the board Kave")]
@@ -74,9 +74,9 @@ public sealed class BoardMapTests
         using var game = new TestGame();
         game.Game.Content.Add("Sea", new BoardTile("Sea"));
         game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
-        game.Game.Content.Add<ThingTemplate>("Crab", placement =>
+        game.Game.Content.Add<ObjectTemplate>("Crab", placementContext =>
         {
-            placement.LinkBoard("cave", board =>
+            placementContext.LinkBoard("cave", board =>
             {
                 if (!board.Interior) throw new ArgumentException($"{board.Thing.Name} is no cave.");
             });
@@ -96,5 +96,5 @@ public sealed class BoardMapTests
     }
 
     private static Thing Build(TestGame game, string map) =>
-        game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(TiledMap.Parse("one.tmx", map))).Single());
+        game.Add(BoardBuilder.Build(game.Game.Content, BoardMapReader.Read(TiledMap.Parse("one.tmx", map))).Single());
 }

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 /// <summary>What the shelf knows of boards beside what the rules of play need.</summary>
 public sealed class BoardShelfTests : IDisposable
 {
-    private static readonly BoardPlan Plan = BoardGame.Read("#..n/K.r.", "none")
+    private static readonly BoardDefinition Plan = BoardGame.Read("#..n/K.r.", "none")
         .With(BoardGame.Read("..", "", "Cave", new Cell(4, 0)))
         .With(BoardGame.Read("p.", "none", "Step", new Cell(0, 2)) with { Composite = true });
 
@@ -26,7 +26,7 @@ public sealed class BoardShelfTests : IDisposable
         Assert.Equal([step.Controller!], board.Controller!.SubControllers(includeNonComposite: true));
         Assert.Equal("0,0 0,2 1,0 1,1 1,2 2,0 2,1 3,0 3,1", string.Join(' ', board.GetCells()));
         Assert.Equal([new Cell(3, 0).Centre, new Cell(3, 1).Centre], board.GetCellCenteredPositions(within: Area.Box(1, 9, new(3.5f, 1))));
-        game.Game.Do(() => board.SetAlpha(0.5f));
+        game.Game.RunOnMainThread(() => board.SetAlpha(0.5f));
         Assert.Equal((0.5f, 0.5f, 1), (board.Renderer!.Alpha, step.Renderer!.Alpha, cave.Renderer!.Alpha));
     }
 
@@ -52,7 +52,7 @@ public sealed class BoardShelfTests : IDisposable
         BoardObjectRenderer Stand(BoardRenderer on, BoardPiece piece)
         {
             var body = new BoardObjectRenderer();
-            game.Game.Do(() => piece.Thing.Add(body));
+            game.Game.RunOnMainThread(() => piece.Thing.Add(body));
             on.AddObjectRenderer(body, BoardLayer.Pieces);
             return body;
         }
@@ -63,9 +63,9 @@ public sealed class BoardShelfTests : IDisposable
     {
         var (board, before) = (game.Board, game.Board.Obtain());
         var rook = game.PieceAt(2, 0);
-        game.Game.Do(() => board.RemovePiece(rook));
+        game.Game.RunOnMainThread(() => board.RemovePiece(rook));
         Assert.DoesNotContain(rook, board.GetOperationalPieces(ChessPieces.WhiteTeam).Keys);
-        game.Game.Do(() => board.Load(before));
+        game.Game.RunOnMainThread(() => board.Load(before));
         Assert.Equal(before.Pieces, board.Pieces);
         // Only the real board has a cave that it can enter.
         Assert.Equal(6, board.GetOperationalPieces(ChessPieces.WhiteTeam)[rook].Count);
@@ -76,7 +76,7 @@ public sealed class BoardShelfTests : IDisposable
     public void ASensorNoticesMoreSquaresAndFewer()
     {
         var sensor = new BoardPieceSensor { RelativePositions = [new(1, 0)] };
-        game.Game.Do(() => game.Leader.Thing.Add(sensor));
+        game.Game.RunOnMainThread(() => game.Leader.Thing.Add(sensor));
         sensor.AddSensors(new Cell(2, 1).Centre);
         sensor.AddSensors(new Cell(2, 1).Centre);
         sensor.RemoveSensor(new Cell(1, 0).Centre);
@@ -94,10 +94,10 @@ public sealed class BoardShelfTests : IDisposable
         boards.SetBoard(step);
         Assert.Equal(step, boards.PopBoard());
         Routine play = null!;
-        game.Game.Do(() => play = boards.HandOver(step, board));
+        game.Game.RunOnMainThread(() => play = boards.HandOver(step, board));
         game.Game.Wait(0.2);
         Assert.Equal((false, true, true), (board.Controller!.Enabled, step.Controller!.Enabled, play.IsRunning));
-        game.Game.Do(step.Controller.SetDownPlaySession);
+        game.Game.RunOnMainThread(step.Controller.SetDownPlaySession);
         game.Game.Until(() => !play.IsRunning);
         boards.Remove(step);
         Assert.Null(boards.GetController(step));
@@ -108,9 +108,9 @@ public sealed class BoardShelfTests : IDisposable
     public void WhoIsTakenTakesOthersAlong()
     {
         var (board, rook, knight, pawn) = (game.Board, game.PieceAt(2, 0), game.PieceAt(3, 1), game.PieceAt(0, 2));
-        game.Game.Do(() => rook.Thing.Add(new BoardPieceInteractorDestroyer { ToDestroy = [knight, pawn] }));
-        game.Game.Do(() => board.RemovePiece(knight));
-        game.Game.Play(() => rook.OnEaten(game.Leader, board));
+        game.Game.RunOnMainThread(() => rook.Thing.Add(new BoardPieceInteractorDestroyer { ToDestroy = [knight, pawn] }));
+        game.Game.RunOnMainThread(() => board.RemovePiece(knight));
+        game.Game.RunToEnd(() => rook.OnEaten(game.Leader, board));
         Assert.Equal((false, false), (knight.IsAlive, pawn.IsAlive));
         Assert.False(board.ContainsPiece(pawn));
     }
@@ -118,10 +118,10 @@ public sealed class BoardShelfTests : IDisposable
     [Fact]
     public void AThingTellsTheLogWhoComesNearAndGoes()
     {
-        game.Game.Do(() => game.PieceAt(2, 0).Thing.Add(new BoardPieceInteractorDebug { RelativePositions = [new(-1, 0)] }));
+        game.Game.RunOnMainThread(() => game.PieceAt(2, 0).Thing.Add(new BoardPieceInteractorDebug { RelativePositions = [new(-1, 0)] }));
         var walks = new BoardPieceInteractorManager(game.Board);
         foreach (var (from, to) in new[] { (0, 1), (1, 0) })
-            game.Game.Play(() => walks.WalkPiece(game.Leader, new Cell(from, 0), new Cell(to, 0)));
+            game.Game.RunToEnd(() => walks.WalkPiece(game.Leader, new Cell(from, 0), new Cell(to, 0)));
         Assert.Equal(["ENTER AREA", "EXIT AREA"], game.Game.Lines.Select(line => line.Message).Where(line => line.EndsWith("AREA", StringComparison.Ordinal)));
     }
 
@@ -130,7 +130,7 @@ public sealed class BoardShelfTests : IDisposable
     {
         var pawn = game.PieceAt(0, 2);
         game.Teach(pawn, new BehaviorPrisoner());
-        Assert.Empty(game.Game.Play(() => pawn.Behave(game.Board)));
+        Assert.Empty(game.Game.RunToEnd(() => pawn.Behave(game.Board)));
         Assert.Equal(Mood.Happy, pawn.Mood);
     }
 
@@ -140,9 +140,9 @@ public sealed class BoardShelfTests : IDisposable
         var system = new BoardChessPieceRendererSystem();
         game.Game.Game.Services.Bind(system);
         var rook = game.PieceAt(2, 0).Thing;
-        game.Game.Do(() => rook.Add(new BoardChessPieceRenderer()));
+        game.Game.RunOnMainThread(() => rook.Add(new BoardChessPieceRenderer()));
         Assert.Equal(rook, Assert.Single(system.Renderers).Piece.Thing);
-        game.Game.Do(() => rook.Active = false);
+        game.Game.RunOnMainThread(() => rook.Active = false);
         Assert.Empty(system.Renderers);
     }
 

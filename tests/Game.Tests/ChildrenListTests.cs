@@ -60,7 +60,7 @@ public sealed class ChildrenListTests : IDisposable
     {
         try
         {
-            children.Add(new Profile($"{638_000_000_000_000_000 + children.Count}", name, new ChildDetails(638_000_000_000_000_000 + children.Count)));
+            children.Add(new Profile($"{638_000_000_000_000_000 + children.Count}", name, new LocalProfileMetadata(638_000_000_000_000_000 + children.Count)));
             return true;
         }
         catch (ProfileException)
@@ -73,7 +73,7 @@ public sealed class ChildrenListTests : IDisposable
     {
         using var game = new TestGame(folder, AllContent.Install);
         var children = game.Game.Services.Get<IProfileManager>();
-        game.Do(() => change(children));
+        game.RunOnMainThread(() => change(children));
         return string.Join(" ", children.Select(child =>
             (tell?.Invoke(child) ?? $"{(child.Id == "auto" ? "auto: " : "")}{child.Nickname}") + (child == children.Current ? "*" : "")));
     }

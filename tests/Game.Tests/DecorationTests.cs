@@ -17,7 +17,7 @@ public sealed class DecorationTests : IDisposable
         Assert.Equal((float)game.Game.Clock.Time * 0.5f, stream.Offset.X, 0.001f);
         Assert.InRange(stream.Offset.X, 1.99f, 2.05f);
         var before = stream.Offset;
-        game.Game.Clock.Rest();
+        game.Game.Clock.Pause();
         game.Wait(1);
         Assert.Equal(before, stream.Offset);
     }
@@ -29,15 +29,15 @@ public sealed class DecorationTests : IDisposable
         var pulse = new BlinkSprite { ToBlink = star };
         game.Add(new Thing("Sky", pulse) { star });
         game.Step();
-        game.Do(() => pulse.Enabled = false);
-        game.Do(() => pulse.Enabled = true);
+        game.RunOnMainThread(() => pulse.Enabled = false);
+        game.RunOnMainThread(() => pulse.Enabled = true);
         var steady = Follow(30);
         Assert.InRange(steady[0], 0.5f, 0.6f);
         Assert.Equal(1.2f, steady.Max(), 0.01f);
-        game.Do(() => pulse.Enabled = false);
+        game.RunOnMainThread(() => pulse.Enabled = false);
         var rest = Follow(3);
         Assert.Single(rest.Distinct());
-        game.Do(() => pulse.Enabled = true);
+        game.RunOnMainThread(() => pulse.Enabled = true);
         Assert.Equal(steady, Follow(30));
 
         float[] Follow(int frames)

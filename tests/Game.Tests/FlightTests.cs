@@ -34,14 +34,14 @@ public sealed class FlightTests : IDisposable
     [MemberData(nameof(Windows))]
     public void AFoundThingEndsInItsPlaceOnTheScreen(int width, int height)
     {
-        game.Do(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1), items.Thing)));
+        game.RunOnMainThread(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1), items.Thing)));
         game.Wait(0.7);
-        Assert.Equal((1, 0), (inventory.Inventory.Count(Coin), inventory.GetSeenAmount(Coin)));
+        Assert.Equal((1, 0), (inventory.Inventory.Count(Coin), inventory.GetDisplayedAmount(Coin)));
         game.Game.Display.Resize(width, height);
         game.Until(() => animator.Miss is not null);
         Assert.InRange(animator.Miss!.Value, 0, 0.5f);
         game.Until(() => !items.IsPickingItem);
-        Assert.Equal(1, inventory.GetSeenAmount(Coin));
+        Assert.Equal(1, inventory.GetDisplayedAmount(Coin));
         game.ExpectNoFailures();
     }
 
@@ -51,14 +51,14 @@ public sealed class FlightTests : IDisposable
     {
         var target = new Vector2(1.3f, -0.7f);
         var misses = new List<float>();
-        game.Do(() => inventory.Inventory.AddItem(Coin, 5));
-        game.Do(() => _ = items.Run(() => items.SpawnAndPay(Coin, target, 3, 0.5, landed => { _ = items.Run(Look); })));
-        Assert.Equal((2, 4), (inventory.Inventory.Count(Coin), inventory.GetSeenAmount(Coin)));
+        game.RunOnMainThread(() => inventory.Inventory.AddItem(Coin, 5));
+        game.RunOnMainThread(() => _ = items.Run(() => items.SpawnAndPay(Coin, target, 3, 0.5, landed => { _ = items.Run(Look); })));
+        Assert.Equal((2, 4), (inventory.Inventory.Count(Coin), inventory.GetDisplayedAmount(Coin)));
         game.Wait(0.3);
         game.Game.Display.Resize(width, height);
         game.Until(() => misses.Count == 3);
         Assert.All(misses, miss => Assert.InRange(miss, 0, 1));
-        Assert.Equal(2, inventory.GetSeenAmount(Coin));
+        Assert.Equal(2, inventory.GetDisplayedAmount(Coin));
         game.Wait(0.2);
         Assert.Empty(items.Thing.Child("Flights")!.Children);
         game.ExpectNoFailures();
@@ -77,18 +77,18 @@ public sealed class FlightTests : IDisposable
     {
         public float? Miss { get; private set; }
 
-        public override async Task PickUp(Flight flight)
+        public override async Task PickUp(ItemFlight itemFlight)
         {
-            await Appear(flight);
-            await flight.FlyTo(purse, 0.5, Ease.SineInOut);
+            await Appear(itemFlight);
+            await itemFlight.FlyTo(purse, 0.5, Ease.SineInOut);
             await EndOfFrame();
-            Miss = Vector2.Distance(flight.Figure.ScreenPosition, purse.ScreenPosition);
+            Miss = Vector2.Distance(itemFlight.Figure.ScreenPosition, purse.ScreenPosition);
         }
     }
 
     private sealed class Roams : Component
     {
-        protected override void Step()
+        protected override void Update()
         {
             var time = (float)Game.Clock.Time;
             Thing.Position = new Vector2(3 * MathF.Sin(2 * time), 2 * MathF.Cos(3 * time));

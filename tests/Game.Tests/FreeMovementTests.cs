@@ -9,7 +9,7 @@ public sealed class FreeMovementTests
             game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
         var free = new FreeMovementController { MaxTurns = 3 };
         var vase = new Thing("Vase", new BoardObjectRenderer()) { Position = new Cell(1, 0).Centre };
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             game.Scene.Add(vase);
             game.Board.Renderer!.AddObjectRenderer(vase.Get<BoardObjectRenderer>(), BoardLayer.Pieces);
@@ -27,14 +27,14 @@ public sealed class FreeMovementTests
         Assert.Equal((BoardController.State.SettingDown, 1), (session.CurrentState, session.Moves.Count));
 
         // Those who would do something else with taps leave them to others.
-        game.Game.Play(() => new ItemCapture().Play(session));
-        game.Game.Play(() => new AgentController().Play(session));
+        game.Game.RunToEnd(() => new ItemCapture().Play(session));
+        game.Game.RunToEnd(() => new AgentController().Play(session));
         Assert.Single(session.Moves);
 
         void Take(Cell cell)
         {
             session.Moves.Enqueue(cell.Centre);
-            game.Game.Play(() => free.Play(session));
+            game.Game.RunToEnd(() => free.Play(session));
         }
     }
 }

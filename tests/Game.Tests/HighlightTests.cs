@@ -50,7 +50,7 @@ public sealed class HighlightTests
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
         game.Game.Step(3);
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
         var markers = Leader.ComputeCells(game.Leader, game.Board, hide);
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
     }
@@ -64,7 +64,7 @@ public sealed class HighlightTests
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
         game.Game.Step(3);
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
         var markers = new HighlighterLeader
         {
             FreeCell = Spot,
@@ -83,7 +83,7 @@ public sealed class HighlightTests
     {
         using var game = new BoardGame(BoardGame.Read("K...", "World"));
         game.Game.Step(3);
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         var markers = Leader.ComputeCells(game.Leader, game.Board, forbidden: new HashSet<Cell> { new(1, 0), new(2, 0) });
         Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
     }
@@ -104,7 +104,7 @@ public sealed class HighlightTests
         var highlight = new BoardHighlight { Board = game.Board };
         var markers = new GenericHighlight { FreeCell = new BoardObjectTile("markers/go") };
         var rook = game.PieceAt(0, 0);
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             game.Scene.Add(new Thing("Markers", highlight));
             highlight.HighlightCells(game.Leader, markers);
@@ -112,10 +112,10 @@ public sealed class HighlightTests
         });
         game.Game.Wait(1);
         Assert.Equal([2, 1], [highlight[game.Leader].Count, highlight[rook].Count]);
-        game.Game.Do(() => highlight.HighlightCells(game.Leader, markers));
+        game.Game.RunOnMainThread(() => highlight.HighlightCells(game.Leader, markers));
         Assert.All(Shown(), marker => Assert.Equal(System.Numerics.Vector2.One, marker.Scale));
 
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             highlight.ClearPiece(game.Leader);
             highlight.ClearPiece(game.Leader);

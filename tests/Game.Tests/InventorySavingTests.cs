@@ -18,7 +18,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         new("conch", Shells), new("cockle", Shells), new("cat", Masks), new("wolf", Masks),
     ];
 
-    private readonly TestGame game = new(MemorySave.Install);
+    private readonly TestGame game = new(InMemorySaveSerializer.Install);
     private readonly List<Item> known = [.. Items];
     private readonly List<Item> mandatory = [];
     private string[] deleted = [];
@@ -90,7 +90,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         {
             try
             {
-                game.Do(change);
+                game.RunOnMainThread(change);
                 count();
             }
             catch (Exception refusal) when (refusal is ArgumentException or InvalidOperationException)
@@ -105,7 +105,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     public void WhatFindsNoPlaceIsKeptAndTheRestComesBack()
     {
         game.Load(this);
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             foreach (var item in Items) Inventory.AddItem(item, 1);
         });
@@ -131,11 +131,11 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     public void WhatLiesWhereNothingCanLieGoesToTheNextFreePlace(int x, int y)
     {
         game.Load(this);
-        game.Do(() => Inventory.AddItem(Items[2], 3));
+        game.RunOnMainThread(() => Inventory.AddItem(Items[2], 3));
         var saver = game.Game.Scenes.Active!.Find<InventorySaver>()!;
         var record = saver.Save();
         Assert.Contains("\"rook\",\"amount\":3,\"position\":{\"x\":0,\"y\":0}", record);
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             Inventory.GetLayer(Pieces).Clear();
             saver.Load(record.Replace("\"rook\",\"amount\":3,\"position\":{\"x\":0,\"y\":0}", $"\"rook\",\"amount\":3,\"position\":{{\"x\":{x},\"y\":{y}}}"));
@@ -150,13 +150,13 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         game.Load(this);
         game.Step(3);
         Assert.Equal(1, Inventory.Count(Items[0]));
-        game.Do(() => Inventory.RemoveItem(Items[0], 1));
+        game.RunOnMainThread(() => Inventory.RemoveItem(Items[0], 1));
         mandatory.Add(Items[4]);
         Restart();
         game.Step(3);
         Assert.Equal((0, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[4])));
         var saver = game.Game.Scenes.Active!.Find<InventorySaver>()!;
-        game.Do(() => saver.CheckInventoryPieceRequirements([new(Items[2], 2), new(Items[3], 11), new(Items[0], 3)]));
+        game.RunOnMainThread(() => saver.CheckInventoryPieceRequirements([new(Items[2], 2), new(Items[3], 11), new(Items[0], 3)]));
         Assert.Equal((2, 0, 3), (Inventory.Count(Items[2]), Inventory.Count(Items[3]), Inventory.Count(Items[0])));
     }
 
@@ -164,7 +164,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
 
     private void Restart()
     {
-        game.Do(Saves.Save);
+        game.RunOnMainThread(Saves.Save);
         game.Load(this);
     }
 }

@@ -181,7 +181,7 @@ public sealed class InventoryTests
         system.ItemAmounted += _ => throw new InvalidOperationException("no");
         system.ItemAmounted += change => told.Add(change.Amount);
         using var game = new TestGame();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             system.BeginTransaction();
             system.Inventory.AddItem(coin, 3);

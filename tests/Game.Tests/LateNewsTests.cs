@@ -32,18 +32,18 @@ public sealed class LateNewsTests
             screens.News.Account = () => account;
             if (day == 0)
             {
-                Attempt begun = null!;
-                game.Do(() => begun = screens.Begin(async attempt =>
+                PendingOperation begun = null!;
+                game.RunOnMainThread(() => begun = screens.Begin(async pendingOperation =>
                 {
-                    attempt.Commit("late-child", "Tim");
+                    pendingOperation.Commit("late-child", "Tim");
                     await Until(() => !answer.StartsWith("silent", StringComparison.Ordinal));
                     if (answer == "refused") throw new WebRequestException(WebFailure.Protocol, 422, "No.");
                 }));
-                if (!answer.EndsWith("left it", StringComparison.Ordinal)) game.Do(begun.GiveUp);
+                if (!answer.EndsWith("left it", StringComparison.Ordinal)) game.RunOnMainThread(begun.StopWaiting);
                 game.Wait(0.2);
                 return false;
             }
-            game.Do(() => _ = screens.Ask(new YearOfBirthGate()));
+            game.RunOnMainThread(() => _ = screens.Ask(new YearOfBirthGate()));
             game.Wait(1);
             foreach (var digit in "1985") game.Press(Key.Digit0 + (digit - '0'));
             game.Wait(1.5);

@@ -39,8 +39,8 @@ public sealed class LineTests
     public void AShoreIsOneSmoothRingWithItsNormalsTowardsTheWater()
     {
         HashSet<Cell> island = [.. Enumerable.Range(0, 20).Select(x => new Cell(x, 0)), new(1, 1)];
-        using var land = Outline.Of(island, 22, 0);
-        var lines = Outline.Along(land).ToArray();
+        using var land = PathGeometry.Of(island, 22, 0);
+        var lines = PathGeometry.TraceEdges(land).ToArray();
         Assert.True(lines.Length > 1);
         var before = lines[^1].GetPointOnLine(1).Point;
         foreach (var line in lines)
@@ -63,7 +63,7 @@ public sealed class LineTests
         var land = new HashSet<Cell>();
         for (var i = 0; i < 16; i++) land.Add(new(i % 4, i / 4));
         land.ExceptWith([new(1, 1), new(1, 2), new(3, 2)]);
-        Assert.Equal([new Cell(1, 1), new Cell(1, 2)], Outline.Holes(land));
+        Assert.Equal([new Cell(1, 1), new Cell(1, 2)], PathGeometry.Holes(land));
     }
 
     private static void Near(Vector2 expected, Vector2 actual) => Assert.InRange(Vector2.Distance(expected, actual), 0, 0.001f);

@@ -13,7 +13,7 @@ public sealed class MatchChoiceTests : IDisposable
     public MatchChoiceTests()
     {
         items = game.Game.Content.Get<ItemDataBase>("Items");
-        settings = new MultiplayerSettings([.. Matches.RivalsOf(items)], [.. Matches.ArenasOf(items)],
+        settings = new MultiplayerSettings([.. MatchDefinitions.RivalsOf(items)], [.. MatchDefinitions.ArenasOf(items)],
             [Outfit("royal"), Outfit("bee")], Outfit("bee"));
     }
 
@@ -84,11 +84,11 @@ public sealed class MatchChoiceTests : IDisposable
         game.Add(match);
         game.Add(new GameAnalyticsController());
         var (white, black) = (game.Add(new Waiting()), game.Add(new Waiting()));
-        game.Do(() => match.StartGame(white, black));
+        game.RunOnMainThread(() => match.StartGame(white, black));
         game.Wait(0.1);
-        game.Do(() => match.ForceMatchEnd(Winner.Black));
+        game.RunOnMainThread(() => match.ForceMatchEnd(Winner.Black));
         game.Wait(0.1);
-        game.Do(match.StopMatch);
+        game.RunOnMainThread(match.StopMatch);
         Assert.Equal(expected, heard.Lines);
         game.ExpectNoFailures();
     }

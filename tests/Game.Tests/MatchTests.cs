@@ -47,11 +47,11 @@ public sealed class MatchTests : IDisposable
     {
         Begin(FenUtility.StartPosition, "e2e4", "");
         game.Wait(0.5);
-        game.Do(match.StopMatch);
+        game.RunOnMainThread(match.StopMatch);
         game.Wait(0.5);
         Assert.Equal("start e2e4 black cancel", string.Join(' ', events));
         Begin(FenUtility.StartPosition, "", "");
-        game.Do(() => match.ForceMatchEnd(Winner.Black));
+        game.RunOnMainThread(() => match.ForceMatchEnd(Winner.Black));
         game.Wait(0.1);
         Assert.Equal("end Black", events[^1]);
         Assert.Equal((true, true), (match.Board!.IsWhiteToMove, match.Board.IsInCheck()));
@@ -61,7 +61,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void NothingIsPlayedWhileTheGameRests()
     {
-        using (game.Game.Clock.Rest())
+        using (game.Game.Clock.Pause())
         {
             Begin(FenUtility.StartPosition, "e2e4", "");
             game.Wait(0.5);
@@ -83,7 +83,7 @@ public sealed class MatchTests : IDisposable
     private void Begin(string fen, string whiteMoves, string blackMoves)
     {
         var (white, black) = (game.Add(new Scripted(whiteMoves)), game.Add(new Scripted(blackMoves)));
-        game.Do(() => match.StartGame(white, black, fen));
+        game.RunOnMainThread(() => match.StartGame(white, black, fen));
     }
 
     private Task Note(string what)

@@ -66,7 +66,7 @@ public sealed class MigrationTests : IDisposable
         long ticks;
         using (var game = new TestGame(folder))
         {
-            var old = new LegacyProfileManager(new DataPersistence(game.Game.Preferences, "ZUVO_CHESS"), game.Calendar, game.Game.Log);
+            var old = new LegacyProfileManager(new DataPersistence(game.Game.Preferences, "ZUVO_CHESS"), game.TestTimeProvider, game.Game.Log);
             old.LoadProfiles(4);
             old.CreateProfile("Mia", 2);
             var mia = old.CurrentProfile!;

@@ -23,13 +23,13 @@ public sealed class ProblemReportTests
     public void ItIsSentUntilItHasArrivedOrIsHopeless(string starts, int? arrived, int? told)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        var calendar = new Calendar();
+        var testTimeProvider = new TestTimeProvider();
         using (var game = Start("Lind", new Reporter(0)))
         {
             // Twice, since he is impatient. One report tells all.
             for (var i = 0; i < 2; i++)
             {
-                game.Do(() => _ = game.Game.Services.Get<ProblemReport>().Send("It is stuck"));
+                game.RunOnMainThread(() => _ = game.Game.Services.Get<ProblemReport>().Send("It is stuck"));
                 game.Wait(1);
                 game.Tap("Pebblecap.Yes");
                 game.Wait(6);
@@ -39,11 +39,11 @@ public sealed class ProblemReportTests
         }
         var seen = starts.Split(", ").Select(start => start.Split(' ')).Select(start =>
         {
-            calendar.Pass(TimeSpan.FromDays(16));
+            testTimeProvider.Advance(TimeSpan.FromDays(16));
             var reporter = new Reporter(int.Parse(start[1], CultureInfo.InvariantCulture));
             using var game = Start(start[0], reporter);
             game.Wait(1);
-            game.Do(() => _ = game.Game.Services.Get<Screens>().News.Tell(game.Game.Services.Get<Screens>()));
+            game.RunOnMainThread(() => _ = game.Game.Services.Get<Screens>().News.Tell(game.Game.Services.Get<Screens>()));
             game.Wait(1);
             var isTold = game.Game.Scenes.All<Label>().Any(label => label.Text == "The last report did not arrive.");
             if (isTold) game.Tap("Pebblecap.Ok");
@@ -71,7 +71,7 @@ public sealed class ProblemReportTests
                     NoConnection = "",
                     Failure = "",
                 });
-            }], calendar);
+            }], testTimeProvider);
             game.Load(nameof(Title));
             return game;
         }

@@ -31,7 +31,7 @@ public sealed class ProfileStatusTests : IDisposable
             Assert.Equal((2, 3, 14, 5),
                 (progress.Status.Generation, progress.Status.Crowns, progress.Status.Coins, progress.Status.Version));
             Assert.Equal("open", new SaveSerializer(progress).Deserialize().GetSaveEntityData("beach/12"));
-            game.Do(() => progress.Change(_ => { }));
+            game.RunOnMainThread(() => progress.Change(_ => { }));
             game.ExpectNoFailures();
         }
         // This game may write more than the first one, such as new settings of the child, but nothing less.
@@ -47,7 +47,7 @@ public sealed class ProfileStatusTests : IDisposable
         using (var game = Start(out var progress))
         {
             Assert.Equal((1, true, 0), (progress.Status.Crowns, progress.Status.IsFirstLaunch, progress.Status.Version));
-            game.Do(() => progress.SetState(new ProfileStatus
+            game.RunOnMainThread(() => progress.SetState(new ProfileStatus
             {
                 Generation = 2,
                 Version = 5,
@@ -56,7 +56,7 @@ public sealed class ProfileStatusTests : IDisposable
                 IsFirstLaunch = false,
                 CurrentOutfit = "pirate",
             }));
-            game.Do(progress.Reset);
+            game.RunOnMainThread(progress.Reset);
             Assert.True(File.Exists(Path.Combine(folder, ProfileFile)), "Begun anew is safe at once.");
         }
         using (Start(out var progress))
@@ -78,7 +78,7 @@ public sealed class ProfileStatusTests : IDisposable
         using (var game = Start(out var progress))
         {
             Assert.Contains(game.Lines, line => line.Message.Contains("profile_auto") || line.Message.Contains("Status"));
-            game.Do(() => progress.Change(_ => { }));
+            game.RunOnMainThread(() => progress.Change(_ => { }));
         }
         Assert.Contains(Directory.GetFiles(Path.Combine(folder, "data")), file => File.ReadAllText(file).Contains("\"crowns\":7"));
     }
@@ -127,9 +127,9 @@ public sealed class ProfileStatusTests : IDisposable
         progress.Change(status => status.PlayTime = before);
         var scene = game.Game.Scenes.Loaded[0];
         scene.Services.Bind<SaveSerializer>();
-        game.Do(() => scene.Add(new Thing("Time", new ProfilePlayTimeUpdater())));
+        game.RunOnMainThread(() => scene.Add(new Thing("Time", new ProfilePlayTimeUpdater())));
         game.Wait(10);
-        game.Do(() => scene.Services.Get<SaveSerializer>().Serialize(new Save()));
+        game.RunOnMainThread(() => scene.Services.Get<SaveSerializer>().Serialize(new Save()));
         Assert.Equal(before + 10, progress.Status.PlayTime, 0.15f);
     }
 

@@ -6,7 +6,7 @@ public sealed class RandomPlayTests
     private const string World = ".....o.../.^v...k../K.......x/..r....../....n..../.o...p...";
 
     [Fact]
-    public void WhateverOneTapsTheGameGoesOn() => LongRun.PlayAll(LongRun.IsWanted ? 500 : 10, Play);
+    public void WhateverOneTapsTheGameGoesOn() => LongTests.PlayAll(LongTests.IsWanted ? 500 : 10, Play);
 
     private static void Play(int seed)
     {
@@ -19,9 +19,9 @@ public sealed class RandomPlayTests
         {
             switch (random.Next(40))
             {
-                case 0: game.Game.Do(() => game.Scene.All<BattleRuler>().ElementAt(random.Next(2)).Leave()); break;
+                case 0: game.Game.RunOnMainThread(() => game.Scene.All<BattleRuler>().ElementAt(random.Next(2)).Leave()); break;
                 case 1 when Leader(game).PlayerTurn:
-                    game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("kqrbn"[random.Next(5)].ToString()));
+                    game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("kqrbn"[random.Next(5)].ToString()));
                     break;
                 case < 20 when FindMove(game, random) is { } move: Play(game, move); break;
                 default: game.Tap(random.Next(-1, 16), random.Next(-1, 7)); break;

@@ -40,13 +40,13 @@ public sealed class ReunionTests
         foreach (var name in new[] { "coin", "crown", "mitten", "rook" }) game.Game.Content.Add(name, new Item(name, new ItemType($"{name}ItemType")));
         foreach (var name in new[] { "bee", "ghost" })
             game.Game.Content.Add<Item>(name, new Outfit(name, new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
-        var reunion = new Reunion(game.Game.Content, Json);
-        var joined = reunion.Join(FileWith(better), FileWith(other));
+        var saveMerger = new SaveMerger(game.Game.Content, Json);
+        var joined = saveMerger.Merge(FileWith(better), FileWith(other));
         Assert.Equal(after, joined is null ? null : BelongingsIn(joined));
         // Whoever joins them a second time, in whichever order, finds nothing more.
         if (joined is null) return;
-        Assert.Null(reunion.Join(joined, FileWith(other)));
-        Assert.Null(reunion.Join(joined, FileWith(better)));
+        Assert.Null(saveMerger.Merge(joined, FileWith(other)));
+        Assert.Null(saveMerger.Merge(joined, FileWith(better)));
     }
 
     /// <summary>A child that has spent its coins in an older game, which notes nothing, does not get them back from the save of the day before.</summary>
@@ -54,7 +54,7 @@ public sealed class ReunionTests
     public void WhatHasGrownFromASaveOwesItNothing()
     {
         using var game = new TestGame();
-        Assert.Null(new Reunion(game.Game.Content, Json).Join(FileWith("coin:2"), FileWith("coin:9"), isPast: true));
+        Assert.Null(new SaveMerger(game.Game.Content, Json).Merge(FileWith("coin:2"), FileWith("coin:9"), isPast: true));
     }
 
     /// <summary>Otherwise the child would find the same thing again, or pay a second time.</summary>
@@ -62,7 +62,7 @@ public sealed class ReunionTests
     public void ThePlaceItselfComesAlong()
     {
         using var game = new TestGame();
-        var joined = new Reunion(game.Game.Content, Json).Join(FileWith("coin:0"), FileWith("coin:1 seen beach/1 | beach/1 coin:1"));
+        var joined = new SaveMerger(game.Game.Content, Json).Merge(FileWith("coin:0"), FileWith("coin:1 seen beach/1 | beach/1 coin:1"));
         Assert.True(StatusIn(joined!).Save!.ContainsSaveEntity("beach/1"));
     }
 
@@ -81,7 +81,7 @@ public sealed class ReunionTests
         {
             Items = [.. Amounts(words).Select(one => new InventoryItemSaveData(one.Item, one.Amount, default, false))],
             Deals = [.. halves.Skip(1).SelectMany(half => half.Split(", ")).Select(place => place.Split(' '))
-                .SelectMany(place => Amounts(place[1..]).Select(one => new Deal(place[0], one.Item, one.Amount)))],
+                .SelectMany(place => Amounts(place[1..]).Select(one => new LedgerEntry(place[0], one.Item, one.Amount)))],
         }));
         var model = new DataPersistenceObjectModel();
         model.Data["Status"] = new ProfileStatus { Save = save, Version = words.Contains("anew") ? 1 : 0 };

@@ -21,7 +21,7 @@ public sealed class RivalLadderTests : IDisposable
         Assert.Equal(6, rivals.Length);
         var scores = rivals.Skip(1).Select((rival, before) => Score(rival, rivals[before])).ToArray();
         TestContext.Current.TestOutputHelper?.WriteLine(string.Join(" ", scores.Select(score => $"{score:P1}")));
-        var (lowest, highest) = LongRun.IsWanted ? (0.6, 0.85) : (0.5, 0.95);
+        var (lowest, highest) = LongTests.IsWanted ? (0.6, 0.85) : (0.5, 0.95);
         Assert.True(scores.All(score => score >= lowest && score <= highest), string.Join(" ", scores.Select(score => $"{score:P1}")));
     }
 
@@ -30,7 +30,7 @@ public sealed class RivalLadderTests : IDisposable
     {
         var score = Score(rivals[0], game.Add(new Beginner(new Random(1))));
         TestContext.Current.TestOutputHelper?.WriteLine($"{score:P1}");
-        Assert.InRange(score, LongRun.IsWanted ? 0.4 : 0.3, LongRun.IsWanted ? 0.6 : 0.7);
+        Assert.InRange(score, LongTests.IsWanted ? 0.4 : 0.3, LongTests.IsWanted ? 0.6 : 0.7);
     }
 
     /// <summary>Whoever plays whom: the match comes to an end, and what was written down leads to the same end by legal moves.</summary>
@@ -38,7 +38,7 @@ public sealed class RivalLadderTests : IDisposable
     public void EveryMatchEndsAndCanBePlayedAgainFromItsNotation()
     {
         var random = new Random(5);
-        for (var match = 0; match < (LongRun.IsWanted ? 300 : 30); match++)
+        for (var match = 0; match < (LongTests.IsWanted ? 300 : 30); match++)
         {
             var board = Play(random.GetItems(rivals, 1)[0], random.GetItems(rivals, 1)[0]);
             var again = Start();
@@ -58,7 +58,7 @@ public sealed class RivalLadderTests : IDisposable
     /// <summary>The share of the points that a player wins, a draw being half a point. The two begin by turns.</summary>
     private double Score(PlayerController player, PlayerController other)
     {
-        var matches = LongRun.IsWanted ? 200 : 40;
+        var matches = LongTests.IsWanted ? 200 : 40;
         var points = 0.0;
         for (var match = 0; match < matches; match++)
         {
@@ -73,7 +73,7 @@ public sealed class RivalLadderTests : IDisposable
     private ChessEngine.Board Play(PlayerController white, PlayerController black)
     {
         var board = Start();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             white.Initialize(board, Piece.White);
             // One who plays against itself thinks for both sides.

@@ -17,10 +17,10 @@ public sealed class RivalTests : IDisposable
         {
             board.LoadPosition(FenUtility.StartPosition);
             var player = game.Add(rival.PlayerController());
-            game.Do(() => player.Initialize(board, Piece.White));
+            game.RunOnMainThread(() => player.Initialize(board, Piece.White));
             for (var move = 0; move < 12; move++)
             {
-                var chosen = game.Play(() => player.Move(board));
+                var chosen = game.RunToEnd(() => player.Move(board));
                 Assert.Contains(chosen, new MoveGenerator().GenerateMoves(board));
                 board.MakeMove(chosen, inSearch: false);
             }
@@ -37,9 +37,9 @@ public sealed class RivalTests : IDisposable
         board.LoadPosition(FenUtility.StartPosition.Replace("0 1", $"0 {fullMoves}", StringComparison.Ordinal));
         var player = Think(new AISettings { Book = "chess/openings", SearchTimeMillis = 300 });
         Task<Move> move = null!;
-        game.Do(() => move = player.Move(board));
+        game.RunOnMainThread(() => move = player.Move(board));
         Assert.Equal(isKnown, move.IsCompleted);
-        game.UntilOutside(() => move.IsCompleted);
+        game.WaitForExternal(() => move.IsCompleted);
     }
 
     [Fact]
@@ -49,13 +49,13 @@ public sealed class RivalTests : IDisposable
         var before = FenUtility.CurrentFen(board);
         var player = Think(new AISettings { SearchTimeMillis = 1000 });
         var start = game.Game.Clock.RealTime;
-        Assert.Contains(game.Play(() => player.Move(board)), new MoveGenerator().GenerateMoves(board));
+        Assert.Contains(game.RunToEnd(() => player.Move(board)), new MoveGenerator().GenerateMoves(board));
         Assert.True(game.Game.Clock.RealTime - start >= 1);
 
         var match = game.Add(new Match());
-        game.Do(() => match.Run(() => player.Move(board)).Stop());
+        game.RunOnMainThread(() => match.Run(() => player.Move(board)).Stop());
         // It takes him a moment to end, since he lets everybody else go first.
-        game.UntilOutside(() => player.StopThinking().IsCompleted);
+        game.WaitForExternal(() => player.StopThinking().IsCompleted);
         Assert.Equal(before, FenUtility.CurrentFen(board));
         game.ExpectNoFailures();
     }
@@ -63,7 +63,7 @@ public sealed class RivalTests : IDisposable
     private AIPlayerController Think(AISettings settings)
     {
         var player = game.Add(new AIPlayerController(settings));
-        game.Do(() => player.Initialize(board, Piece.White));
+        game.RunOnMainThread(() => player.Initialize(board, Piece.White));
         return player;
     }
 

@@ -48,11 +48,11 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
         Expect(1, "the world has been loaded");
         for (var i = 0; i < 5; i++) Move();
         Expect(0, "moves soon after a save");
-        game.Do(() => inventory.AddItem(Ball, 1));
+        game.RunOnMainThread(() => inventory.AddItem(Ball, 1));
         Expect(0, "something that does not count");
-        game.Do(() => inventory.AddItem(Kite, 1));
+        game.RunOnMainThread(() => inventory.AddItem(Kite, 1));
         Expect(1, "a thing that counts by itself");
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             inventory.AddItem(Coin, 2);
             inventory.RemoveItem(Coin, 1);
@@ -74,7 +74,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
 
     Save ISaveSerializer.Deserialize() => new();
 
-    private void Move() => game.Do(() => player.ValidatedPosition += System.Numerics.Vector2.One);
+    private void Move() => game.RunOnMainThread(() => player.ValidatedPosition += System.Numerics.Vector2.One);
 
     private void Expect(int saved, string after)
     {

@@ -11,7 +11,7 @@ public sealed class SoundReactionTests
         using var game = Play("K..");
         var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(1, 0) };
         var sound = new BoardPieceAudioTrigger { OnEnterAudio = new AudioEvent("boing"), OnExitAudio = new AudioEvent("squeak") };
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             game.Board.Thing.Add(new Thing("Bell", piece, new BoardPieceInteractor(), new AudioTrigger(), sound,
                 new BoardPieceParticle { ParticleTemplate = () => new Thing("Sparkle"), Offset = new(0, 1) })
@@ -21,7 +21,7 @@ public sealed class SoundReactionTests
         Step(game, 1);
         Assert.Equal(piece.Cell.Centre + new System.Numerics.Vector2(0, 1), game.Scene.Child("Sparkle")!.WorldPosition);
         Step(game, 2);
-        game.Game.Do(sound.Remove);
+        game.Game.RunOnMainThread(sound.Remove);
         Step(game, 1);
         Assert.Equal(["boing", "squeak"], game.Game.Heard.Where(name => name is "boing" or "squeak"));
         Assert.Equal(2, game.Scene.Roots.Count(thing => thing.Name == "Sparkle"));
@@ -37,13 +37,13 @@ public sealed class SoundReactionTests
         var battle = new BattleMusic();
         var own = new AudioPlayer { Volume = 0 };
         game.Game.Add(new Thing("Music", music));
-        game.Game.Do(() => game.Scene.Add(new Thing("Battle", own, battle)));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Battle", own, battle)));
         for (var i = 0; i < 3; i++)
         {
-            game.Game.Do(() => battle.Begin(new AudioEvent("music/battle")));
+            game.Game.RunOnMainThread(() => battle.Begin(new AudioEvent("music/battle")));
             game.Game.Wait(1);
             Assert.Equal((0, 1), (music.Volume, own.Volume));
-            game.Game.Do(battle.End);
+            game.Game.RunOnMainThread(battle.End);
             game.Game.Wait(0.2);
         }
         game.Game.Wait(1);

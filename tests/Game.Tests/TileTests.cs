@@ -32,7 +32,7 @@ public sealed class TileTests
     [InlineData("up down", 1, 0)]
     [InlineData("left right up down", 2, 0)]
     public void TheFirstRuleThatFitsCountsAlsoTurned(string neighbours, int picture, int turn) => Check(new BoardRuleTile("Rules",
-        new TilingRule(".+. -- .-.", Pictures(1)) { Transform = TilingRule.Fit.Rotated },
+        new TilingRule(".+. -- .-.", Pictures(1)) { Transform = TilingRule.TransformMode.Rotated },
         new TilingRule(".+. -- .+.", Pictures(2)[1]))
     { DefaultPicture = Pictures(3)[2] }, neighbours, picture, turn);
 
@@ -43,7 +43,7 @@ public sealed class TileTests
     public void ARuleCanFitAsInAMirror(string neighbours, int picture, bool mirrored)
     {
         using var game = new TestGame();
-        var rule = new TilingRule("... +- ...", Pictures(1)) { Transform = TilingRule.Fit.MirrorX };
+        var rule = new TilingRule("... +- ...", Pictures(1)) { Transform = TilingRule.TransformMode.MirrorX };
         var tile = new BoardRuleTile("Rules", rule) { DefaultPicture = Pictures(3)[2] };
         var seen = Paint(game, tile, neighbours)[default]!;
         Assert.Equal((Pictures(15)[picture], mirrored, 0f), (seen.Picture.Name, seen.MirroredX, seen.Turn));
@@ -55,7 +55,7 @@ public sealed class TileTests
     {
         using var game = new TestGame();
         var map = Paint(game, new BoardRuleTile("Rules", new TilingRule("... .. ...", Pictures(1)),
-            new TilingRule("... .. ...", Pictures(4)[1..]) { Output = TilingRule.Choice.Animation, AnimationSpeed = 4 }), "");
+            new TilingRule("... .. ...", Pictures(4)[1..]) { Output = TilingRule.PictureSelection.Animation, AnimationSpeed = 4 }), "");
         var seen = new List<string>();
         for (var frame = 0; frame < 50; frame++)
         {
@@ -76,7 +76,7 @@ public sealed class TileTests
             new BoardRandomTile("Random", Pictures(4)),
             new BoardRuleTile("Rules", new TilingRule("... .. ...", Pictures(4))
             {
-                Output = TilingRule.Choice.Random, NoiseScale = 0.7f, RandomTransform = TilingRule.Fit.Rotated,
+                Output = TilingRule.PictureSelection.Random, NoiseScale = 0.7f, RandomTransform = TilingRule.TransformMode.Rotated,
             }),
         ];
         foreach (var tile in tiles)
@@ -114,8 +114,8 @@ public sealed class TileTests
                   <layer name="Ground"><data encoding="csv">0,0,1,1</data></layer></group></group>
             </map>
             """);
-        game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(map)).Single());
-        var maps = game.Game.Scenes.Home.All<BoardLayerRenderer>().Select(layer => layer.Map).Where(tiles => tiles.Count > 0).ToArray();
+        game.Add(BoardBuilder.Build(game.Game.Content, BoardMapReader.Read(map)).Single());
+        var maps = game.Game.Scenes.PersistentScene.All<BoardLayerRenderer>().Select(layer => layer.Map).Where(tiles => tiles.Count > 0).ToArray();
         var seen = maps.Where(tiles => tiles.Enabled)
             .SelectMany(tiles => tiles.Cells.Select(cell => (cell.X, tiles[cell]!.Picture.Name))).Order();
         Assert.Equal(expected, string.Join(' ', seen.Select(square => square.Name.Split('-')[1])));
@@ -140,9 +140,9 @@ public sealed class TileTests
             name.Contains("left") ? -1 : name.Contains("right") ? 1 : 0, name.Contains("up") ? 1 : name.Contains("down") ? -1 : 0));
         var none = new MapProperties("", new Dictionary<string, string>());
         var painted = cells.Append(default).ToDictionary(cell => cell, _ => new MapTile("", 0, tile.Name, none, false));
-        var plan = new BoardPlan("Board") { Layers = [new MapTiles("Ground", "", true, none, painted)], Navigation = painted.Keys };
-        game.Add(BoardBuilder.Build(game.Game.Content, plan)[0]);
+        var definition = new BoardDefinition("Board") { Layers = [new MapTileLayer("Ground", "", true, none, painted)], Navigation = painted.Keys };
+        game.Add(BoardBuilder.Build(game.Game.Content, definition)[0]);
         game.Step();
-        return game.Game.Scenes.Home.Find<BoardRenderer>()!.GetLayerRenderer("Ground")!.Map;
+        return game.Game.Scenes.PersistentScene.Find<BoardRenderer>()!.GetLayerRenderer("Ground")!.Map;
     }
 }

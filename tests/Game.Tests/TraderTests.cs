@@ -18,7 +18,7 @@ public sealed class TraderTests : IDisposable
     {
         game.Game.Services.Bind(system);
         var items = new BoardPieceItemSystem();
-        game.Game.Services.Bind(items).As<ITreasurer>();
+        game.Game.Services.Bind(items).As<IRewardService>();
         game.Add(new Thing("Items", items));
     }
 
@@ -36,7 +36,7 @@ public sealed class TraderTests : IDisposable
         Give(Coin, coins);
         Give(Rook, rooks);
         Assert.Equal(isFreed, jail.CanTrade());
-        game.Do(() => _ = jail.Run(jail.CanTrade() ? jail.Trade : jail.TradeFailure));
+        game.RunOnMainThread(() => _ = jail.Run(jail.CanTrade() ? jail.Trade : jail.TradeFailure));
         game.Wait(2);
         Assert.Equal(left, $"{Inventory.Count(Coin)} coins, {Inventory.Count(Rook)} rooks");
         Assert.Equal((isFreed, isFreed, isFreed ? 0 : 1), (jail.Open, jail.Thing.Get<BoardPiece>().Walkable, jail.TradeFailureCount));
@@ -84,8 +84,8 @@ public sealed class TraderTests : IDisposable
         var spawner = new BoardPieceItemSpawner { SpawnItem = Crown, ItemFallingBack = Coin, ItemFallingBackSpawnMultiplicity = 2 };
         game.Add(new Thing("Enemy", new BoardPiece(), spawner));
         Assert.Equal("1 0", Capture());
-        game.Do(spawner.TakeBack);
-        game.Do(spawner.TakeBack);
+        game.RunOnMainThread(spawner.Undo);
+        game.RunOnMainThread(spawner.Undo);
         Assert.Equal("0 0", Held());
         Assert.Equal(["1 0", "1 1", "1 2", "1 2"], Enumerable.Range(0, 4).Select(_ => Capture()));
         game.ExpectNoFailures();
@@ -94,7 +94,7 @@ public sealed class TraderTests : IDisposable
 
         string Capture()
         {
-            game.Do(() => _ = spawner.Run(() => spawner.OnEaten(spawner.Thing.Get<BoardPiece>(), null!)));
+            game.RunOnMainThread(() => _ = spawner.Run(() => spawner.OnEaten(spawner.Thing.Get<BoardPiece>(), null!)));
             game.Wait(1);
             return Held();
         }
@@ -115,11 +115,11 @@ public sealed class TraderTests : IDisposable
         Give(Coin, 5);
         for (var times = 0; times < 2; times++)
         {
-            game.Do(() => _ = trader.Run(trader.Trade));
+            game.RunOnMainThread(() => _ = trader.Run(trader.Trade));
             game.Step(2);
         }
         game.Wait(5);
-        Assert.Equal((1, 2), (system.GetSeenAmount(Coin), system.GetSeenAmount(Rook)));
+        Assert.Equal((1, 2), (system.GetDisplayedAmount(Coin), system.GetDisplayedAmount(Rook)));
         game.ExpectNoFailures();
     }
 
@@ -137,6 +137,6 @@ public sealed class TraderTests : IDisposable
 
     private void Give(Item item, int amount)
     {
-        if (amount > 0) game.Do(() => Inventory.AddItem(item, amount));
+        if (amount > 0) game.RunOnMainThread(() => Inventory.AddItem(item, amount));
     }
 }

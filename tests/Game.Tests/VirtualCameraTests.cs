@@ -42,7 +42,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         var seen = "";
         foreach (var place in (Vector2?[])[null, Nowhere, new(-0.8f, 0), new(0.5f, 0)])
         {
-            game.Do(() => system.Follow = place is null ? null : king);
+            game.RunOnMainThread(() => system.Follow = place is null ? null : king);
             king.Position = place ?? Nowhere;
             game.Step(2);
             seen += view.Rig.Enabled ? 'x' : '-';
@@ -54,7 +54,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     [Fact]
     public void TheFirstLookIsToldInAnyCaseAndOneThatComesOnceStays()
     {
-        game.Do(() => system.Follow = king);
+        game.RunOnMainThread(() => system.Follow = king);
         king.Position = default;
         var own = new List<string>();
         var once = new VirtualCamera { TriggerMultiplicity = 1 };
@@ -78,9 +78,9 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     public void ARideBeginsWhenThePieceComesAndEndsWithThePath()
     {
         var cart = new DollyCart { Speed = 2, Path = new DollyPath([new(0, 0, 3), new(4, 0, 3)]) };
-        game.Do(() => scene.Add(new Thing("Cart", cart)));
+        game.RunOnMainThread(() => scene.Add(new Thing("Cart", cart)));
         var view = Add(new VirtualCamera { FrameMode = VirtualCameraFrameMode.CinematicDolly, Follow = cart.Thing }, 0);
-        game.Do(() => system.Follow = king);
+        game.RunOnMainThread(() => system.Follow = king);
         game.Wait(0.5);
         Assert.Equal((false, 0f), (cart.Running, cart.Position));
         king.Position = default;
@@ -98,7 +98,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     [Fact]
     public void ARideWithoutACartIsTold()
     {
-        game.Do(() => system.Follow = king);
+        game.RunOnMainThread(() => system.Follow = king);
         king.Position = default;
         Add(new VirtualCamera { FrameMode = VirtualCameraFrameMode.CinematicDolly }, 0);
         game.Step(3);
@@ -109,7 +109,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     private VirtualCamera Add(VirtualCamera camera, params float[] places)
     {
         var view = new Thing($"View {places[0]}", [camera, .. places.Select(x => new VirtualCameraAreaTrigger(Area.Box(2, 2, new(x, 0))))]);
-        game.Do(() => scene.Add(view));
+        game.RunOnMainThread(() => scene.Add(view));
         return camera;
     }
 }

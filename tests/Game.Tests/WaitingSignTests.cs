@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 public sealed class WaitingSignTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
-    private readonly WaitingSign waiting;
+    private readonly WaitIndicator indicator;
     private int touches;
     private bool isDone;
 
@@ -18,7 +18,7 @@ public sealed class WaitingSignTests : IDisposable
         game.Add(new Canvas("Service", 40) { new Button(icon: "cloud", clicked: () => touches++, name: "ask").At(Anchor.Middle, 300, 0) });
         game.Wait(1);
         // It is made for the first who waits.
-        waiting = game.Game.Services.Get<WaitingSign>();
+        indicator = game.Game.Services.Get<WaitIndicator>();
     }
 
     public void Dispose()
@@ -33,7 +33,7 @@ public sealed class WaitingSignTests : IDisposable
         var times = new List<double> { game.Game.Clock.Time };
         foreach (var (who, isWaiting) in new[] { ("one", true), ("other", true), ("one", false), ("other", false) })
         {
-            game.Do(() => waiting.View.SetVisible(isWaiting, who));
+            game.RunOnMainThread(() => indicator.View.SetVisible(isWaiting, who));
             game.Wait(1);
             times.Add(game.Game.Clock.Time);
         }
@@ -45,11 +45,11 @@ public sealed class WaitingSignTests : IDisposable
     [Fact]
     public async Task NothingIsTouchedTwiceWhileItWaits()
     {
-        var answer = Wait(attempt => Serve(attempt));
+        var answer = Wait(pendingOperation => Serve(pendingOperation));
         game.Tap("ask");
         game.Wait(2);
-        game.Do(() => waiting.Say("Pebblecap.Login.LoggingIn.Title"));
-        game.Save("waiting-sign");
+        game.RunOnMainThread(() => indicator.ShowMessage("Pebblecap.Login.LoggingIn.Title"));
+        game.SavePicture("waiting-sign");
         game.Tap("ask");
         game.Press(Key.Escape);
         Assert.Equal((0, false), (touches, answer.IsCompleted));
@@ -65,17 +65,17 @@ public sealed class WaitingSignTests : IDisposable
     [Fact]
     public void TwoWaitsInARowAreOne()
     {
-        _ = Wait(attempt => Serve(attempt));
+        _ = Wait(pendingOperation => Serve(pendingOperation));
         game.Wait(4);
         isDone = true;
-        game.Until(() => !waiting.View.Visible);
+        game.Until(() => !indicator.View.Visible);
         isDone = false;
-        var second = Wait(attempt => Serve(attempt));
+        var second = Wait(pendingOperation => Serve(pendingOperation));
         game.Wait(1.2);
         game.Tap("give up");
         game.Until(() => second.IsCompleted);
         // What he waits for next takes its own time.
-        _ = Wait(attempt => Serve(attempt));
+        _ = Wait(pendingOperation => Serve(pendingOperation));
         game.Wait(4);
         Assert.Null(game.Game.Input.Find("give up"));
         isDone = true;
@@ -87,9 +87,9 @@ public sealed class WaitingSignTests : IDisposable
     [InlineData("give up", false)]
     public async Task AfterFiveSecondsItCanBeGivenUp(string way, bool turnsBack)
     {
-        var answer = Wait(attempt => Serve(turnsBack ? attempt.Token : default));
+        var answer = Wait(pendingOperation => Serve(turnsBack ? pendingOperation.Token : default));
         game.Wait(5.1);
-        game.Save("waiting-sign-given-up");
+        game.SavePicture("waiting-sign-given-up");
         if (way == "Escape") game.Press(Key.Escape);
         else game.Tap(way);
         game.Until(() => answer.IsCompleted, within: 1.5);
@@ -104,10 +104,10 @@ public sealed class WaitingSignTests : IDisposable
     public async Task WhatCanNotTurnBackIsNotCancelled()
     {
         var (mayGoOn, isWhole) = (false, false);
-        var answer = Wait(async attempt =>
+        var answer = Wait(async pendingOperation =>
         {
-            await Until(() => mayGoOn, attempt);
-            attempt.Commit();
+            await Until(() => mayGoOn, pendingOperation);
+            pendingOperation.Commit();
             await Serve(default);
             isWhole = true;
         });
@@ -124,10 +124,10 @@ public sealed class WaitingSignTests : IDisposable
         Assert.False(answer.IsCompleted);
         game.Wait(0.5);
         Assert.Equal("Don’t wait", WayOut()?.Text);
-        game.Save("waiting-sign-committed");
+        game.SavePicture("waiting-sign-committed");
         game.Tap(place);
         game.Until(() => answer.IsCompleted, within: 0.1);
-        Assert.Equal((false, false), (await answer, waiting.View.Visible));
+        Assert.Equal((false, false), (await answer, indicator.View.Visible));
         isDone = true;
         game.Until(() => isWhole, within: 0.1);
 
@@ -140,14 +140,14 @@ public sealed class WaitingSignTests : IDisposable
     {
         var answer = Wait(async _ =>
         {
-            waiting.Say("Pebblecap.Login.LoggingIn.Title");
+            indicator.ShowMessage("Pebblecap.Login.LoggingIn.Title");
             await Seconds(0.5);
             await game.Game.Services.Get<Screens>().Ask(new Question("Languages.Title"));
         });
         game.Wait(0.3);
         Assert.Contains(game.Game.Scenes.All<Label>(), label => label.Text == "Logging in");
         game.Wait(2);
-        game.Save("waiting-sign-question");
+        game.SavePicture("waiting-sign-question");
         game.Tap("Pebblecap.Ok");
         game.Until(() => answer.IsCompleted, within: 1.5);
         Assert.True(await answer);
@@ -159,14 +159,14 @@ public sealed class WaitingSignTests : IDisposable
     {
         CancellationToken given = default;
         var screen = game.Add(new Group("Screen"));
-        game.Do(() => _ = screen.Run(() => waiting.For(async token =>
+        game.RunOnMainThread(() => _ = screen.Run(() => indicator.Run(async token =>
         {
             given = token;
             await Serve(token);
         })));
         game.Wait(1);
-        game.Do(() => screen.Thing.Destroy());
-        Assert.Equal((false, true), (waiting.View.Visible, given.IsCancellationRequested));
+        game.RunOnMainThread(() => screen.Thing.Destroy());
+        Assert.Equal((false, true), (indicator.View.Visible, given.IsCancellationRequested));
 
         var answer = Wait(async token =>
         {
@@ -176,15 +176,15 @@ public sealed class WaitingSignTests : IDisposable
         isDone = true;
         game.Until(() => answer.IsCompleted);
         Assert.IsType<IOException>(answer.Exception?.InnerException);
-        Assert.False(waiting.View.Visible);
+        Assert.False(indicator.View.Visible);
     }
 
     private Task Serve(CancellationToken token) => Until(() => isDone, token).AsTask();
 
-    private Task<bool> Wait(Func<Attempt, Task> work)
+    private Task<bool> Wait(Func<PendingOperation, Task> work)
     {
         Task<bool>? answer = null;
-        game.Do(() => answer = waiting.For(work));
+        game.RunOnMainThread(() => answer = indicator.Run(work));
         return answer!;
     }
 }

@@ -16,18 +16,18 @@ public sealed class WorldStageTests
         {
             game.Services.Bind(system);
             var items = new BoardPieceItemSystem();
-            game.Services.Bind(items).As<ITreasurer>();
-            game.Scenes.Home.Add(new Thing("Items", items));
+            game.Services.Bind(items).As<IRewardService>();
+            game.Scenes.PersistentScene.Add(new Thing("Items", items));
         });
         var coin = game.PieceAt(0, 2);
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             coin.Thing.Add(new BoardPieceItem { Item = new Item("coin", coins) });
             game.Board.Controller!.Switcher.SwitchPiece("p");
         });
         game.Teach(game.PieceAt(4, 2), new BehaviorAggressive());
         // The game can end in any frame, and a coin that lies there again then must not count as taken.
-        game.Game.Do(() => coin.Thing.Add(new EachFrame(() => Assert.False(coin.Thing.Get<BoardPieceItem>().Picked))));
+        game.Game.RunOnMainThread(() => coin.Thing.Add(new EachFrame(() => Assert.False(coin.Thing.Get<BoardPieceItem>().Picked))));
         game.Walk(new Cell(0, 2));
         Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
         Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.Thing.Get<BoardPieceItem>().Picked));
@@ -52,11 +52,11 @@ public sealed class WorldStageTests
         {
             game.Services.Bind(system);
             var items = new BoardPieceItemSystem();
-            game.Services.Bind(items).As<ITreasurer>();
-            game.Scenes.Home.Add(new Thing("Items", items));
+            game.Services.Bind(items).As<IRewardService>();
+            game.Scenes.PersistentScene.Add(new Thing("Items", items));
         });
         var find = game.PieceAt(2, 1);
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             if (coinsBefore > 0) system.Inventory.AddItem(coin, coinsBefore);
             find.Thing.Add(new BoardPieceItem { Item = coin });
@@ -83,7 +83,7 @@ public sealed class WorldStageTests
         var queen = game.PieceAt(5, 1);
         queen.Sensor = new AreaSensor([new Cell(1, 0)]);
         game.Teach(queen, new BehaviorLookout());
-        game.Game.Do(() => queen.Thing.Add(new NightWatch()));
+        game.Game.RunOnMainThread(() => queen.Thing.Add(new NightQueen()));
         game.Walk(new Cell(1, 0));
         game.Game.Step();
         Assert.NotEmpty(game.Board.Thing.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
@@ -107,14 +107,14 @@ public sealed class WorldStageTests
     {
         var arena = BoardGame.Read("M.k", "Battle", "Arena", new Cell(3, 0));
         using var game = new BoardGame(BoardGame.Read(".../Ko.", "World").With(arena));
-        var next = new WhatNext();
-        game.Game.Do(() =>
+        var finder = new HintFinder();
+        game.Game.RunOnMainThread(() =>
         {
             game.PieceAt(1, 0).Thing.Add(new Bog());
-            game.Scene.Add(new Thing("Next", next));
+            game.Scene.Add(new Thing("Next", finder));
         });
         game.Game.Wait(0.5);
-        Assert.Equal(new Cell(1, 1).Centre, next.Find());
+        Assert.Equal(new Cell(1, 1).Centre, finder.FindNextTouch());
         Assert.Contains(new Cell(1, 0), Flowers());
         game.Walk(new Cell(1, 0));
         Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.IsTrapped));
@@ -128,12 +128,12 @@ public sealed class WorldStageTests
 
     private sealed class EachFrame(Action what) : Component
     {
-        protected override void LateStep() => what();
+        protected override void LateUpdate() => what();
     }
 
     private sealed class Bog : BoardPieceInteractor, IThreat
     {
-        public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece!.Cell;
+        public bool Threatens(PieceArrival pieceArrival, Board board) => pieceArrival.To == BoardPiece!.Cell;
 
         public override async Task OnEnter(BoardPiece piece, Board board)
         {

@@ -24,7 +24,7 @@ public sealed class WorldSystemTests : IDisposable
             Enter(game, game.Game.Scenes.Active.Find<BoardWorldTransitioner>()!);
             game.Until(() => game.Game.Scenes.Active?.Name == "Stretch 1");
             Assert.Equal(1, first.FinishedCount);
-            Assert.Throws<ArgumentException>(() => game.Do(() => _ = Worlds(game).LoadWorld(Worlds(game).Worlds[0], 1)));
+            Assert.Throws<ArgumentException>(() => game.RunOnMainThread(() => _ = Worlds(game).LoadWorld(Worlds(game).Worlds[0], 1)));
             Assert.Equal("CurrentWorld Story Index 1", Worlds(game).ToString());
             game.ExpectNoFailures();
         }
@@ -58,11 +58,11 @@ public sealed class WorldSystemTests : IDisposable
         using var game = Start(2, shop);
         Continue(game);
         var end = new BoardWorldTransitionerTriggeringRateApp();
-        game.Do(() => game.Game.Scenes.Active!.Add(new Thing("End", end)));
+        game.RunOnMainThread(() => game.Game.Scenes.Active!.Add(new Thing("End", end)));
         Enter(game, end);
         game.Wait(0.5);
         if (asks) Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
-        game.Do(() => shop.Answer(fails));
+        game.RunOnMainThread(() => shop.Answer(fails));
         game.Until(() => game.Game.Scenes.Active?.Name == "Stretch 1");
         Assert.Equal(fails ? ["The shop is shut."] : [], game.Failures.Select(failure => failure.Split('\n')[0].Split(": ")[^1]));
     }
@@ -70,7 +70,7 @@ public sealed class WorldSystemTests : IDisposable
     private static void Enter(TestGame game, BoardWorldTransitioner way)
     {
         var scene = game.Game.Scenes.Active!;
-        game.Play(() => way.OnEnter(scene.Find<BoardPiece>()!, scene.Find<Board>()!));
+        game.RunToEnd(() => way.OnEnter(scene.Find<BoardPiece>()!, scene.Find<Board>()!));
     }
 
     private static WorldSystem Worlds(TestGame game) => game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
@@ -78,7 +78,7 @@ public sealed class WorldSystemTests : IDisposable
     private static void Continue(TestGame game)
     {
         game.Load(nameof(ProfileContext));
-        game.Play(() => Worlds(game).Continue().Loaded());
+        game.RunToEnd(() => Worlds(game).Continue().Loaded());
     }
 
     private TestGame Start(int parts = 2, IRateApp? shop = null)

@@ -61,14 +61,14 @@ public sealed partial class TestGame
     }
 
     /// <summary>What the child sees now.</summary>
-    public Snapshot Look() => Game.Display.Snapshot();
+    public Snapshot TakeSnapshot() => Game.Display.Snapshot();
 
     /// <summary>Saves what the child sees as a PNG, to be looked at, and returns its path.</summary>
-    public string Save(string name)
+    public string SavePicture(string name)
     {
         Directory.CreateDirectory(PictureFolder);
         var path = Path.Combine(PictureFolder, name + ".png");
-        using var picture = Look();
+        using var picture = TakeSnapshot();
         // Another run of the same test may write it just now.
         var own = $"{path}.{Guid.NewGuid():N}";
         picture.Save(own);

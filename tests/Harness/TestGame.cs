@@ -19,7 +19,7 @@ public sealed partial class TestGame : IDisposable
     private const double FrameTime = 1.0 / 60;
 
     /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
-    private const double Patience = 120;
+    private const double Timeout = 120;
 
     /// <summary>
     /// How many frames the game gets at least for each second of patience, before a test gives up. On a machine that is very busy a second
@@ -40,22 +40,22 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>The same, started with these words, such as a link, and with a calendar that outlives it.</summary>
-    public TestGame(string? folder, IReadOnlyList<string> arguments, Action<Game>[] parts, Calendar? calendar = null)
+    public TestGame(string? folder, IReadOnlyList<string> arguments, Action<Game>[] parts, TestTimeProvider? testTimeProvider = null)
     {
-        Calendar = calendar ?? new Calendar();
+        TestTimeProvider = testTimeProvider ?? new TestTimeProvider();
         ownsFolder = folder is null;
         Folder = folder ?? Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         Game = new Game(new GameSettings
         {
             DataFolder = Folder,
             Arguments = arguments,
-            Calendar = Calendar,
+            Calendar = TestTimeProvider,
             CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
             KeyFolder = Path.Combine(AppContext.BaseDirectory, "keys"),
             Seed = 1,
-            WorksInLine = true,
+            RunsSynchronously = true,
             Language = CultureInfo.GetCultureInfo("en"),
-            Parts = [game => game.Log.Written += Write, .. parts],
+            Installers = [game => game.Log.Written += Write, .. parts],
         });
     }
 
@@ -64,7 +64,7 @@ public sealed partial class TestGame : IDisposable
     public string Folder { get; }
 
     /// <summary>What the game takes for the date and the hour.</summary>
-    public Calendar Calendar { get; }
+    public TestTimeProvider TestTimeProvider { get; }
 
     /// <summary>What the log holds by now. Other threads of the game may write there at any moment.</summary>
     public IReadOnlyList<LogEntry> Lines
@@ -79,7 +79,7 @@ public sealed partial class TestGame : IDisposable
     /// Tells whether somebody outside, such as a server, is working for the game just now. No time of the game passes meanwhile, so it makes no
     /// difference how busy the machine is.
     /// </summary>
-    public Func<bool>? IsServed { get; set; }
+    public Func<bool>? IsServerBusy { get; set; }
 
     public IEnumerable<string> Failures => Lines.Where(line => line.IsFailure).Select(line => line.Message);
 
@@ -90,7 +90,7 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Adds objects to the home of the game.</summary>
     public Thing Add(Thing thing)
     {
-        Game.InMainThread(() => Game.Scenes.Home.Add(thing));
+        Game.InMainThread(() => Game.Scenes.PersistentScene.Add(thing));
         return thing;
     }
 
@@ -101,35 +101,35 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>Does something in the game, as if the game had done it.</summary>
-    public void Do(Action action) => Game.InMainThread(action);
+    public void RunOnMainThread(Action action) => Game.InMainThread(action);
 
     /// <summary>Begins work of the game and does not wait for it.</summary>
     public Task Begin(Func<Task> work)
     {
         Task? task = null;
-        Do(() => task = work());
+        RunOnMainThread(() => task = work());
         return task!;
     }
 
     /// <summary>Plays work of the game to its end, also when it loads something on other threads.</summary>
-    public void Play(Func<Task> work, double within = Patience)
+    public void RunToEnd(Func<Task> work, double within = Timeout)
     {
         var task = Begin(work);
-        UntilOutside(() => task.IsCompleted, within);
+        WaitForExternal(() => task.IsCompleted, within);
         task.GetAwaiter().GetResult();
     }
 
-    public T Play<T>(Func<Task<T>> work, double within = Patience)
+    public T RunToEnd<T>(Func<Task<T>> work, double within = Timeout)
     {
         T result = default!;
-        Play(async () => { result = await work(); }, within);
+        RunToEnd(async () => { result = await work(); }, within);
         return result;
     }
 
     /// <summary>Loads a scene by the name that content gives it, and plays its first frame.</summary>
-    public Scene Load(string name, SceneLoad? how = null) => Loaded(() => Game.Scenes.Load(name, how));
+    public Scene Load(string name, SceneLoadOptions? how = null) => Loaded(() => Game.Scenes.Load(name, how));
 
-    public Scene Load(SceneTemplate template, SceneLoad? how = null) =>
+    public Scene Load(SceneTemplate template, SceneLoadOptions? how = null) =>
         Loaded(() => Game.Scenes.Load(template.GetType().Name, template, how));
 
     public void Step(int frames = 1, double seconds = FrameTime)
@@ -137,7 +137,7 @@ public sealed partial class TestGame : IDisposable
         for (var i = 0; i < frames; i++)
         {
             LetServe();
-            Calendar.Step(seconds);
+            TestTimeProvider.Step(seconds);
             Game.Step(seconds);
         }
     }
@@ -161,7 +161,7 @@ public sealed partial class TestGame : IDisposable
     /// Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock. On a machine
     /// that is too busy for the game they last longer, since whoever is outside has to share it, too.
     /// </summary>
-    public void UntilOutside(Func<bool> condition, double within = Patience,
+    public void WaitForExternal(Func<bool> condition, double within = Timeout,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var start = Stopwatch.GetTimestamp();
@@ -180,7 +180,7 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>Takes the only failure out of the log, for a test that has caused it.</summary>
-    public string TakeFailure()
+    public string TakeSingleError()
     {
         lock (lines)
         {
@@ -203,19 +203,19 @@ public sealed partial class TestGame : IDisposable
     private void LetServe()
     {
         var start = Stopwatch.GetTimestamp();
-        while (IsServed?.Invoke() == true)
+        while (IsServerBusy?.Invoke() == true)
         {
             Thread.Sleep(1);
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience) IsServed = null;
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Timeout) IsServerBusy = null;
         }
     }
 
     private Scene Loaded(Func<Routine<Scene>> load)
     {
         Task<Scene>? scene = null;
-        Do(() => scene = load().AsTask());
+        RunOnMainThread(() => scene = load().AsTask());
         // What it loads ahead is read on other threads.
-        UntilOutside(() => scene!.IsCompleted);
+        WaitForExternal(() => scene!.IsCompleted);
         Step();
         return scene!.GetAwaiter().GetResult();
     }

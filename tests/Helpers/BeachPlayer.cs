@@ -2,12 +2,12 @@ namespace Pawnhollow.Tests;
 
 /// <summary>A child who plays the first chapter.</summary>
 public sealed class BeachPlayer(string? folder = null, bool fromTitle = false)
-    : ChapterPlayer(nameof(Content.BeachChapter), Rows, folder, fromTitle)
+    : ChapterDriver(nameof(Content.BeachChapter), Rows, folder, fromTitle)
 {
     public const int Rows = 20;
 
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
-    public static readonly IReadOnlyList<Action<ChapterPlayer>> Boards =
+    public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child => child.Walk("9,16 10,16 11,17 12,17 13,16 14,16 15,16"),
         child => child.Walk("16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16"),
@@ -16,9 +16,9 @@ public sealed class BeachPlayer(string? folder = null, bool fromTitle = false)
         child => child.Walk("17,9 16,10 16,9 15,9 14,9 13,9 12,9 11,9 10,9 9,9"),
         child =>
         {
-            child.Become("r");
+            child.SwitchPiece("r");
             child.Walk("5,9 5,6 2,6 2,5");
-            child.Become("k");
+            child.SwitchPiece("k");
             child.Walk("2,4");
         },
         child => child.Walk("3,3 4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2"),

@@ -4,27 +4,27 @@ namespace Pawnhollow.Tests;
 public static class CastlePlayer
 {
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
-    public static readonly IReadOnlyList<Action<ChapterPlayer>> Boards =
+    public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child =>
         {
-            child.As("n", "2,24 4,23");
-            child.As("r", "6,23");
-            child.As("n", "4,24");
-            child.As("r", "4,19 4,18");
+            child.WalkAs("n", "2,24 4,23");
+            child.WalkAs("r", "6,23");
+            child.WalkAs("n", "4,24");
+            child.WalkAs("r", "4,19 4,18");
         },
         child =>
         {
-            child.As("n", "6,17");
-            child.As("k", "7,17");
+            child.WalkAs("n", "6,17");
+            child.WalkAs("k", "7,17");
             // It shuts in his face, until he takes one step aside.
-            child.Fail("8,17");
-            child.Fail("8,17");
+            child.TryBlockedMove("8,17");
+            child.TryBlockedMove("8,17");
             child.Walk("7,16 8,17 9,16 9,15 9,14 9,13");
         },
         child =>
         {
-            child.As("k", "8,12 7,11 7,12 7,11 6,10 5,9 4,8 3,8 2,7");
+            child.WalkAs("k", "8,12 7,11 7,12 7,11 6,10 5,9 4,8 3,8 2,7");
         },
         child =>
         {
@@ -43,39 +43,39 @@ public static class CastlePlayer
         },
         child =>
         {
-            child.As("q", "28,3 31,6 31,7 31,8");
+            child.WalkAs("q", "28,3 31,6 31,7 31,8");
         },
         child =>
         {
             child.Win("31,9");
-            child.Become("q");
+            child.SwitchPiece("q");
             child.GoTo("27,11");
-            child.As("r", "26,11 25,11 25,13 25,14");
+            child.WalkAs("r", "26,11 25,11 25,13 25,14");
         },
         child =>
         {
-            child.Become("r");
-            child.Fail("25,17");
+            child.SwitchPiece("r");
+            child.TryBlockedMove("25,17");
             child.Walk("25,15");
-            child.As("n", "26,17");
-            child.As("r", "21,17 20,17");
+            child.WalkAs("n", "26,17");
+            child.WalkAs("r", "21,17 20,17");
         },
         child =>
         {
-            child.As("r", "20,22 18,22");
+            child.WalkAs("r", "20,22 18,22");
             child.Win("17,22");
-            child.Become("q");
+            child.SwitchPiece("q");
             child.GoTo("15,20");
         },
         child =>
         {
             child.Win("15,19");
-            child.Become("q");
+            child.SwitchPiece("q");
             child.GoTo("15,14");
         },
         child =>
         {
-            child.As("q", "15,13 15,8");
+            child.WalkAs("q", "15,13 15,8");
             child.Win("15,7");
         },
     ];

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class ServicesFixture : IAsyncLifetime
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-    private readonly Switches switches = new();
+    private readonly FaultInjection faultInjection = new();
 
     public ServiceHost Services { get; private set; } = null!;
 
@@ -16,35 +16,35 @@ public sealed class ServicesFixture : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         Services = await Start(0);
-        Mend();
+        ResetFaults();
         // The first answer takes long where many tests begin at once, and games don't wait for ever.
         using var visitor = new HttpClient { Timeout = Timeout.InfiniteTimeSpan };
         await visitor.GetStringAsync(Services.Address);
     }
 
     /// <summary>All is well again, whatever a test has let go wrong.</summary>
-    public void Mend()
+    public void ResetFaults()
     {
-        var usual = new Switches();
-        (switches.Trouble, switches.Only, switches.ForgetsChildren, switches.Configuration, switches.SchoolTokens) =
-            (usual.Trouble, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
-        switches.Gate = switches.Silence = Task.CompletedTask;
+        var usual = new FaultInjection();
+        (faultInjection.FaultMode, faultInjection.Only, faultInjection.ForgetsChildren, faultInjection.Configuration, faultInjection.SchoolTokens) =
+            (usual.FaultMode, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
+        faultInjection.Gate = faultInjection.Silence = Task.CompletedTask;
         // A slow service shall be slower than a game, whose own clock is slow on a busy machine, too.
-        (switches.Delay, switches.Clock) = (TimeSpan.FromHours(1), usual.Clock);
+        (faultInjection.Delay, faultInjection.Clock) = (TimeSpan.FromHours(1), usual.Clock);
     }
 
     /// <summary>What the children of an account are called there.</summary>
     public IReadOnlyList<string> ChildrenOf(string account) =>
-        Services.Town.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
+        Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
 
     /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
-    public async Task Without(Action action)
+    public async Task WhileStopped(Action action)
     {
         var port = new Uri(Services.Address).Port;
         await Services.DisposeAsync();
         action();
         Services = await Start(port);
-        Mend();
+        ResetFaults();
     }
 
     public async ValueTask DisposeAsync()
@@ -66,5 +66,5 @@ public sealed class ServicesFixture : IAsyncLifetime
     }
 
     private Task<ServiceHost> Start(int port) => ServiceHost.Start(
-        new ServiceHostSettings { Folder = folder, Port = port, Switches = switches, WantsBlobStore = WantsBlobStore });
+        new ServiceHostSettings { Folder = folder, Port = port, FaultInjection = faultInjection, WantsBlobStore = WantsBlobStore });
 }

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>A child who plays the third chapter.</summary>
-public sealed class SnowPlayer(string? folder = null) : ChapterPlayer(nameof(Content.SnowChapter), Rows, folder)
+public sealed class SnowPlayer(string? folder = null) : ChapterDriver(nameof(Content.SnowChapter), Rows, folder)
 {
     public const int Rows = 25;
 
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
-    public static readonly IReadOnlyList<Action<ChapterPlayer>> Boards =
+    public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child =>
         {
@@ -21,23 +21,23 @@ public sealed class SnowPlayer(string? folder = null) : ChapterPlayer(nameof(Con
         },
         child =>
         {
-            child.As("b", "27,11 24,8");
-            child.As("k", "23,8 22,8");
+            child.WalkAs("b", "27,11 24,8");
+            child.WalkAs("k", "23,8 22,8");
         },
         child =>
         {
-            child.As("b", "19,11");
-            child.As("k", "18,11");
-            child.As("b", "15,14");
-            child.As("k", "14,14 13,14");
+            child.WalkAs("b", "19,11");
+            child.WalkAs("k", "18,11");
+            child.WalkAs("b", "15,14");
+            child.WalkAs("k", "14,14 13,14");
         },
         child =>
         {
             child.Walk("12,15 11,14 10,14");
             child.GoThrough("9,14", "47,6");
-            child.As("b", "45,8 41,4");
+            child.WalkAs("b", "45,8 41,4");
             child.GoThrough("39,6", "7,14");
-            child.As("k", "6,14 5,15 4,16 4,17");
+            child.WalkAs("k", "6,14 5,15 4,16 4,17");
         },
         child => child.Walk("4,18 5,19 6,20 7,21 8,22 9,21 10,22 11,21 12,22 13,21 14,21"),
         child =>
@@ -49,9 +49,9 @@ public sealed class SnowPlayer(string? folder = null) : ChapterPlayer(nameof(Con
         child =>
         {
             child.Walk("21,20");
-            child.As("b", "24,17");
-            child.As("r", "28,17");
-            child.As("n", "30,18");
+            child.WalkAs("b", "24,17");
+            child.WalkAs("r", "28,17");
+            child.WalkAs("n", "30,18");
         },
     ];
 

@@ -14,11 +14,11 @@ public sealed class LanguageTests : IDisposable
     [Fact]
     public void EveryTextFollowsTheLanguageAtOnce()
     {
-        var play = new Label().Says("Title.Play");
-        var missing = new Label().Says("Title.NotThere");
-        var hello = new Label().Says("Title.Hello", "Ada");
-        var english = new Label().Says("Only.English");
-        var asleep = new Label().Says("Title.Play");
+        var play = new Label().Localized("Title.Play");
+        var missing = new Label().Localized("Title.NotThere");
+        var hello = new Label().Localized("Title.Hello", "Ada");
+        var english = new Label().Localized("Only.English");
+        var asleep = new Label().Localized("Title.Play");
         asleep.Thing.Active = false;
         var sign = new WorldText();
         Game.Add(new Canvas("Title") { play, missing, hello, english, asleep }.Thing);
@@ -27,8 +27,8 @@ public sealed class LanguageTests : IDisposable
 
         languages.Speak("fr");
         Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Ada", "Nearly", "Jouer", ""], Texts());
-        Game.Do(() => hello.Says("Title.Hello", "Bo"));
-        Game.Do(() => asleep.Thing.Active = true);
+        Game.RunOnMainThread(() => hello.Localized("Title.Hello", "Bo"));
+        Game.RunOnMainThread(() => asleep.Thing.Active = true);
         Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Bo", "Nearly", "Jouer", "Jouer"], Texts());
 
         languages.Speak("en");
@@ -59,11 +59,11 @@ public sealed class LanguageTests : IDisposable
         var localizer = new Localizer { { "Text", "Title.Play" } };
         var card = new Thing("Card", first, second, localizer);
         Game.Add(card);
-        Game.Do(() => card.Active = false);
-        Game.Do(() => localizer.AddField(second, "Text", "Only.English"));
-        Game.Do(() => card.Active = true);
+        Game.RunOnMainThread(() => card.Active = false);
+        Game.RunOnMainThread(() => localizer.AddField(second, "Text", "Only.English"));
+        Game.RunOnMainThread(() => card.Active = true);
         Assert.Equal(("Play", "Nearly"), (first.Text, second.Text));
-        Game.Do(() => localizer.RemoveField(first, "Text"));
+        Game.RunOnMainThread(() => localizer.RemoveField(first, "Text"));
         languages.Speak("fr");
         Assert.Equal(("Play", "Nearly"), (first.Text, second.Text));
         Game.ExpectNoFailures();
@@ -73,7 +73,7 @@ public sealed class LanguageTests : IDisposable
     public void SettingsAndWhatTheyHoldAreLocalised()
     {
         var menu = new Menu { Lines = [new Line("Title.Play"), new Line("Only.English")] };
-        Game.Do(() => Game.Game.Services.Get<LocalizerManager>().Register(menu));
+        Game.RunOnMainThread(() => Game.Game.Services.Get<LocalizerManager>().Register(menu));
         Assert.Equal("Play, Nearly", menu.ToString());
         languages.Speak("fr");
         Assert.Equal("Jouer, Nearly", menu.ToString());

@@ -47,7 +47,7 @@ public sealed class LoadingTests
         Assert.Equal("A", languages.Values.Get<string>("a"));
         Assert.False(languages.Values.ContainsKey("b", languages.French));
         languages.French.LocalizationModules.Remove(twin);
-        languages.Game.Do(languages.Values.Load);
+        languages.Game.RunOnMainThread(languages.Values.Load);
         Assert.Equal("B", languages.Values.Get<string>("b"));
     }
 

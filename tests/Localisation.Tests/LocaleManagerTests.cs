@@ -76,7 +76,7 @@ public sealed class LocaleManagerTests
         var follower = new ProfileLocaleManager(child, new Lazy<LocaleManager>(manager));
         manager.RegisterLocaleHandler(follower);
         Assert.Equal("fr", child.CultureName);
-        follower.Started();
+        follower.Start();
         Assert.Equal((French, 0), (manager.CurrentLocaleUI, child.Synchronized));
         manager.SetLocaleUI("en");
         Assert.Equal(("en", 1), (child.CultureName, child.Synchronized));

@@ -35,7 +35,7 @@ internal sealed class TestLanguages : IDisposable
 
     public LocalizationManager Values => Game.Game.Services.Get<LocalizationManager>();
 
-    public void Speak(string cultureName) => Game.Do(() => Manager.SetLocaleUI(cultureName));
+    public void Speak(string cultureName) => Game.RunOnMainThread(() => Manager.SetLocaleUI(cultureName));
 
     public void Dispose() => Game.Dispose();
 
@@ -48,7 +48,7 @@ internal sealed class TestLanguages : IDisposable
     private static ILocalizationBundle Bundle(Game game, string name, string lines)
     {
         var bundle = new LocalizationBundle<string>(name);
-        foreach (var (key, text) in TextLines.Parse(lines, game.Log)) bundle.Add(key, text);
+        foreach (var (key, text) in TextFileParser.Parse(lines, game.Log)) bundle.Add(key, text);
         return bundle;
     }
 }

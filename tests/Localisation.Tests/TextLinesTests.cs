@@ -18,7 +18,7 @@ public sealed class TextLinesTests
         var log = new Log();
         var lines = 0;
         log.Written += _ => lines++;
-        var texts = TextLines.Parse(content, log);
+        var texts = TextFileParser.Parse(content, log);
         Assert.Equal(expected, string.Join("|", texts.Select(text => $"{text.Key}>{text.Value}")));
         Assert.Equal(complaints, lines);
     }

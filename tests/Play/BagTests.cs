@@ -27,19 +27,19 @@ public sealed class BagTests : IDisposable
             "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
         game.Wait(1);
         Assert.Equal(1, Buds());
-        game.Save("bag-closed");
+        game.SavePicture("bag-closed");
         game.Tap("bag");
         game.Wait(0.1);
-        game.Save("bag-0-opening");
+        game.SavePicture("bag-0-opening");
         game.Wait(0.9);
-        game.Save("bag-1-pieces");
+        game.SavePicture("bag-1-pieces");
         Assert.Equal(2, Buds());
         game.Tap("CardItemType");
         game.Wait(1.3);
         // Between two tabs.
         game.Tap(new System.Numerics.Vector2(740, 150));
         game.Wait(0.5);
-        game.Save("bag-2-cards");
+        game.SavePicture("bag-2-cards");
         Assert.Equal(4, Buds());
         game.Tap("1,0");
         game.Wait(0.5);
@@ -48,15 +48,15 @@ public sealed class BagTests : IDisposable
         Assert.Contains("effects/hum-king", game.Heard);
         game.Tap("OutfitItemType");
         game.Wait(0.6);
-        game.Save("bag-3-outfits");
+        game.SavePicture("bag-3-outfits");
         game.Tap("1,0");
         game.Wait(0.8);
-        game.Save("bag-3-pirate");
+        game.SavePicture("bag-3-pirate");
         game.Tap("CollectableItemType");
         game.Wait(0.6);
-        game.Save("bag-4-things");
+        game.SavePicture("bag-4-things");
         Assert.Contains("Acorn", Words());
-        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("nb"));
+        game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("nb"));
         game.Step();
         Assert.Contains("Eikenøtt", Words());
         game.Press(Key.Escape);
@@ -75,7 +75,7 @@ public sealed class BagTests : IDisposable
         var progress = scene.Services.Get<ProfileStatusManager>();
         if (game.Game.Content.Find<Item>(name) is Outfit outfit)
         {
-            game.Do(() => scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit(outfit));
+            game.RunOnMainThread(() => scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit(outfit));
             Check(scene);
         }
         else progress.Change(status => status.CurrentOutfit = name);
@@ -87,9 +87,9 @@ public sealed class BagTests : IDisposable
         {
             var king = seen.Find<BoardPiecePlayer>()!.BoardPiece;
             Assert.Equal(own, king.Thing.FindBelow<Puppet>()!.Outfit);
-            game.Do(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("player r")));
+            game.RunOnMainThread(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("player r")));
             Assert.Equal(own, king.Thing.FindBelow<Puppet>()!.Outfit);
-            game.Do(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("white r")));
+            game.RunOnMainThread(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("white r")));
             Assert.Equal(others, king.Thing.FindBelow<Puppet>()!.Outfit);
         }
     }
@@ -107,7 +107,7 @@ public sealed class BagTests : IDisposable
         var page = menu.InventoryView.SelectedLayer;
         foreach (var slot in new[] { 1, 0 })
         {
-            game.Do(() => page.Selected = page.GetSlot(new Slot(slot, 0)));
+            game.RunOnMainThread(() => page.Selected = page.GetSlot(new Slot(slot, 0)));
             game.Step();
         }
         game.Wait(0.6);
@@ -126,15 +126,15 @@ public sealed class BagTests : IDisposable
         var purse = scene.All<InventoryItemCounterView>().Single(counter => counter.Item.Name == "coin");
         foreach (var (more, rolls, coins) in new[] { (9, 0, 9), (27, 3, 6), (99, 13, 5) })
         {
-            game.Do(() => inventory.Inventory.AddItem(purse.Item, more));
+            game.RunOnMainThread(() => inventory.Inventory.AddItem(purse.Item, more));
             game.Wait(0.3);
-            game.Save($"coins-{purse.Amount:00}");
+            game.SavePicture($"coins-{purse.Amount:00}");
             Assert.Equal((rolls, coins), (Count(purse.Roll!), Count("Full")));
         }
         // They can be spent while the child counts them.
         game.Tap("coin counter");
         game.Wait(0.2);
-        game.Do(() => inventory.Inventory.RemoveItem(purse.Item, 134));
+        game.RunOnMainThread(() => inventory.Inventory.RemoveItem(purse.Item, 134));
         game.Wait(3);
         Assert.Equal((0, 1), (Count(purse.Roll!), purse.Amount));
         game.ExpectNoFailures();
@@ -150,23 +150,23 @@ public sealed class BagTests : IDisposable
         game.Game.Display.Resize(width, height);
         Give("card-rook", "card-knight", "coin", "rook");
         game.Wait(1);
-        game.Save("play-" + shape);
+        game.SavePicture("play-" + shape);
         game.Tap("bag");
         game.Wait(0.6);
         game.Tap("CardItemType");
         game.Wait(1);
-        game.Save("bag-" + shape);
+        game.SavePicture("bag-" + shape);
         game.Tap("close");
         game.Wait(0.5);
         Assert.False(scene.Services.Get<InventoryMenuView>().IsOpen);
         game.ExpectNoFailures();
     }
 
-    private int Buds() => scene.All<NewSign>().Count(sign => sign.IsActive && sign.Opacity > 0);
+    private int Buds() => scene.All<NewItemBadge>().Count(badge => badge.IsActive && badge.Opacity > 0);
 
     private IEnumerable<string> Words() => scene.All<Tag>().Select(tag => tag.Text);
 
-    private void Give(params string[] names) => game.Do(() =>
+    private void Give(params string[] names) => game.RunOnMainThread(() =>
     {
         foreach (var name in names) inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), 1);
     });

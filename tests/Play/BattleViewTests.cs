@@ -26,17 +26,17 @@ public sealed class BattleViewTests : IDisposable
     {
         Walk(new(2, 5), new(2, 6), new(2, 7));
         var battle = Enter("Battle", new(3, 8));
-        game.Save("battle");
+        game.SavePicture("battle");
         game.Wait(0.6);
-        game.Save("battle-choose");
+        game.SavePicture("battle-choose");
         Move(battle, new(4, 9), new(6, 9));
-        game.Save("battle-check");
+        game.SavePicture("battle-check");
         game.Until(() => battle.PlayerTurn);
         Move(battle, new(6, 9), new(6, 8));
         game.Until(() => battle.PlayerTurn);
         Move(battle, new(6, 8), new(7, 8));
         game.Until(() => world.PlayerTurn && king.Cell == new Cell(7, 8));
-        game.Save("battle-won");
+        game.SavePicture("battle-won");
 
         Walk(new(6, 8), new(5, 8), new(4, 7), new(3, 7), new(2, 6), new(2, 5), new(2, 4), new(2, 3));
         var hunt = Enter("Hunt", new(3, 2));
@@ -45,7 +45,7 @@ public sealed class BattleViewTests : IDisposable
         Move(hunt, new(4, 1), new(4, 0));
         game.Until(() => hunt.PlayerTurn);
         Move(hunt, new(4, 0), new(7, 0));
-        game.Save("hunt-hug");
+        game.SavePicture("hunt-hug");
         game.Until(() => world.PlayerTurn && king.Cell == new Cell(7, 0), 20);
         game.ExpectNoFailures();
     }
@@ -59,7 +59,7 @@ public sealed class BattleViewTests : IDisposable
         var battle = Enter("Battle", new(1, 0), Load("R.p\nM.#"));
         game.Tap(new Cell(1, 0));
         game.Wait(0.3);
-        game.Save("battle-head");
+        game.SavePicture("battle-head");
         game.TapWorld(new Cell(3, 0).Centre + new Vector2(0, (0.5f + above) * Units.CellDepth));
         game.Until(() => battle.IsWon, 5);
         game.ExpectNoFailures();
@@ -95,15 +95,15 @@ public sealed class BattleViewTests : IDisposable
         Assert.Null(game.Game.Input.Find("Touch again"));
         game.Tap("leave");
         game.Wait(4.5);
-        Assert.True(battle.IsFought);
+        Assert.True(battle.IsRunning);
         game.Tap("leave");
         game.Until(() => world.PlayerTurn, 5);
-        Assert.False(battle.IsFought);
+        Assert.False(battle.IsRunning);
         Enter("Battle", new(3, 8));
         Assert.Null(game.Game.Input.Find("Touch again"));
         game.Tap("leave");
         game.Wait(1);
-        Assert.True(battle.IsFought);
+        Assert.True(battle.IsRunning);
         game.ExpectNoFailures();
     }
 
@@ -111,8 +111,8 @@ public sealed class BattleViewTests : IDisposable
     public void ATitleHasRoomOnItsSign(string title, bool isSmall)
     {
         var banner = king.Thing.Scene.Find<BattleFlagView>()!;
-        game.Do(() => banner.Title = title);
-        var text = banner.Thing.FindBelow<WorldText>(asleepToo: true)!;
+        game.RunOnMainThread(() => banner.Title = title);
+        var text = banner.Thing.FindBelow<WorldText>(includeInactive: true)!;
         Assert.InRange(text.Bounds.Width * text.Thing.Scale.X, 1, 228.1f);
         Assert.Equal(isSmall, text.Thing.Scale.X < 1);
     }

@@ -40,8 +40,8 @@ public sealed class BeachSceneryTests : IDisposable
         var scene = game.Load(nameof(BeachChapter));
         game.Wait(0.2);
         var land = scene.All<Shoreline>().Single().Land;
-        using var shore = Outline.Widen(land, Foam);
-        var swimmers = scene.All<Sleeper>(asleepToo: true)
+        using var shore = PathGeometry.Offset(land, Foam);
+        var swimmers = scene.All<Sleeper>(includeInactive: true)
             .SelectMany(sleeper => sleeper.Water.Select((cell, board) => new Place("swimmer", cell.Centre, SwimmerWidth, board)));
         Place[] afloat = [.. Places(scene, Afloat), .. swimmers];
 
@@ -56,8 +56,8 @@ public sealed class BeachSceneryTests : IDisposable
     /// <summary>Where things stand that bear these names.</summary>
     private static IEnumerable<Place> Places(Scene scene, Dictionary<string, float> widths)
     {
-        var bodies = scene.All<Puppet>(asleepToo: true).Select(puppet => puppet.Thing)
-            .Concat(scene.All<Sprite>(asleepToo: true).Select(sprite => sprite.Thing));
+        var bodies = scene.All<Puppet>(includeInactive: true).Select(puppet => puppet.Thing)
+            .Concat(scene.All<Sprite>(includeInactive: true).Select(sprite => sprite.Thing));
         foreach (var body in bodies)
         {
             if (body.Parent?.Name.Split('/') is ["beach", "things", var name] && widths.TryGetValue(name, out var width))

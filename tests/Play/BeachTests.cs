@@ -4,7 +4,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>The first chapter, played by taps.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class BeachTests : IDisposable
 {
     private readonly BeachPlayer child = new();
@@ -22,13 +22,13 @@ public sealed class BeachTests : IDisposable
         child.Walk("23,16 24,16");
         var crab = child.Scene.Find<PinchingCrab>()!.Thing.Get<BoardPiece>();
         Assert.Equal([BeachPlayer.At("25,14")], WhereItIsMarked(crab));
-        child.Fail("25,15");
+        child.TryBlockedMove("25,15");
         Assert.Empty(WhereItIsMarked(crab));
-        Game.Save("beach-bad-crab");
+        Game.SavePicture("beach-bad-crab");
         child.Walk("25,15");
         // Urchins that hid and jump up.
         child.Begin("25,9");
-        child.Fail("24,8");
+        child.TryBlockedMove("24,8");
         Assert.Contains(BeachPlayer.At("24,9"), WhereItIsMarked(child.Leader));
         Assert.DoesNotContain(BeachPlayer.At("24,8"), WhereItIsMarked(child.Leader));
         child.Walk("24,9");
@@ -36,32 +36,32 @@ public sealed class BeachTests : IDisposable
         child.Begin("16,9");
         child.Walk("15,9");
         Assert.Equal(1, child.Count("coin"));
-        child.Stay("14,9");
+        child.TapBarrier("14,9");
         child.Walk("15,8 15,7 16,8 16,9 15,9 14,9 13,9 12,9");
-        child.Stay("11,9");
+        child.TapBarrier("11,9");
         child.Walk("12,8 12,9 11,9 10,9 9,9 8,9");
         // The king bounces, the rook flies over, and stops on one all the same.
-        child.Fail("7,9");
-        child.Become("r");
-        child.Fail("6,9");
+        child.TryBlockedMove("7,9");
+        child.SwitchPiece("r");
+        child.TryBlockedMove("6,9");
         child.Walk("5,9");
-        child.Become("k");
-        child.Fail("5,8");
-        child.Become("r");
+        child.SwitchPiece("k");
+        child.TryBlockedMove("5,8");
+        child.SwitchPiece("r");
         child.Walk("5,6 2,6 2,4");
-        child.Become("k");
+        child.SwitchPiece("k");
         // In the light.
         child.Walk("3,3");
         Assert.Contains(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
-        child.Fail("3,2");
+        child.TryBlockedMove("3,2");
         Assert.DoesNotContain(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
         Assert.Contains(BeachPlayer.At("4,3"), WhereItIsMarked(child.Leader));
-        Game.Save("beach-bad-light");
+        Game.SavePicture("beach-bad-light");
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // The rook is lost, then the battle is left, then won.
         LoseRook();
         Assert.Single(child.Battle!.GetSide(player: true));
-        Game.Save("beach-bad-battle");
+        Game.SavePicture("beach-bad-battle");
         child.Leave();
         Assert.Equal(BeachPlayer.At("11,2"), child.Leader.Cell);
         child.Enter("12,2");
@@ -80,10 +80,10 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void UrchinsStayAsTheyAreForWhoeverComesFromFarAway()
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("18,9");
-        child.Become("r");
-        child.Fail("22,9");
+        child.SwitchPiece("r");
+        child.TryBlockedMove("22,9");
         Assert.DoesNotContain(BeachPlayer.At("22,9"), WhereItIsMarked(child.Leader));
         Assert.Contains(BeachPlayer.At("21,9"), WhereItIsMarked(child.Leader));
         child.Walk("21,9");
@@ -108,20 +108,20 @@ public sealed class BeachTests : IDisposable
             var heard = Game.Heard.Count();
             Game.Tap(BeachPlayer.At(place));
             Game.Wait(0.05);
-            Assert.NotEmpty(child.Scene.Find<TouchRings>()!.Thing.Children);
+            Assert.NotEmpty(child.Scene.Find<TouchFeedback>()!.Thing.Children);
             Assert.True(Game.Heard.Count() > heard, $"Nothing is heard at {place}.");
         }
         Game.Wait(1);
-        Assert.Empty(child.Scene.Find<TouchRings>()!.Thing.Children);
+        Assert.Empty(child.Scene.Find<TouchFeedback>()!.Thing.Children);
         Game.ExpectNoFailures();
     }
 
     [Fact]
     public void WhoeverStandsBehindSomebodyLeansOutAndFriendsSitSideBySide()
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("11,2");
-        var field = child.Scene.All<BattleRuler>(asleepToo: true).Select(battle => battle.BattleBoard)
+        var field = child.Scene.All<BattleRuler>(includeInactive: true).Select(battle => battle.BattleBoard)
             .First(board => board.Pieces.Any(piece => piece.PieceName == "p"));
         var pawn = field.Pieces.Single(piece => piece.PieceName == "p");
         var king = field.Pieces.Single(piece => piece.PieceName == "k" && piece.Cell == pawn.Cell + new Cell(0, -1));
@@ -138,7 +138,7 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void AfterAFightThatIsLeftAtOnceTheBarIsAsBefore()
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("11,2");
         foreach (var seconds in new[] { 0.05, 0.15, 0.3 })
         {
@@ -146,7 +146,7 @@ public sealed class BeachTests : IDisposable
             child.Tap("12,2");
             Game.Until(() => child.Battle is { } battle && battle.GetSide(player: true).Exists(piece => piece.IsAwake));
             Game.Wait(seconds);
-            Game.Do(() => child.Battle!.Leave());
+            Game.RunOnMainThread(() => child.Battle!.Leave());
             Game.Until(() => child.Battle is null && child.World.PlayerTurn, 15);
             Game.Wait(1);
             Assert.All(child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.Where(seat => seat.Visible),
@@ -160,7 +160,7 @@ public sealed class BeachTests : IDisposable
     public void TheWayOnThatTheShellHasOpenedStaysOpen()
     {
         var shell = child.Scene.All<RingingShell>().First().BoardPiece!;
-        var trail = child.Scene.Find<BoardTrail>()!;
+        var sequence = child.Scene.Find<BoardSequence>()!;
         child.Begin($"{shell.Cell.X - 1},{BeachPlayer.Rows - 1 - shell.Cell.Y}");
         child.Step(shell.Cell);
         Game.Wait(1);
@@ -172,7 +172,7 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(0, Paper());
         Game.ExpectNoFailures();
 
-        float Paper() => trail.Boards[trail.Number + 1].Thing.Child("Layers/Paper")!.All<Visual>().First().Opacity;
+        float Paper() => sequence.Boards[sequence.CurrentIndex + 1].Thing.Child("Layers/Paper")!.All<Visual>().First().Opacity;
     }
 
     [Fact]
@@ -195,14 +195,14 @@ public sealed class BeachTests : IDisposable
         Game.Until(() => Game.Heard.Contains("effects/check"));
         var check = Game.Game.Clock.Time;
         Game.Wait(0.4);
-        Game.Save("beach-farewell");
-        var taken = child.Scene.All<Farewell>().Single();
+        Game.SavePicture("beach-farewell");
+        var taken = child.Scene.All<CapturedPieceAnimation>().Single();
         var rook = child.Battle!.GetSide(player: true).Single(piece => piece.PieceName == "r");
         Assert.InRange(rook.Thing.WorldPosition.X - taken.Thing.WorldPosition.X, 0.6, 1);
         Game.Until(() => child.Battle!.PlayerTurn);
         Assert.InRange(Game.Game.Clock.Time - check, 0, 1.6);
         Game.Wait(1);
-        Assert.Empty(child.Scene.All<Farewell>());
+        Assert.Empty(child.Scene.All<CapturedPieceAnimation>());
         Game.ExpectNoFailures();
     }
 
@@ -220,9 +220,9 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void TheRookCanNotDashPastTheRabbitToTheGate()
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("18,2");
-        child.Become("r");
+        child.SwitchPiece("r");
         Game.Tap(BeachPlayer.At("25,2"));
         Game.Until(() => child.Battle is { PlayerTurn: true });
         child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
@@ -257,7 +257,7 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(7, Notes().Count);
         child.Walk("11,17");
         Game.Wait(1.5);
-        Game.Save("beach-octopus");
+        Game.SavePicture("beach-octopus");
         Game.Wait(2);
         Assert.Equal([1, 2, 3, 4, 5, 6, 7, 8], Notes()[^8..]);
 
@@ -299,7 +299,7 @@ public sealed class BeachTests : IDisposable
         using (var second = new BeachPlayer(folder))
         {
             second.Game.Wait(2);
-            second.Game.Save("beach-swimmer");
+            second.Game.SavePicture("beach-swimmer");
             Assert.Single(second.Scene.All<Swimmer>());
             second.Game.ExpectNoFailures();
         }
@@ -315,7 +315,7 @@ public sealed class BeachTests : IDisposable
         again.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
         again.Walk("22,4 21,4");
         again.GoHome();
-        again.GoIn();
+        again.StartFromTitle();
         Assert.Equal(BeachPlayer.At("21,4"), again.Leader.Cell);
         again.Walk("22,4 23,4 24,3 25,2");
         again.Game.ExpectNoFailures();

@@ -34,13 +34,13 @@ public sealed class BeaconChainTests : IDisposable
     [InlineData("x-o", "x-O", 2)]
     public void WhoeverStandsBehindAnAccomplishedOneIsOpen(string groups, string active, int? current)
     {
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             foreach (var sign in groups) chain.Add(sign == '-' ? new Thing("Gap") : new Thing("Step", new BeaconGroup { Accomplished = sign == 'x' }));
             system.OpenNextGroups();
         });
         Assert.Equal(active, string.Concat(chain.Children.Select((step, i) => step.Find<BeaconGroup>() is { Active: true } ? 'O' : groups[i])));
-        Assert.Equal(current, current is null ? null : system.BeaconGroupCurrent?.Thing.Index);
+        Assert.Equal(current, current is null ? null : system.BeaconGroupCurrent?.Thing.SiblingIndex);
     }
 
     [Fact]
@@ -49,7 +49,7 @@ public sealed class BeaconChainTests : IDisposable
         var king = new Thing("King", new BeaconAgent());
         Beacon[] beacons = [new() { Type = Fleeting }, new() { Type = Lasting }, new() { Type = Fleeting }];
         game.Add(king);
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             chain.Add(new Thing("First", new BeaconGroup { ShowBeaconsDelay = 0.5 }, new BeaconGroupAreaGoal(Area.Circle(1, new(5, 0))))
             {
@@ -59,13 +59,13 @@ public sealed class BeaconChainTests : IDisposable
         });
         game.Wait(0.6);
         Assert.Equal([beacons[0], beacons[1]], system.Beacons);
-        game.Do(() => king.WorldPosition = new(5, 0));
+        game.RunOnMainThread(() => king.WorldPosition = new(5, 0));
         game.Wait(0.2);
         Assert.Equal([beacons[1], beacons[2]], system.Beacons);
         Assert.Equal([beacons[1], beacons[2]], system.BeaconVisibles);
-        game.Do(() => system.Silent = true);
+        game.RunOnMainThread(() => system.Silent = true);
         Assert.Empty(system.Beacons);
-        game.Do(() => system.Silent = false);
+        game.RunOnMainThread(() => system.Silent = false);
         game.Wait(0.1);
         Assert.Equal(2, system.Beacons.Count);
     }
@@ -79,11 +79,11 @@ public sealed class BeaconChainTests : IDisposable
         var inventory = new Inventory("Test", new InventoryLayer("Coins", coins, new Slot(1, 1)));
         game.Game.Services.Bind(new InventorySystem(new InventorySystemSettings(inventory)));
         var items = new BoardPieceItemSystem();
-        game.Game.Services.Bind(items).As<ITreasurer>();
+        game.Game.Services.Bind(items).As<IRewardService>();
         game.Add(new Thing("Items", items));
         inventory = game.Game.Services.Get<InventorySystem>().Inventory;
         BoardPieceInteractor square = new(), other = new();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             chain.Add(new Thing("Square", new BeaconGroup(), square, new BoardBeaconGroupCellGoal()));
             chain.Add(new Thing("Coins", new BeaconGroup(), other, new BoardBeaconGroupItemGoal((coin, 3))));
@@ -96,14 +96,14 @@ public sealed class BeaconChainTests : IDisposable
         Expect("Square");
         Enter(square);
         Expect("Coins");
-        game.Do(() => inventory.AddItem(coin, 3));
+        game.RunOnMainThread(() => inventory.AddItem(coin, 3));
         Expect("Coins");
         Enter(other);
         Expect("Price");
-        game.Do(() => inventory.AddItem(coin, 1));
+        game.RunOnMainThread(() => inventory.AddItem(coin, 1));
         Expect("End");
 
-        void Enter(BoardPieceInteractor cell) => game.Do(() => _ = cell.Run(() => cell.OnEnter(null!, null!)));
+        void Enter(BoardPieceInteractor cell) => game.RunOnMainThread(() => _ = cell.Run(() => cell.OnEnter(null!, null!)));
 
         void Expect(string open)
         {

@@ -5,7 +5,7 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Tests;
 
 /// <summary>An arrow stands where the way leads, for each child who wants it.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class BeaconTests
 {
     [Fact]
@@ -19,17 +19,17 @@ public sealed class BeaconTests
             Assert.Empty(Beacons(child).Beacons);
             child.Game.Tap("help");
             child.Game.Wait(1.5);
-            child.Game.Save("beacon-1");
+            child.Game.SavePicture("beacon-1");
             var goal = Marker(child).Goal!.Value;
-            Assert.True(child.Scene.Find<BoardTrail>()!.IsDoorstep(goal), $"The arrow stands at {goal}.");
-            child.Game.UntilOutside(() => Beacons(child).Beacons.Any());
+            Assert.True(child.Scene.Find<BoardSequence>()!.IsEntryOfNextBoard(goal), $"The arrow stands at {goal}.");
+            child.Game.WaitForExternal(() => Beacons(child).Beacons.Any());
             Assert.Single(Beacons(child).Beacons);
             child.Game.ExpectNoFailures();
         }
         using (var child = new BeachPlayer(folder))
         {
             child.Game.Wait(1);
-            child.Game.UntilOutside(() => Beacons(child).Beacons.Any());
+            child.Game.WaitForExternal(() => Beacons(child).Beacons.Any());
             Assert.Single(Beacons(child).Beacons);
             child.Game.Tap("help");
             child.Game.Wait(1);
@@ -46,18 +46,18 @@ public sealed class BeaconTests
         using var child = new BeachPlayer();
         child.Begin("9,16");
         child.Game.Tap("help");
-        var hand = child.Scene.Find<HelpingHand>()!;
+        var hint = child.Scene.Find<IdleHint>()!;
         var wasPointing = false;
         for (var frame = 0; frame < 60 * 16; frame++)
         {
             child.Game.Step();
-            if (hand.IsPointing && wasPointing) Assert.Empty(Beacons(child).Beacons);
-            wasPointing = hand.IsPointing;
+            if (hint.IsPointing && wasPointing) Assert.Empty(Beacons(child).Beacons);
+            wasPointing = hint.IsPointing;
         }
-        child.Game.Until(() => hand.IsPointing);
+        child.Game.Until(() => hint.IsPointing);
         child.Game.Wait(0.8);
-        child.Game.Save("beacon-hand");
-        child.Game.Until(() => !hand.IsPointing);
+        child.Game.SavePicture("beacon-hand");
+        child.Game.Until(() => !hint.IsPointing);
         child.Game.Wait(0.1);
         Assert.Single(Beacons(child).Beacons);
         child.Game.ExpectNoFailures();
@@ -70,11 +70,11 @@ public sealed class BeaconTests
     [InlineData(720, 1280)]
     public void ArrowOrCompassCanAlwaysBeSeen(int width, int height)
     {
-        foreach (var book in Guidebook.Story)
+        foreach (var book in ChapterTestData.Story)
         {
             using var child = book.Open();
             var game = child.Game;
-            game.Do(() =>
+            game.RunOnMainThread(() =>
             {
                 foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
                     child.Inventory.AddItem(game.Game.Content.Get<Item>(piece), 1);
@@ -85,17 +85,17 @@ public sealed class BeaconTests
             foreach (var start in book.Starts.Split(' '))
             {
                 child.Begin(start);
-                game.Do(child.World.Invite);
+                game.RunOnMainThread(child.World.RefreshMoveMarkers);
                 var lessons = child.Scene.Find<TutorialManager>()!;
-                game.Do(() =>
+                game.RunOnMainThread(() =>
                 {
                     if (lessons.CurrentTuto is { } lesson) lessons.AbortTuto(lesson);
                 });
                 game.Wait(1);
-                game.Until(() => !child.Scene.Find<HelpingHand>()!.IsPointing);
+                game.Until(() => !child.Scene.Find<IdleHint>()!.IsPointing);
                 game.Wait(0.5);
                 var where = $"{book.Chapter}, from {start}, in {width} x {height}";
-                var stops = child.Scene.Find<WhatNext>()!.FindStops();
+                var stops = child.Scene.Find<HintFinder>()!.FindPath();
                 Assert.True(Marker(child).Goal == stops[^1], $"The arrow means {Marker(child).Goal}, the hand {string.Join(' ', stops)}: {where}.");
                 var compass = child.Scene.Find<BeaconCompassRenderer>()!;
                 var sign = compass.Visible ? compass.Thing : child.Scene.Find<BoardBeaconRenderer>()!.Thing;
@@ -116,14 +116,14 @@ public sealed class BeaconTests
         {
             if (crowns > child.Count("crown"))
             {
-                game.Do(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
+                game.RunOnMainThread(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
                 game.Until(() => child.IsSomethingOpen);
                 child.EndCelebration();
             }
             if (isWanted) game.Tap("help");
             child.Enter("12,2");
             game.Wait(1);
-            game.Save($"beacon-fight-{crowns}-{isWanted}");
+            game.SavePicture($"beacon-fight-{crowns}-{isWanted}");
             Assert.Equal(BeachPlayer.At("16,2"), Marker(child).Goal);
             Assert.Equal(isShown, Beacons(child).Beacons.Any());
             child.Leave();
@@ -137,13 +137,13 @@ public sealed class BeaconTests
     [Fact]
     public void ItLeavesWhatAFightOpensInView()
     {
-        using var child = Guidebook.Castle.Open();
+        using var child = ChapterTestData.Castle.Open();
         child.Begin("18,22");
         child.Enter("17,22");
         child.Game.Wait(1);
         var arrow = child.Scene.Find<BoardBeaconRenderer>()!.Thing.WorldPosition;
         var gate = child.Scene.Find<GardenGate>()!.Thing;
-        Assert.Equal(ChapterPlayer.Read("15,21", 28), Marker(child).Goal);
+        Assert.Equal(ChapterDriver.Read("15,21", 28), Marker(child).Goal);
         Assert.True(MathF.Abs(arrow.X - gate.WorldPosition.X) > 0.3f, $"The arrow at {arrow} covers the gate.");
     }
 
@@ -151,7 +151,7 @@ public sealed class BeaconTests
     [Fact]
     public void TheCompassMakesRoomForAShop()
     {
-        using var child = Guidebook.Meadow.Open();
+        using var child = ChapterTestData.Meadow.Open();
         var game = child.Game;
         game.Game.Display.Resize(720, 1280);
         child.Begin("25,14");
@@ -161,7 +161,7 @@ public sealed class BeaconTests
         Assert.True(compass.Visible);
         game.Tap(child.Leader.Cell + new Cell(0, 1));
         game.Wait(2);
-        game.Save("beacon-shop");
+        game.SavePicture("beacon-shop");
         Assert.False(compass.IsActive);
         game.Game.Display.Resize(1280, 720);
         game.Tap("close");
@@ -179,7 +179,7 @@ public sealed class BeaconTests
                 && Vector2.Distance(control.ScreenPosition, point) < 40);
     }
 
-    private static BeaconSystem Beacons(ChapterPlayer child) => child.Scene.Find<BeaconSystem>()!;
+    private static BeaconSystem Beacons(ChapterDriver child) => child.Scene.Find<BeaconSystem>()!;
 
-    private static WayMarker Marker(ChapterPlayer child) => child.Scene.Find<WayMarker>()!;
+    private static ObjectiveMarker Marker(ChapterDriver child) => child.Scene.Find<ObjectiveMarker>()!;
 }

@@ -33,7 +33,7 @@ public sealed class BelongingsSaveTests : IDisposable
             Assert.False(scene.Find<BoardJail>()!.SellRoot!.Active);
             Assert.Equal(new Cell(2, 1), scene.Find<BoardPiecePlayer>()!.BoardPiece.Cell);
             game.Wait(1);
-            game.Save("begun-again");
+            game.SavePicture("begun-again");
             // The crown came just before the end, so it is celebrated now.
             game.Wait(5);
             game.Tap("go on from here");
@@ -57,7 +57,7 @@ public sealed class BelongingsSaveTests : IDisposable
             game.Services.Bind(new WorldSettings(new World("Story", [part])));
         });
         var worlds = game.Load(nameof(ProfileContext)).Services.Get<WorldSystem>();
-        game.Play(() => worlds.Continue().Loaded());
+        game.RunToEnd(() => worlds.Continue().Loaded());
         game.Step(3);
         Assert.Equal("1 0 2 0 0", Owned(game));
         game.ExpectNoFailures();
@@ -96,6 +96,6 @@ public sealed class BelongingsSaveTests : IDisposable
         var saves = new SaveSystem();
         game.Services.Bind<ISaveSerializer>().From(new SaveDebugSerializer(game.Data, "save.json"));
         game.Services.Bind(saves);
-        game.Scenes.Home.Add(new Thing("Saves", saves));
+        game.Scenes.PersistentScene.Add(new Thing("Saves", saves));
     }
 }

@@ -19,10 +19,10 @@ public sealed class BoardGalleryTests : IDisposable
         {
             var name = $"pieces-{scene.Find<Puppet>()!.Outfit ?? "own"}";
             game.Wait(1.3);
-            game.Save(name);
+            game.SavePicture(name);
             game.Tap("side");
             game.Wait(0.1);
-            game.Save($"{name}-night");
+            game.SavePicture($"{name}-night");
             game.Tap("side");
             game.Tap("outfit");
         }
@@ -31,11 +31,11 @@ public sealed class BoardGalleryTests : IDisposable
         {
             game.Tap("others");
             game.Wait(1.3);
-            game.Save($"pieces-{page}");
+            game.SavePicture($"pieces-{page}");
         }
         // Whoever has a face is there, and all have shown all they can.
         game.Wait(25);
-        var drawn = scene.All<Puppet>(asleepToo: true).Select(puppet => puppet.Drawing).Distinct().Order();
+        var drawn = scene.All<Puppet>(includeInactive: true).Select(puppet => puppet.Drawing).Distinct().Order();
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
         var faces = ((string[])["pieces", "people", .. Landscapes.Names])
             .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
@@ -55,7 +55,7 @@ public sealed class BoardGalleryTests : IDisposable
             foreach (var edge in Enum.GetValues<BoardEdge>())
             {
                 game.Wait(0.3);
-                game.Save($"ground-{place}-{edge.ToString().ToLowerInvariant()}");
+                game.SavePicture($"ground-{place}-{edge.ToString().ToLowerInvariant()}");
                 var scene = game.Game.Scenes.Active!;
                 seen.UnionWith(scene.All<TileMap>().SelectMany(map => map.Cells.Select(cell => map[cell]!.Picture.Name)));
                 seen.UnionWith(scene.All<BoardSpriteRenderer>().Select(wall => wall.Body.Picture!.Name));
@@ -72,7 +72,7 @@ public sealed class BoardGalleryTests : IDisposable
         {
             var before = game.Game.Scenes.Active;
             game.Tap(what);
-            game.UntilOutside(() => game.Game.Scenes.Active is { } scene && scene != before);
+            game.WaitForExternal(() => game.Game.Scenes.Active is { } scene && scene != before);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         var (near, far) = (legend.Read("Near", "p.p.\n.###"), legend.Read("Far", "....", new Cell(0, 3)));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, near, far))
         {
-            board.Z = board.Name == "Far" ? height : 0;
+            board.Elevation = board.Name == "Far" ? height : 0;
             scene.Add(board);
         }
     }
@@ -29,22 +29,22 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         var (near, far) = Load();
         var pawn = near.Pieces[0];
         var body = pawn.Thing.Get<BoardObjectRenderer>();
-        game.Do(() => (near.Renderer!.Alpha, body.Alpha) = (0.5f, 0.6f));
+        game.RunOnMainThread(() => (near.Renderer!.Alpha, body.Alpha) = (0.5f, 0.6f));
         Assert.All(body.Visuals, visual => Assert.Equal(0.3f, visual.Opacity, 0.001f));
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             near.RemovePiece(pawn);
             far.AddPiece(pawn);
         });
         Assert.All(body.Visuals, visual => Assert.Equal(0.6f, visual.Opacity, 0.001f));
-        game.Do(() => body.Alpha = 1);
-        game.Do(() =>
+        game.RunOnMainThread(() => body.Alpha = 1);
+        game.RunOnMainThread(() =>
         {
             far.RemovePiece(pawn);
             near.AddPiece(pawn);
         });
         Assert.All(body.Visuals, visual => Assert.Equal(0.5f, visual.Opacity, 0.001f));
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             near.RemovePiece(pawn);
             far.AddPiece(pawn);
@@ -64,7 +64,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         height = z;
         var (near, far) = Load();
         var pawn = near.Pieces[0];
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             near.RemovePiece(pawn);
             far.AddPiece(pawn);
@@ -79,7 +79,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     {
         var (near, _) = Load();
         Assert.Equal(["0100", "1100", "1000"], Walls());
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             var middle = near.GetPieces(new Cell(2, 0)).Single();
             near.RemovePiece(middle);
@@ -110,7 +110,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         var fireflies = new Particles("effects/spark") { Rate = 20, Life = 0.5f };
         var camera = game.Add(new Thing("Camera", new Camera()));
         var renderer = new BoardParticleSystemRenderer { CullingRadius = radius, CullingStop = stops };
-        game.Do(() => near.Thing.Add(new Thing("Fireflies", fireflies, renderer)));
+        game.RunOnMainThread(() => near.Thing.Add(new Thing("Fireflies", fireflies, renderer)));
         game.Wait(1);
         Assert.True(fireflies.IsPlaying);
         camera.Position = new(30, 0);

@@ -18,10 +18,10 @@ public sealed class BoardTransitionTests : IDisposable
         Add("Curtain", Curtain, "Hall", new Cell(20, 1));
         Add("Back", Curtain, "Beach", new Cell(3, 2));
 
-        void Add(string name, BoardTransition transition, string to, Cell cell) => game.Content.Add<ThingTemplate>(name, placement =>
+        void Add(string name, BoardTransition transition, string to, Cell cell) => game.Content.Add<ObjectTemplate>(name, placementContext =>
         {
             var mouth = new BoardTransitioner { Transition = transition, NewPosition = cell };
-            placement.LinkBoard("to", board => mouth.BoardToEnter = board);
+            placementContext.LinkBoard("to", board => mouth.BoardToEnter = board);
             return new Thing(name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, mouth);
         });
     });
@@ -38,15 +38,15 @@ public sealed class BoardTransitionTests : IDisposable
         var scene = Load();
         game.Wait(0.5);
         var (beach, hall) = (Board(scene, "Beach"), Board(scene, "Hall"));
-        game.Do(() => beach.Controller!.Switcher.SwitchPiece("r"));
+        game.RunOnMainThread(() => beach.Controller!.Switcher.SwitchPiece("r"));
         game.Tap(new Cell(3, 2));
         game.Until(() => King.Cell == new Cell(20, 1));
-        game.Save("cave-1-dark");
+        game.SavePicture("cave-1-dark");
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         // Nobody sees the camera fly there.
         Assert.True(game.Game.Display.Camera!.View.Contains(King.Thing.WorldPosition.X, King.Thing.WorldPosition.Y));
         game.Wait(1.2);
-        game.Save("cave-2-hall");
+        game.SavePicture("cave-2-hall");
         Assert.Equal(("r", true, false), (King.PieceName, hall.ContainsPiece(King), beach.ContainsPiece(King)));
         game.Tap(new Cell(20, 0));
         game.Until(() => King.Cell == new Cell(3, 2) && beach.ContainsPiece(King));
@@ -62,14 +62,14 @@ public sealed class BoardTransitionTests : IDisposable
     {
         var scene = Load();
         game.Wait(0.5);
-        game.Do(() => Board(scene, "Beach").Controller!.Switcher.SwitchPiece("r"));
+        game.RunOnMainThread(() => Board(scene, "Beach").Controller!.Switcher.SwitchPiece("r"));
         game.Tap(new Cell(3, 2));
         game.Until(() => Board(scene, "Hall").Ruler!.PlayerTurn && King.Cell == new Cell(20, 1));
-        game.Do(() => Board(scene, "Hall").Touch(new Cell(20, 0).Centre));
+        game.RunOnMainThread(() => Board(scene, "Hall").Touch(new Cell(20, 0).Centre));
         game.Until(() => King.Cell == new Cell(3, 2));
-        Assert.Equal(1, scene.All<Veil>().Single(cover => cover.Thing.Name == "Fade" && cover.Thing.IsAwake).Opacity);
+        Assert.Equal(1, scene.All<DimLayer>().Single(cover => cover.Thing.Name == "Fade" && cover.Thing.IsActiveInTree).Opacity);
         game.Wait(2);
-        Assert.DoesNotContain(scene.All<Veil>(), cover => cover.Thing.Name == "Fade");
+        Assert.DoesNotContain(scene.All<DimLayer>(), cover => cover.Thing.Name == "Fade");
         game.ExpectNoFailures();
     }
 
@@ -83,7 +83,7 @@ public sealed class BoardTransitionTests : IDisposable
         Walk(first, new(1, 1), new(2, 1), new(3, 1));
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         game.Wait(1.2);
-        game.Save("curtain");
+        game.SavePicture("curtain");
         Assert.True(first.HasVanished);
         Walk(second, new Cell(21, 0));
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
@@ -101,10 +101,10 @@ public sealed class BoardTransitionTests : IDisposable
         var scene = Load();
         game.Wait(0.5);
         var king = King;
-        game.Do(() => Board(scene, "Beach").RemovePiece(king));
-        game.Play(() => scene.All<BoardTransitioner>().First(way => way.Thing.Name == "Cave").OnEnter(king, Board(scene, "Beach")));
+        game.RunOnMainThread(() => Board(scene, "Beach").RemovePiece(king));
+        game.RunToEnd(() => scene.All<BoardTransitioner>().First(way => way.Thing.Name == "Cave").OnEnter(king, Board(scene, "Beach")));
         game.Wait(2.5);
-        game.Save("curtain-torn");
+        game.SavePicture("curtain-torn");
         Assert.Contains("The way from", Assert.Single(game.Failures));
         Assert.False(scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         Walk(king, new Cell(1, 1));
@@ -142,6 +142,6 @@ public sealed class BoardTransitionTests : IDisposable
         .Thing('c', "Cave", To("Hall")).Thing('e', "Exit", To("Beach")).Thing('t', "Tunnel", To("Beach"))
         .Thing('v', "Curtain", To("Hall")).Thing('b', "Back", To("Beach"));
 
-    private static Func<ThingPlan, ThingPlan> To(string board) =>
-        plan => plan with { Settings = new MapProperties("", new Dictionary<string, string> { ["to"] = board }) };
+    private static Func<ObjectDefinition, ObjectDefinition> To(string board) =>
+        definition => definition with { Settings = new MapProperties("", new Dictionary<string, string> { ["to"] = board }) };
 }

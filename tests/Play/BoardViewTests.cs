@@ -14,14 +14,14 @@ public sealed class BoardViewTests : IDisposable
     {
         var scene = game.Load(nameof(FirstBoards));
         game.Wait(0.5);
-        game.Save("first-board");
+        game.SavePicture("first-board");
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         game.Tap(new Cell(3, 3));
         game.Wait(0.25);
-        game.Save("first-board-walk");
+        game.SavePicture("first-board-walk");
         game.Until(() => king.Cell == new Cell(3, 3));
         game.Wait(1);
-        game.Save("first-board-there");
+        game.SavePicture("first-board-there");
         game.ExpectNoFailures();
     }
 
@@ -29,19 +29,19 @@ public sealed class BoardViewTests : IDisposable
     [Fact]
     public void AKingFearsWhateverCatchesHimWhereHeStands()
     {
-        var plan = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('n', "black n").Read("Den", "...\nK.n\n...");
-        var scene = game.Load(new BoardScene(plan with { Rules = "World" }));
+        var definition = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('n', "black n").Read("Den", "...\nK.n\n...");
+        var scene = game.Load(new BoardScene(definition with { Rules = "World" }));
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         var knight = scene.All<BoardPiece>().Single(piece => piece != king);
         game.Wait(2);
         Assert.Equal((Mood.Calm, Mood.Calm), (king.Mood, knight.Mood));
-        game.Do(() => knight.Thing.Add(new Snare()));
+        game.RunOnMainThread(() => knight.Thing.Add(new Snare()));
         game.Until(() => (king.Mood, knight.Mood) == (Mood.Check, Mood.Angry), 10);
         game.ExpectNoFailures();
     }
 
     private sealed class Snare : Component, IThreat
     {
-        public bool Threatens(Visit visit, Board board) => true;
+        public bool Threatens(PieceArrival pieceArrival, Board board) => true;
     }
 }

@@ -33,7 +33,7 @@ public sealed class CameraTests
         foreach (var place in "22,16 23,16 24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10 25,9 24,8".Split(' '))
         {
             while (!child.World.PlayerTurn) film.Run(1.0 / frames);
-            child.Game.Do(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At(place).Centre));
+            child.Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At(place).Centre));
             film.Run(0.1);
         }
         film.Run(2);
@@ -81,7 +81,7 @@ public sealed class CameraTests
         foreach (var seconds in (double[])[1, 0.37, 0.4, 1.4, 1.4])
         {
             film.Run(seconds);
-            game.Do(map.IsOpen ? map.Close : map.Open);
+            game.RunOnMainThread(map.IsOpen ? map.Close : map.Open);
         }
         Assert.InRange(film.Places.Max(place => place.Z), 8.9f, 9.1f);
         film.ExpectNoJerk();
@@ -93,21 +93,21 @@ public sealed class CameraTests
         using var child = new BeachPlayer();
         child.Begin("10,2");
         var film = new Film(child.Game, 30);
-        child.Game.Do(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("11,2").Centre));
+        child.Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("11,2").Centre));
         film.Run(1);
-        child.Game.Do(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("12,2").Centre));
+        child.Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("12,2").Centre));
         film.Run(5);
         var battle = child.Battle!;
-        child.Game.Do(battle.Leave);
+        child.Game.RunOnMainThread(battle.Leave);
         film.Run(5);
-        Assert.False(battle.IsFought);
+        Assert.False(battle.IsRunning);
         film.ExpectNoJerk();
     }
 
     private static void Stand(BeachPlayer child, string piece, string place)
     {
         child.Begin(place);
-        child.Game.Do(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece(piece));
+        child.Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece(piece));
         child.Game.Wait(2);
     }
 
@@ -126,9 +126,9 @@ public sealed class CameraTests
     {
         var board = game.Load(nameof(FirstMap)).Find<Board>()!;
         game.Step(frames, 1.0 / frames);
-        game.Do(() => board.Controller!.Switcher.SwitchPiece("r"));
+        game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece("r"));
         game.Step(frames / 2, 1.0 / frames);
-        game.Do(() => board.Touch(new Cell(12, 3).Centre));
+        game.RunOnMainThread(() => board.Touch(new Cell(12, 3).Centre));
         return new Film(game, frames);
     }
 

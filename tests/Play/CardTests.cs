@@ -11,18 +11,18 @@ public sealed class CardTests
     [Fact]
     public void AGraphicsCardShowsTheSamePicture()
     {
-        using var screen = Card();
+        using var surface = Card();
         foreach (var scene in new SceneTemplate[] { new BeachSample(), new DrawingGallery() })
         {
             using var game = new TestGame();
-            game.Game.Display.Surface = screen;
+            game.Game.Display.Surface = surface;
             game.Load(scene);
             game.Step(3);
             // Everything comes to rest, so that nothing glides between two pixels.
-            game.Game.Clock.Rest();
+            game.Game.Clock.Pause();
             game.Step(3);
-            using var seen = screen.Snapshot();
-            using var painted = game.Look();
+            using var seen = surface.Snapshot();
+            using var painted = game.TakeSnapshot();
             Assert.InRange(seen.Difference(painted, 8), 0, 0.003);
             game.ExpectNoFailures();
         }
@@ -32,31 +32,31 @@ public sealed class CardTests
     [Fact]
     public void ACardRestsWithTheRightPicture()
     {
-        using var screen = Card();
+        using var surface = Card();
         using var game = new TestGame();
-        using var counted = new CountedScreen(screen);
+        using var counted = new CountedScreen(surface);
         game.Game.Display.Surface = counted;
         game.Load(new BeachSample());
         for (var i = 0; i < 3; i++)
         {
             game.Wait(0.7);
-            using var rest = game.Game.Clock.Rest();
+            using var rest = game.Game.Clock.Pause();
             game.Wait(0.7);
             var pictures = counted.Pictures;
             game.Wait(0.5);
             Assert.Equal(pictures, counted.Pictures);
-            using var painted = game.Look();
+            using var painted = game.TakeSnapshot();
             Assert.InRange(counted.Last!.Difference(painted, 8), 0, 0.003);
         }
         game.Game.Display.Surface = null;
         game.ExpectNoFailures();
     }
 
-    private static CardScreen Card()
+    private static GpuTestSurface Card()
     {
         try
         {
-            return new CardScreen(new(1280, 720));
+            return new GpuTestSurface(new(1280, 720));
         }
         catch (InvalidOperationException exception)
         {
@@ -66,21 +66,21 @@ public sealed class CardTests
     }
 
     /// <summary>Says, as the window does, that it is a card, and remembers what is on the screen.</summary>
-    private sealed class CountedScreen(CardScreen screen) : ISurface, IDisposable
+    private sealed class CountedScreen(GpuTestSurface surface) : ISurface, IDisposable
     {
-        public GraphicsCard Card { get; } = new("A card", "", "", "");
+        public GpuInfo Card { get; } = new("A card", "", "", "");
 
         public int Pictures { get; private set; }
 
         public Snapshot? Last { get; private set; }
 
-        public SKCanvas Begin() => screen.Begin();
+        public SKCanvas Begin() => surface.Begin();
 
         public void End()
         {
             Last?.Dispose();
-            Last = screen.Snapshot();
-            screen.End();
+            Last = surface.Snapshot();
+            surface.End();
             Pictures++;
         }
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The last chapter, played by taps: what its creatures do when somebody plays badly, and what there is for the curious.</summary>
 public sealed class CastleTests : IDisposable
 {
-    private readonly ChapterPlayer child = Guidebook.Castle.Open();
+    private readonly ChapterDriver child = ChapterTestData.Castle.Open();
 
     private TestGame Game => child.Game;
 
@@ -19,11 +19,11 @@ public sealed class CastleTests : IDisposable
     [Fact]
     public void EveryBellBringsDownAPartOfTheBridgeAndAllOfThemMakeAChord()
     {
-        child.As("n", "2,24 4,23");
+        child.WalkAs("n", "2,24 4,23");
         Assert.Equal([false, true, true], Bridge());
-        child.As("b", "2,21 4,23");
+        child.WalkAs("b", "2,21 4,23");
         Assert.Equal([false, false, true], Bridge());
-        child.As("r", "6,23 4,23 4,24");
+        child.WalkAs("r", "6,23 4,23 4,24");
         Assert.Equal([false, false, false], Bridge());
         Game.Wait(1.5);
         Assert.Equal(["octopus-1", "octopus-3", "octopus-5", "octopus-8"], Game.Heard.Where(sound => sound.StartsWith("octopus")).TakeLast(4));
@@ -36,22 +36,22 @@ public sealed class CastleTests : IDisposable
     public void AGuardWhoHasSentSomebodyBackTakesHisNextStepBlind()
     {
         child.Begin("7,11");
-        child.Fail("7,10");
+        child.TryBlockedMove("7,10");
         Assert.Contains("visor", Game.Heard);
         child.Walk("7,10");
-        Game.Save("castle-guards");
+        Game.SavePicture("castle-guards");
     }
 
     /// <summary>They look at each other. Whoever takes one of them stands in the light of the other, so no blossom lies there.</summary>
     [Fact]
     public void WhoeverTakesAGuardIsSeenByHisFellow()
     {
-        foreach (var guard in child.Scene.All<Guard>()) guard.Thing.Get<BoardPiece>().IsKnown = true;
+        foreach (var guard in child.Scene.All<Guard>()) guard.Thing.Get<BoardPiece>().IsKnownToPlayer = true;
         child.Begin("7,13");
         child.Walk("7,12 7,11");
         var markers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader];
-        Assert.DoesNotContain(ChapterPlayer.Read("8,10", 28), markers.Select(marker => Cell.At(marker.Position)));
-        child.Fail("8,10");
+        Assert.DoesNotContain(ChapterDriver.Read("8,10", 28), markers.Select(marker => Cell.At(marker.Position)));
+        child.TryBlockedMove("8,10");
         Assert.Contains("visor", Game.Heard);
     }
 
@@ -63,17 +63,17 @@ public sealed class CastleTests : IDisposable
         Assert.Equal(1, child.Count("key"));
         Game.Wait(1.5);
         Assert.Contains("squeak", Game.Heard);
-        Game.Save("castle-mouse");
+        Game.SavePicture("castle-mouse");
     }
 
     [Fact]
     public void WhoRingsAllBellsOfTheStarIsGivenOne()
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
         child.Begin("28,3");
-        child.Become("q");
+        child.SwitchPiece("q");
         // She flies over the spikes, but can't stop there.
-        child.Fail("28,1");
+        child.TryBlockedMove("28,1");
         foreach (var bell in (string[])["28,0", "31,0", "31,3", "31,6", "28,6", "25,6", "25,3", "25,0"])
         {
             Assert.Equal(0, child.Count("bell"));
@@ -108,11 +108,11 @@ public sealed class CastleTests : IDisposable
         Game.Until(() => child.Scene.Find<Fortress>() is { FinalBattleWon: true });
         child.GoTo("15,8");
         Game.Wait(1);
-        Game.Save("castle-won");
+        Game.SavePicture("castle-won");
         Assert.DoesNotContain("k", Cheering());
         Assert.Contains("q", Cheering());
         child.Enter("15,7");
-        Game.Save("castle-again");
+        Game.SavePicture("castle-again");
         Assert.Empty(Cheering());
 
         IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.Thing.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
@@ -125,10 +125,10 @@ public sealed class CastleTests : IDisposable
     [InlineData("15,13", "15,7")]
     public void OneSeesTheWayOnFromTheStart(string start, string way)
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("coin"), 48));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("coin"), 48));
         child.Begin(start);
         Game.Wait(2);
-        var place = Game.Game.Display.Camera!.ToScreen(ChapterPlayer.Read(way, Guidebook.Castle.Rows).Centre);
+        var place = Game.Game.Display.Camera!.ToScreen(ChapterDriver.Read(way, ChapterTestData.Castle.Rows).Centre);
         Assert.InRange(place.Y, 100, 720);
         Assert.Null(Game.Game.Input.FindArea(place)?.Thing.FindAbove<Canvas>());
     }

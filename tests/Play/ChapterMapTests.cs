@@ -16,7 +16,7 @@ public sealed class ChapterMapTests
         game.Tap("map");
         game.Wait(2);
         Touch(WorldMap.Closed, new(22, -30));
-        game.Save("chapter-bud");
+        game.SavePicture("chapter-bud");
         Assert.Contains("effects/locked", game.Heard);
         Assert.True(map.IsOpen);
         Touch(WorldMap.Next, new(-25, 25));
@@ -44,13 +44,13 @@ public sealed class ChapterMapTests
         child.Begin("26,10");
         game.Tap("map");
         game.Wait(2);
-        game.Save($"chapter-{width}x{height}");
+        game.SavePicture($"chapter-{width}x{height}");
         var signs = game.Game.Scenes.All<MapBeacon>().Select(beacon => beacon.BeaconType).ToArray();
         Assert.Equal((1, 0, 1, 4), (Count(WorldMap.Here), Count(WorldMap.Visited), Count(WorldMap.Next), Count(WorldMap.Closed)));
         // The farthest board can be pushed out of the haze.
         game.Drag(new(width / 2f, height / 2f), new(width / 2f, height - 50));
         game.Wait(1);
-        game.Save($"chapter-{width}x{height}-far");
+        game.SavePicture($"chapter-{width}x{height}-far");
         Assert.InRange(game.Game.Display.Camera!.ToScreen(BeachPlayer.At("12,0").Centre).Y, 120, height);
         game.Tap("close map");
         game.Wait(1);

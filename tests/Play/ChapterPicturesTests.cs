@@ -4,23 +4,23 @@ namespace Pawnhollow.Tests;
 public sealed class ChapterPicturesTests
 {
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void WhoeverComesToABoardIsSeenThere(string chapter)
     {
-        var book = Guidebook.All[chapter];
+        var book = ChapterTestData.All[chapter];
         using var child = book.Open();
         // Each pond has its whole shore, also one that reaches beyond all squares.
         Assert.All(child.Scene.All<Shoreline>(), land => Assert.True(land.Ponds is null || land.Bounds.Contains(land.Ponds.Bounds)));
         foreach (var (number, place) in book.Starts.Split(' ').Index())
         {
-            child.Game.Do(() =>
+            child.Game.RunOnMainThread(() =>
             {
-                child.Leader.Cell = ChapterPlayer.Read(place, book.Rows);
+                child.Leader.Cell = ChapterDriver.Read(place, book.Rows);
                 child.Leader.UpdatePositionFromCell();
             });
             child.Game.Wait(4);
-            child.Game.Save($"place-{chapter}-{number + 1}");
-            Assert.Equal(number, child.Scene.Find<BoardTrail>()!.Number);
+            child.Game.SavePicture($"place-{chapter}-{number + 1}");
+            Assert.Equal(number, child.Scene.Find<BoardSequence>()!.CurrentIndex);
             var king = child.Leader.Thing.WorldPosition;
             Assert.True(child.Game.Game.Display.Camera!.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
         }

@@ -8,7 +8,7 @@ public sealed class ChapterRulesTests : IDisposable
     private readonly TestGame game = new(AllContent.Install);
     private Board board = null!;
 
-    private BoardPiece Leader => game.Game.Scenes.Active!.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
+    private BoardPiece Leader => game.Game.Scenes.Active!.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
 
     public void Dispose() => game.Dispose();
 
@@ -54,11 +54,11 @@ public sealed class ChapterRulesTests : IDisposable
         var legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
             .Ground('#', "beach/sand", walkable: false).Ground('X', "beach/sand")
             .Thing('K', "Leader").Thing('o', "items/coin").Thing('p', "beach/sleeper").Thing('u', "beach/urchin")
-            .Thing('d', "beach/urchin", plan => plan.With("out", "false")).Thing('j', "beach/jellyfish").Thing('L', "beach/lighthouse")
-            .Thing('@', "beach/crab", plan => plan with { Waypoints = round });
+            .Thing('d', "beach/urchin", definition => definition.With("out", "false")).Thing('j', "beach/jellyfish").Thing('L', "beach/lighthouse")
+            .Thing('@', "beach/crab", definition => definition with { Waypoints = round });
         board = game.Load(new BoardScene(legend.Read("Beach", drawing.Replace('|', '\n')) with { Rules = "World" })).Find<Board>()!;
         game.Wait(0.5);
-        game.Do(() => board.Controller!.Switcher.SwitchPiece(kind));
+        game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece(kind));
     }
 
     private static Cell Read(string place, string drawing) =>

@@ -8,31 +8,31 @@ public sealed class ChapterTests
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "meadow/grass")
         .Thing('K', "Leader").Thing('o', "items/coin").Thing('#', "meadow/rock-1")
-        .Thing('<', "meadow/way-on", plan => plan.With("back", nameof(BeachChapter))).Thing('>', "meadow/way-on");
+        .Thing('<', "meadow/way-on", definition => definition.With("back", nameof(BeachChapter))).Thing('>', "meadow/way-on");
 
-    private static readonly BoardPlan Meadow = new BoardPlan("Meadow") { Map = "meadow", Rules = "World" }.With(
+    private static readonly BoardDefinition Meadow = new BoardDefinition("Meadow") { Map = "meadow", Rules = "World" }.With(
         Legend.Read("Clover", "...#\n<K.o\n..#.") with { Composite = true, Edge = BoardEdge.Cliff },
         Legend.Read("Molehill", "..#\n..>\n.o.", new Cell(4, 0)) with { Composite = true, Edge = BoardEdge.Cliff });
 
     [Fact]
     public void AGateStaysShutAsLongAsThereIsNothingBehindIt()
     {
-        using var child = new ChapterPlayer("Meadow", 3, parts: game => Install(game, nameof(BeachChapter), "Meadow"));
+        using var child = new ChapterDriver("Meadow", 3, parts: game => Install(game, nameof(BeachChapter), "Meadow"));
         child.Walk("2,1 3,1 4,1 5,1");
-        child.Stay("6,1");
+        child.TapBarrier("6,1");
         child.Game.ExpectNoFailures();
     }
 
     [Fact]
     public void WhoeverHuntsSendsTheChildBackThatComesWithinReach()
     {
-        var legend = Legend.Thing('r', "meadow/wanderer", plan => plan.With("piece", "r").With("hunts", "true"));
-        var board = new BoardPlan("Yard") { Map = "meadow", Rules = "World" }.With(
+        var legend = Legend.Thing('r', "meadow/wanderer", definition => definition.With("piece", "r").With("hunts", "true"));
+        var board = new BoardDefinition("Yard") { Map = "meadow", Rules = "World" }.With(
             legend.Read("Alley", "K.r") with { Composite = true, Edge = BoardEdge.Cliff });
-        using var child = new ChapterPlayer("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
+        using var child = new ChapterDriver("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
         var rook = child.Scene.Find<BoardPieceEnemy>()!.Thing.Get<BoardPiece>();
-        child.Fail("1,0");
-        Assert.True(rook.IsKnown);
+        child.TryBlockedMove("1,0");
+        Assert.True(rook.IsKnownToPlayer);
         child.Game.ExpectNoFailures();
     }
 
@@ -42,14 +42,14 @@ public sealed class ChapterTests
     [InlineData(false)]
     public void WhenTheNextChapterIsBrokenTheChildPlaysOnBeforeTheGate(bool atOnce)
     {
-        using var child = new ChapterPlayer("Meadow", 3, parts: game =>
+        using var child = new ChapterDriver("Meadow", 3, parts: game =>
         {
             Install(game, "Meadow", "Broken");
             game.Content.Add<SceneTemplate>("Broken", new BrokenChapter(atOnce));
         });
         child.Begin("5,1");
         child.Tap("6,1");
-        child.Game.UntilOutside(() => child.Game.Failures.Any());
+        child.Game.WaitForExternal(() => child.Game.Failures.Any());
         child.Game.Wait(2);
         Assert.Equal(atOnce, !child.IsAway);
         child.ComeBack();
@@ -60,11 +60,11 @@ public sealed class ChapterTests
     [Fact]
     public void AChildThatGoesHomeWhileItsPieceStepsThroughTheGateGetsHome()
     {
-        using var child = new ChapterPlayer("Meadow", 3, parts: game => Install(game, "Meadow", nameof(BeachChapter)));
+        using var child = new ChapterDriver("Meadow", 3, parts: game => Install(game, "Meadow", nameof(BeachChapter)));
         child.Begin("5,1");
         child.Game.Tap(new Cell(6, 1));
-        child.Game.Do(() => _ = child.Game.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title)));
-        child.Game.UntilOutside(() => child.IsAway);
+        child.Game.RunOnMainThread(() => _ = child.Game.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title)));
+        child.Game.WaitForExternal(() => child.IsAway);
         child.Game.Wait(3);
         Assert.Equal(nameof(Title), child.Game.Game.Scenes.Active!.Name);
         child.ComeBack();
@@ -75,7 +75,7 @@ public sealed class ChapterTests
     [Fact]
     public void AChapterInTheSameLandscapeHasASignOfItsOwn()
     {
-        using var child = new ChapterPlayer("Meadow", 3, parts: game =>
+        using var child = new ChapterDriver("Meadow", 3, parts: game =>
         {
             Install(game, "Meadow", "Pond");
             game.Content.Add<SceneTemplate>("Pond", new Chapter(Meadow, Content.Meadow.Landscape) { Sign = "to-snow" });

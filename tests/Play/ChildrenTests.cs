@@ -23,7 +23,7 @@ public sealed class ChildrenTests : IDisposable
             Assert.Equal("0 coins at 8,16 in his own clothes", Tell(child));
             var first = File.ReadAllBytes(FileOf("auto"));
             child.Walk("9,16");
-            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
+            child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
             child.Game.Wait(2);
             Assert.Equal(first, File.ReadAllBytes(FileOf("auto")));
             child.MakeRoomFor("auto");
@@ -54,7 +54,7 @@ public sealed class ChildrenTests : IDisposable
     public void AProfileThatIsOpenIsNotOpenedASecondTime()
     {
         using var child = new BeachPlayer(folder);
-        Assert.Throws<InvalidOperationException>(() => child.Game.Load(nameof(ProfileContext), new SceneLoad { Additive = true }));
+        Assert.Throws<InvalidOperationException>(() => child.Game.Load(nameof(ProfileContext), new SceneLoadOptions { Additive = true }));
         child.Walk("9,16 10,16");
         Assert.Equal(1, child.Count("coin"));
     }
@@ -92,7 +92,7 @@ public sealed class ChildrenTests : IDisposable
         return all;
     }
 
-    private static void Wear(BeachPlayer child, string outfit) => child.Game.Do(() =>
+    private static void Wear(BeachPlayer child, string outfit) => child.Game.RunOnMainThread(() =>
         child.Scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit((Outfit)child.Game.Game.Content.Get<Item>($"outfit-{outfit}")));
 
     private static string Tell(BeachPlayer child)

@@ -10,25 +10,25 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
     [Fact]
     public void ACrownThatIsEarnedInOneWindowIsThereInTheOther()
     {
-        using var visitor = new Visitor { Name = "Eva Lind" };
-        using var one = Open(visitor);
-        using var other = Open(visitor);
-        one.Save("cloud-1-sign-in");
+        using var browserDriver = new BrowserDriver { Name = "Eva Lind" };
+        using var one = Open(browserDriver);
+        using var other = Open(browserDriver);
+        one.SavePicture("cloud-1-sign-in");
         foreach (var game in new[] { one, other }) SignIn(game);
         // The first crown is the one that its king wears.
         one.Tap("earn");
         one.Tap("earn");
-        one.UntilOutside(() => one.Game.Scenes.All<Image>().Count(image => image.Thing.Name == "place-crown") == 6);
-        one.Save("cloud-2-earned");
-        other.UntilOutside(() => Says(other, "The cloud has more"));
-        other.Save("cloud-3-more-elsewhere");
+        one.WaitForExternal(() => one.Game.Scenes.All<Image>().Count(image => image.Thing.Name == "place-crown") == 6);
+        one.SavePicture("cloud-2-earned");
+        other.WaitForExternal(() => Says(other, "The cloud has more"));
+        other.SavePicture("cloud-3-more-elsewhere");
         other.Game.SetFocused(false);
         other.Step();
         other.Game.SetFocused(true);
-        other.UntilOutside(() => CrownsOf(other) == 3);
-        other.UntilOutside(() => other.Game.Input.Find("earn") is not null);
+        other.WaitForExternal(() => CrownsOf(other) == 3);
+        other.WaitForExternal(() => other.Game.Input.Find("earn") is not null);
         other.Wait(1);
-        other.Save("cloud-4-here-too");
+        other.SavePicture("cloud-4-here-too");
         other.ExpectNoFailures();
         one.ExpectNoFailures();
     }
@@ -37,19 +37,19 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
     [Fact]
     public void AFileIsSentReadAndDeletedByHand()
     {
-        using var visitor = new Visitor { Name = "Eva Lind" };
-        using var game = Open(visitor, nameof(StorageGallery));
+        using var browserDriver = new BrowserDriver { Name = "Eva Lind" };
+        using var game = Open(browserDriver, nameof(StorageGallery));
         foreach (var isOlder in new[] { false, true })
         {
             if (isOlder) game.Tap("older");
             foreach (var (request, answer) in new[] { ("delete", "Failed"), ("create", "additionalprop3"), ("upload", "additionalprop6"), ("download", " bytes"), ("peek", "identifier"), ("list", "coin.svg: "), ("delete", "gone") })
             {
                 game.Tap(request);
-                game.UntilOutside(() => Says(game, answer));
-                if (request == "upload") game.Save($"storage-{(isOlder ? "older" : "signed")}");
+                game.WaitForExternal(() => Says(game, answer));
+                if (request == "upload") game.SavePicture($"storage-{(isOlder ? "older" : "signed")}");
             }
         }
-        game.Save("storage-done");
+        game.SavePicture("storage-done");
         game.ExpectNoFailures();
     }
 
@@ -62,14 +62,14 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
     private static void SignIn(TestGame game)
     {
         game.Tap("sign in");
-        game.UntilOutside(() => game.Game.Input.Find("earn") is not null);
+        game.WaitForExternal(() => game.Game.Input.Find("earn") is not null);
         game.Wait(1);
     }
 
-    private TestGame Open(Visitor visitor, string gallery = nameof(CloudGallery))
+    private TestGame Open(BrowserDriver browserDriver, string gallery = nameof(CloudGallery))
     {
         var game = new TestGame(Prepare, AllContent.Install, AllGalleries.Install);
-        game.Game.Browser.Opener = visitor.Open;
+        game.Game.Browser.Opener = browserDriver.Open;
         game.Load(gallery);
         game.Wait(0.5);
         return game;

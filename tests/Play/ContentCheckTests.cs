@@ -45,7 +45,7 @@ public sealed class ContentCheckTests
             check.LookAtScenes(1, "Broken", "Crash");
             string[] expected =
             [
-                "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ThingTemplate \"Crap\"",
+                "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ObjectTemplate \"Crap\"",
                 "one.tmx: one.tmx, layer Pool/Pieces, object 8: no beach/door has a setting \"prize\"",
                 "two.tmx: two.tmx is no map",
                 "Names: AudioEvent torn: nothing is called \"effects/torn\"",

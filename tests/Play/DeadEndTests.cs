@@ -9,12 +9,12 @@ public sealed class DeadEndTests
 
     /// <summary>For a child who comes there for the first time, and for one who comes back with everybody.</summary>
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void FromEverywhereThereIsAWayOnAndBack(string chapter)
     {
-        using var child = Guidebook.All[chapter].Open();
-        Assert.Empty(FindDeadEnds(Guidebook.All[chapter], child.Scene));
-        Assert.Empty(FindDeadEnds(Guidebook.All[chapter], child.Scene, ChessPieces.Kinds.Keys));
+        using var child = ChapterTestData.All[chapter].Open();
+        Assert.Empty(FindDeadEnds(ChapterTestData.All[chapter], child.Scene));
+        Assert.Empty(FindDeadEnds(ChapterTestData.All[chapter], child.Scene, ChessPieces.Kinds.Keys));
     }
 
     [Theory]
@@ -27,20 +27,20 @@ public sealed class DeadEndTests
     [InlineData(nameof(CastleChapter), "value=\"1 key\"", "value=\"1 mitten\"", "mitten")]
     public void AMapInWhichOneGetsStuckIsFoundOut(string chapter, string text, string change, string where)
     {
-        var book = Guidebook.All[chapter];
+        var book = ChapterTestData.All[chapter];
         using var game = new TestGame(AllContent.Install);
         var landscape = ((Chapter)game.Game.Content.Get<SceneTemplate>(chapter)).Landscape;
         var map = TiledMap.Parse($"{landscape.Name}.tmx", Read($"{landscape.Name}.tmx"), Read);
-        var scene = game.Load(new Chapter(BoardMap.Read(map)[0], landscape));
+        var scene = game.Load(new Chapter(BoardMapReader.Read(map)[0], landscape));
         Assert.Contains(FindDeadEnds(book, scene), fault => fault.Contains(where));
 
         string Read(string file) => File.ReadAllText(Path.Combine(Boards, file)).Replace(text, change);
     }
 
-    private static IReadOnlyList<string> FindDeadEnds(Guidebook book, Scene scene, params IEnumerable<string> morePieces)
+    private static IReadOnlyList<string> FindDeadEnds(ChapterTestData book, Scene scene, params IEnumerable<string> morePieces)
     {
-        var ways = new ChapterWays(scene, book.Meet);
-        ways.Pieces.UnionWith(morePieces);
-        return ways.FindDeadEnds(book.IsGoal);
+        var search = new ChapterStateSearch(scene, book.Meet);
+        search.Pieces.UnionWith(morePieces);
+        return search.FindDeadEnds(book.IsGoal);
     }
 }

@@ -16,12 +16,12 @@ public sealed class DrawingGalleryTests : IDisposable
         game.Game.Display.Surface = screen;
         game.Load(new DrawingGallery());
         game.Wait(0.5);
-        game.Save("drawing-gallery");
+        game.SavePicture("drawing-gallery");
         var camera = game.Game.Display.Camera!;
         game.Tap("near");
         game.Wait(1);
         Assert.Equal(1.2f, camera.Size, 0.001f);
-        game.Save("drawing-gallery-near");
+        game.SavePicture("drawing-gallery-near");
         game.Tap("near");
         game.Wait(1);
         Assert.Equal(4.5f, camera.Size, 0.001f);
@@ -32,8 +32,8 @@ public sealed class DrawingGalleryTests : IDisposable
     public void ABoardOfTheBeachLooksAsDrawn()
     {
         game.Load(new BeachSample());
-        game.Save("beach-sample");
-        using var look = game.Look();
+        game.SavePicture("beach-sample");
+        using var look = game.TakeSnapshot();
         // Sand, sea, sky, the king's crown and the octopus, each at its place on the drawing.
         Assert.Equal(new(0xfd, 0xea, 0xc0), look[520, 380]);
         Assert.InRange(look[600, 560].Blue - look[600, 560].Red, 40, 120);

@@ -6,14 +6,14 @@ namespace Pawnhollow.Tests;
 /// <summary>However long somebody plays, the game holds no more than at the beginning.</summary>
 public sealed class EnduranceTests
 {
-    private const double MostMemory = 400e6;
+    private const double MaxMemory = 400e6;
 
     [Fact]
     public void GoingInAndOutAndTappingWildlyLeavesNothingBehind()
     {
         using var child = new BeachPlayer(fromTitle: true);
         var random = new Random(1);
-        var times = new List<Census>();
+        var times = new List<HeapCensus>();
         var growing = "";
         // What is there by chance, such as the last sounds, may grow a few times in a row. What is left behind goes on growing.
         for (var round = 0; round < 5 || growing.Length > 0 && round < 12; round++)
@@ -21,9 +21,9 @@ public sealed class EnduranceTests
             TapWildly(child, random, 25);
             child.GoHome();
             // The first time fills what is kept on purpose.
-            if (round > 0) times.Add(new Census(child.Game.Game));
-            if (round > 1) growing = string.Join('\n', Census.Growing(times));
-            child.GoIn();
+            if (round > 0) times.Add(new HeapCensus(child.Game.Game));
+            if (round > 1) growing = string.Join('\n', HeapCensus.Growing(times));
+            child.StartFromTitle();
         }
         Assert.True(growing.Length == 0, growing);
         child.Game.ExpectNoFailures();
@@ -33,7 +33,7 @@ public sealed class EnduranceTests
     [Fact]
     public void AnHourOfPlayNeedsLittleMemory()
     {
-        Assert.SkipUnless(LongRun.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
+        Assert.SkipUnless(LongTests.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
         // The program tidies up its memory as often as it likes, which tests don't.
         using var process = OwnProcess.Start(nameof(PlayAnHour), typeof(EnduranceTests), ("DOTNET_GCgen0size", null));
         var said = process.StandardOutput.ReadToEnd();
@@ -44,7 +44,7 @@ public sealed class EnduranceTests
     [Fact(Explicit = true)]
     public void PlayAnHour()
     {
-        StartedProcess.EndWithWhoStartedIt();
+        ChildProcess.EndWithWhoStartedIt();
         // As the program does at its start.
         HeapSettings.ReturnLargePieces();
         using var child = new BeachPlayer(fromTitle: true);
@@ -56,11 +56,11 @@ public sealed class EnduranceTests
         {
             TapWildly(child, random, 100);
             child.GoHome();
-            child.GoIn();
+            child.StartFromTitle();
             most = Math.Max(most, Environment.WorkingSet);
         }
         child.Game.Game.Display.Surface = null;
-        Assert.InRange(most, 0, MostMemory);
+        Assert.InRange(most, 0, MaxMemory);
         child.Game.ExpectNoFailures();
     }
 
@@ -75,6 +75,6 @@ public sealed class EnduranceTests
             game.Step(random.Next(1, 40));
         }
         // Gives up a fight, and waits for the turn.
-        new ChapterGuide(child).Play(0);
+        new ChapterSolver(child).Play(0);
     }
 }

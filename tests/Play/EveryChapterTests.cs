@@ -5,25 +5,25 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>What has to be true of each chapter.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class EveryChapterTests
 {
-    private const int MostTouches = 300;
+    private const int MaxTouches = 300;
 
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void WhoeverOnlyTouchesWhatTheHandShowsGetsToTheEnd(string chapter)
     {
-        var book = Guidebook.All[chapter];
+        var book = ChapterTestData.All[chapter];
         using var child = book.Open();
         var game = child.Game;
-        var next = game.Game.Scenes.All<WhatNext>().Single();
+        var finder = game.Game.Scenes.All<HintFinder>().Single();
         for (var touches = 0; !IsDone(); touches++)
         {
-            Assert.True(touches < MostTouches, $"After {touches} touches the piece is at {child.Leader.Cell}.");
+            Assert.True(touches < MaxTouches, $"After {touches} touches the piece is at {child.Leader.Cell}.");
             child.EndCelebration();
             Vector2? place = null;
-            game.Until(() => (place = next.Find()) is not null || child.IsSomethingOpen || IsDone(), 30, $"a hint at {child.Leader.Cell}");
+            game.Until(() => (place = finder.FindNextTouch()) is not null || child.IsSomethingOpen || IsDone(), 30, $"a hint at {child.Leader.Cell}");
             if (place is { } touched) game.TapWorld(touched);
             game.Wait(0.1);
         }
@@ -34,16 +34,16 @@ public sealed class EveryChapterTests
 
     /// <summary>Boards behind a jail need the friend who was in it. A chapter has any number of them, also none.</summary>
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void AFriendWhoWasFreedIsNeverMissing(string chapter)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         string[] friends;
-        using (var child = Guidebook.All[chapter].Open(folder))
+        using (var child = ChapterTestData.All[chapter].Open(folder))
         {
-            var jails = child.Scene.All<BoardJail>(asleepToo: true).ToArray();
+            var jails = child.Scene.All<BoardJail>(includeInactive: true).ToArray();
             friends = [.. jails.Select(jail => jail.PieceItem.Name)];
-            child.Game.Do(() =>
+            child.Game.RunOnMainThread(() =>
             {
                 foreach (var jail in jails)
                 {
@@ -55,7 +55,7 @@ public sealed class EveryChapterTests
         }
         if (friends.Length > 0)
         {
-            using var child = Guidebook.All[chapter].Open(folder);
+            using var child = ChapterTestData.All[chapter].Open(folder);
             Assert.All(friends, friend => Assert.Equal(1, child.Count(friend)));
             child.Game.ExpectNoFailures();
         }

@@ -6,18 +6,18 @@ namespace Pawnhollow.Tests;
 public sealed class FadingTipTests
 {
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void NoTipOfSceneryPeepsOutOverTheBar(string chapter)
     {
-        using var child = Guidebook.All[chapter].Open();
+        using var child = ChapterTestData.All[chapter].Open();
         var horizon = child.Scene.Services.Get<Horizon>();
-        Sprite[] scenery = [.. child.Scene.All<FadingTip>().Select(one => one.Thing.FindBelow<Sprite>()!)];
+        Sprite[] scenery = [.. child.Scene.All<SceneryEdgeFade>().Select(one => one.Thing.FindBelow<Sprite>()!)];
         var seen = 0;
-        foreach (var start in Guidebook.All[chapter].Starts.Split(' '))
+        foreach (var start in ChapterTestData.All[chapter].Starts.Split(' '))
         {
             child.Begin(start);
             child.Game.Wait(2);
-            var edge = horizon.Edge!.Value;
+            var edge = horizon.ForegroundTopY!.Value;
             foreach (var one in scenery)
             {
                 if (one.Thing.WorldPosition.Y > edge) Assert.Equal(1, one.Opacity);
@@ -35,11 +35,11 @@ public sealed class FadingTipTests
     [InlineData(nameof(SnowChapter), "13,14", "snow/things/fir-2")]
     public void AHandleAndATreetopAreTips(string chapter, string start, string picture)
     {
-        using var child = Guidebook.All[chapter].Open();
+        using var child = ChapterTestData.All[chapter].Open();
         child.Begin(start);
         child.Game.Wait(2);
-        var edge = child.Scene.Services.Get<Horizon>().Edge!.Value;
-        var tip = child.Scene.All<FadingTip>().Where(one => one.Thing.Name == picture).Select(one => one.Thing.FindBelow<Sprite>()!)
+        var edge = child.Scene.Services.Get<Horizon>().ForegroundTopY!.Value;
+        var tip = child.Scene.All<SceneryEdgeFade>().Where(one => one.Thing.Name == picture).Select(one => one.Thing.FindBelow<Sprite>()!)
             .Single(one => one.Thing.WorldPosition.Y < edge && one.WorldBounds.Bottom > edge);
         Assert.Equal(0, tip.Opacity);
     }

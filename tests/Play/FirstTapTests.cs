@@ -36,13 +36,13 @@ public sealed class FirstTapTests
         var things = CountThings();
         game.Tap(name);
         game.Wait(0.3);
-        game.Save("empty-" + name);
+        game.SavePicture("empty-" + name);
         Assert.Contains(sound, game.Heard);
         Assert.NotEqual(things, CountThings());
         game.Wait(2);
         Assert.Equal(things, CountThings());
         game.ExpectNoFailures();
 
-        int CountThings() => game.Game.Scenes.Active!.Services.Get<PlayScreen>().Canvas.Thing.AllBelow<Element>(asleepToo: true).Count();
+        int CountThings() => game.Game.Scenes.Active!.Services.Get<GameHud>().Canvas.Thing.AllBelow<Element>(includeInactive: true).Count();
     }
 }

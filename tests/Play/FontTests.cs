@@ -13,7 +13,7 @@ public sealed class FontTests : IDisposable
     public void EverySignOfAWordIsDrawnByATypefaceThatHasIt(string word)
     {
         var label = game.Add(new Canvas()).Thing;
-        game.Do(() => label.Add(new Label(word, 40).Thing));
+        game.RunOnMainThread(() => label.Add(new Label(word, 40).Thing));
         game.Step();
         // A sign that is missing is a box of one width; real letters differ.
         var widths = word.Distinct().Select(WidthOf).Distinct();

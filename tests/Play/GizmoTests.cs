@@ -11,11 +11,11 @@ public sealed class GizmoTests
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(nameof(FirstBoards));
         game.Wait(0.5);
-        using var before = game.Look();
-        game.Do(() => BoardGizmos.ShowOn(scene));
+        using var before = game.TakeSnapshot();
+        game.RunOnMainThread(() => BoardGizmos.ShowOn(scene));
         game.Step();
-        using var after = game.Look();
-        game.Save("gizmos");
+        using var after = game.TakeSnapshot();
+        game.SavePicture("gizmos");
         // An empty square turns green, the sea beside the board doesn't.
         Assert.True(after[520, 530].Red < before[520, 530].Red - 40);
         Assert.InRange(Math.Abs(after[100, 200].Green - before[100, 200].Green), 0, 6);

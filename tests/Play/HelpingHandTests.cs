@@ -26,7 +26,7 @@ public sealed class HelpingHandTests : IDisposable
         Assert.Equal(0, Hand.Opacity);
         Game.Wait(1.2);
         Assert.Equal(1, Hand.Opacity);
-        Game.Save("hand-1");
+        Game.SavePicture("hand-1");
         Game.Tap(new Vector2(640, 100));
         Game.Wait(0.2);
         Assert.Equal(0, Hand.Opacity);
@@ -59,14 +59,14 @@ public sealed class HelpingHandTests : IDisposable
     public void ItHidesNeitherWhatItShowsNorTheKing(string from)
     {
         child.Begin(from);
-        var place = Game.Game.Scenes.All<WhatNext>().Single().Find()!.Value;
+        var place = Game.Game.Scenes.All<HintFinder>().Single().FindNextTouch()!.Value;
         Game.Until(() => Hand.Opacity == 1);
         // It has glided there.
         Game.Wait(0.65);
-        Game.Save("hand-" + from);
-        using var with = Game.Look();
-        Game.Do(() => Hand.Opacity = 0);
-        using var without = Game.Look();
+        Game.SavePicture("hand-" + from);
+        using var with = Game.TakeSnapshot();
+        Game.RunOnMainThread(() => Hand.Opacity = 0);
+        using var without = Game.TakeSnapshot();
         foreach (var seen in new[] { place, child.Leader.Thing.WorldPosition + new Vector2(0, 0.3f) })
         {
             var middle = Game.Game.Display.Camera!.ToScreen(seen);
@@ -82,12 +82,12 @@ public sealed class HelpingHandTests : IDisposable
     [Fact]
     public void ItIsSeenWholeWhereItPointsToAPieceInTheBar()
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("8,9");
         Game.Wait(7.7);
-        Game.Save("hand-bar");
+        Game.SavePicture("hand-bar");
         Assert.Equal(1, Hand.Opacity);
-        var wrist = Vector2.Transform(new Vector2(0, -1.8f), Matrix3x2.CreateRotation(Hand.Thing.Turn * MathF.PI / 180));
+        var wrist = Vector2.Transform(new Vector2(0, -1.8f), Matrix3x2.CreateRotation(Hand.Thing.Rotation * MathF.PI / 180));
         var (place, view) = (Hand.Thing.WorldPosition + wrist, Game.Game.Display.Camera!.View);
         Assert.True(view.Contains(place.X, place.Y), $"The wrist is at {place}, and {view} is seen.");
     }
@@ -97,9 +97,9 @@ public sealed class HelpingHandTests : IDisposable
     {
         var title = Game.Load("Title");
         Game.Wait(9.2);
-        Game.Save("hand-title");
+        Game.SavePicture("hand-title");
         Assert.Equal(1, Hand.Opacity);
-        var way = Hand.Thing.WorldPosition - title.All<Flower>().Single().WorldPosition;
+        var way = Hand.Thing.WorldPosition - title.All<PrimaryButton>().Single().WorldPosition;
         Assert.InRange(way.Length(), 0, 1);
     }
 }

@@ -4,38 +4,38 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Wherever a child has strayed, what it is shown leads on: never into danger, to a closed door, or nowhere.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class HintTests
 {
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void FromWhereverTapsLeadTheNextTouchCounts(string chapter)
     {
-        var book = Guidebook.All[chapter];
+        var book = ChapterTestData.All[chapter];
         // Whoever is put on another board has never been there: each time it is another child.
         foreach (var start in book.Starts.Split(' '))
         {
-            var random = new Random(LongRun.FirstSeed);
+            var random = new Random(LongTests.FirstSeed);
             using var child = book.Open();
-            child.Game.Do(() =>
+            child.Game.RunOnMainThread(() =>
             {
                 foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
                     child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
             });
             child.Game.Wait(1);
             child.Begin(start);
-            var turns = LongRun.IsWanted ? 300 : 20;
+            var turns = LongTests.IsWanted ? 300 : 20;
             for (var turn = 0; turn < turns; turn++) Play(child, random, $"{chapter}, from {start}, turn {turn}");
             child.Game.ExpectNoFailures();
         }
     }
 
-    private static void Play(ChapterPlayer child, Random random, string when)
+    private static void Play(ChapterDriver child, Random random, string when)
     {
-        var (game, next) = (child.Game, child.Scene.Find<WhatNext>()!);
+        var (game, finder) = (child.Game, child.Scene.Find<HintFinder>()!);
         child.EndCelebration();
         Vector2? hint = null;
-        game.Until(() => (hint = next.Find()) is not null || child.IsSomethingOpen, 5, $"a hint: {when}, at {child.Leader.Cell} as {child.Leader.PieceName}");
+        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSomethingOpen, 5, $"a hint: {when}, at {child.Leader.Cell} as {child.Leader.PieceName}");
         if (hint is not { } place) return;
         var (cell, name) = (child.Leader.Cell, child.Leader.PieceName);
         Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
@@ -44,22 +44,22 @@ public sealed class HintTests
         Assert.True(seat is not null || control is null, $"What is shown lies under a control: {when}, at {cell} as {name}.");
         if (random.Next(3) == 0 && !LeadsAway(child, Cell.At(place)))
         {
-            if (seat is not null) child.Become(seat.PieceId);
+            if (seat is not null) child.SwitchPiece(seat.PieceId);
             else child.Step(Cell.At(place));
             Assert.False((child.Leader.Cell, child.Leader.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
             return;
         }
         // What lies behind this child is as if nobody had ever been there.
-        var trail = child.Scene.Find<BoardTrail>()!;
+        var sequence = child.Scene.Find<BoardSequence>()!;
         var moves = child.Leader.ComputeMoves(child.Scene.Find<Board>()!)
-            .Where(to => (trail.CurrentCells.Contains(to) || trail.NextCells.Contains(to)) && !LeadsAway(child, to)).ToArray();
-        if (moves.Length == 0 || random.Next(6) == 0) child.Become(ChessPieces.Kinds.Keys.ElementAt(random.Next(6)));
+            .Where(to => (sequence.CurrentCells.Contains(to) || sequence.NextCells.Contains(to)) && !LeadsAway(child, to)).ToArray();
+        if (moves.Length == 0 || random.Next(6) == 0) child.SwitchPiece(ChessPieces.Kinds.Keys.ElementAt(random.Next(6)));
         else child.Step(random.GetItems(moves, 1)[0]);
     }
 
     /// <summary>Into a fight or a house, or out of the chapter.</summary>
-    private static bool LeadsAway(ChapterPlayer child, Cell cell) =>
-        child.Scene.All<BattleRuler>(asleepToo: true).Any(battle => battle.BattleBoard.Navigation.Contains(cell))
-        || child.Scene.All<BoardPieceInteractor>(asleepToo: true)
+    private static bool LeadsAway(ChapterDriver child, Cell cell) =>
+        child.Scene.All<BattleRuler>(includeInactive: true).Any(battle => battle.BattleBoard.Navigation.Contains(cell))
+        || child.Scene.All<BoardPieceInteractor>(includeInactive: true)
             .Any(gate => gate is BoardWorldTransitioner or BoardTransitioner or InteractorLaunchBattle && gate.BoardPiece?.Cell == cell);
 }

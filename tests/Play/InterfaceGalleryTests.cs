@@ -26,23 +26,23 @@ public sealed class InterfaceGalleryTests : IDisposable
     {
         game.Wait(0.5);
         var page = 1;
-        game.Save($"gallery-{page}");
+        game.SavePicture($"gallery-{page}");
         foreach (var control in scene.All<Control>().Where(control => control.IsUsable).ToArray())
         {
             var before = sheet.Offset;
-            game.Do(() => sheet.Show(control));
+            game.RunOnMainThread(() => sheet.Show(control));
             game.Wait(0.2);
-            if (sheet.Offset != before) game.Save($"gallery-{++page}");
-            using var rest = game.Look();
+            if (sheet.Offset != before) game.SavePicture($"gallery-{++page}");
+            using var rest = game.TakeSnapshot();
             game.Game.Input.Press(control.ScreenPosition);
             game.Wait(0.2);
-            using var pressed = game.Look();
+            using var pressed = game.TakeSnapshot();
             Assert.True(pressed.Difference(rest) > 0, $"{control} looks the same when it is pressed.");
             game.Game.Input.Cancel();
             game.Wait(0.2);
         }
         game.Press(Key.Tab);
-        game.Save("gallery-focused");
+        game.SavePicture("gallery-focused");
     }
 
     [Fact]
@@ -57,17 +57,17 @@ public sealed class InterfaceGalleryTests : IDisposable
         game.Step();
         Assert.Equal("Åse", name.Value);
         var language = Touch<DropDown>("language");
-        game.Save("gallery-open");
+        game.SavePicture("gallery-open");
         game.Tap("Deutsch");
         Assert.Equal("Deutsch", language.Chosen);
         Touch<Toggle>("Items");
-        Assert.Equal(1, scene.Find<Pages>()!.Chosen);
+        Assert.Equal(1, scene.Find<TabView>()!.Chosen);
     }
 
     private T Touch<T>(string name) where T : Control
     {
         var control = scene.All<T>().First(one => one.Thing.Name == name);
-        game.Do(() => sheet.Show(control));
+        game.RunOnMainThread(() => sheet.Show(control));
         // A quick second touch on the same place would not mean what has come there.
         game.Wait(0.4);
         game.Tap(control.ScreenPosition);

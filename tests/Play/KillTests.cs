@@ -10,7 +10,7 @@ namespace Pawnhollow.Tests;
 /// Plays in a process of its own and kills it, as an empty battery does. Two seconds after a child has achieved something, that must
 /// be there at the next start.
 /// </summary>
-[TakesLong]
+[SlowTest]
 public sealed class KillTests
 {
     private const string Folder = "PAWNHOLLOW_PLAYS_IN";
@@ -18,7 +18,7 @@ public sealed class KillTests
     private const string Where = "PAWNHOLLOW_PLAYS_WHERE";
 
     /// <summary>Nobody plays so long, however busy the machine is: the other process hangs.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
+    private static readonly TimeSpan WaitTimeout = TimeSpan.FromMinutes(15);
 
     /// <summary>
     /// The boards after which the short form kills, one in each chapter: something bought, a friend found, a battle won, and the end.
@@ -26,13 +26,13 @@ public sealed class KillTests
     private static readonly int[] Kills = [5, 5, 8, 11];
 
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void NothingIsLostWhenTheProcessIsKilledOnAnyBoard(string chapter)
     {
-        var book = Guidebook.All[chapter];
+        var book = ChapterTestData.All[chapter];
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var played = 0;
-        foreach (var board in LongRun.IsWanted ? Enumerable.Range(1, book.Boards.Count) : [Kills[Guidebook.Story.ToList().IndexOf(book)]])
+        foreach (var board in LongTests.IsWanted ? Enumerable.Range(1, book.Boards.Count) : [Kills[ChapterTestData.Story.ToList().IndexOf(book)]])
         {
             var promised = PlayAndKill(book, folder, played..board);
             played = board;
@@ -47,9 +47,9 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void Play()
     {
-        StartedProcess.EndWithWhoStartedIt();
+        ChildProcess.EndWithWhoStartedIt();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
-        var book = Guidebook.All[Environment.GetEnvironmentVariable(Where)!];
+        var book = ChapterTestData.All[Environment.GetEnvironmentVariable(Where)!];
         using var child = book.Open(folder);
         foreach (var board in Environment.GetEnvironmentVariable(How)!.Split(' '))
             book.Boards[int.Parse(board, CultureInfo.InvariantCulture)](child);
@@ -68,17 +68,17 @@ public sealed class KillTests
     [Fact]
     public void NothingOlderThanTwoSecondsIsLostWhereverTheProcessIsKilled()
     {
-        var (games, kills, longest) = LongRun.IsWanted ? (16, 25, 12_000) : (1, 1, 3000);
-        LongRun.PlayAll(games, seed =>
+        var (games, kills, longest) = LongTests.IsWanted ? (16, 25, 12_000) : (1, 1, 3000);
+        LongTests.PlayAll(games, seed =>
         {
             var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             var random = new Random(seed);
             // Each of them begins in another chapter.
-            using (var child = Guidebook.Story[seed % Guidebook.Story.Count].Open(folder)) child.Game.Wait(1);
+            using (var child = ChapterTestData.Story[seed % ChapterTestData.Story.Count].Open(folder)) child.Game.Wait(1);
             for (var kill = 0; kill < kills; kill++)
             {
                 var had = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
-                using var child = Guidebook.Beach.Open(folder, fromTitle: true);
+                using var child = ChapterTestData.Beach.Open(folder, fromTitle: true);
                 var found = child.Everything;
                 if (!had.Any(one => one.State == found && one.Past <= 2))
                     throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(had, found)}");
@@ -92,14 +92,14 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void PlayOn()
     {
-        StartedProcess.EndWithWhoStartedIt();
+        ChildProcess.EndWithWhoStartedIt();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         var random = new Random(int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture));
-        using var child = Guidebook.Beach.Open(folder, fromTitle: true);
-        using var notes = new Ledger(child, Notes(folder));
+        using var child = ChapterTestData.Beach.Open(folder, fromTitle: true);
+        using var notes = new ProgressJournal(child, Notes(folder));
         child.Game.Add(notes);
-        var guide = new ChapterGuide(child);
-        while (true) guide.PlayBadly(random);
+        var solver = new ChapterSolver(child);
+        while (true) solver.PlayBadly(random);
     }
 
     /// <summary>
@@ -113,7 +113,7 @@ public sealed class KillTests
         Dictionary<string, int> expected;
         using (var game = new TestGame(folder, AllContent.Install))
         {
-            var parent = new GrownUp(game);
+            var parent = new ParentDriver(game);
             game.Load("Title");
             game.Wait(1);
             parent.ComeIn();
@@ -141,12 +141,12 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void PlayByTurns()
     {
-        StartedProcess.EndWithWhoStartedIt();
+        ChildProcess.EndWithWhoStartedIt();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         using var child = new BeachPlayer(folder, fromTitle: true);
-        var parent = new GrownUp(child.Game);
+        var parent = new ParentDriver(child.Game);
         var (own, other) = (parent.Children.Current!, parent.Children.First(one => !one.Equals(parent.Children.Current)));
-        child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
+        child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
         child.GoHome();
         child.Game.Wait(0.5);
         // A child takes longer for that than the disk.
@@ -170,7 +170,7 @@ public sealed class KillTests
     private static void BeginAnew(string folder, Dictionary<string, int> expected)
     {
         using var game = new TestGame(folder, AllContent.Install);
-        var parent = new GrownUp(game);
+        var parent = new ParentDriver(game);
         game.Load("Title");
         game.Wait(1);
         foreach (var child in parent.Children.ToArray())
@@ -183,7 +183,7 @@ public sealed class KillTests
             parent.Touch("reset-progress");
             Assert.Equal(0, Coins(game)[child.Id]);
             parent.Touch("Pebblecap.Ok");
-            game.UntilOutside(() => game.Game.Scenes.Active is not null && game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+            game.WaitForExternal(() => game.Game.Scenes.Active is not null && game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
             game.Wait(2);
             Assert.True(game.Game.Data.Flush());
             Assert.Equal(before, File.ReadAllBytes(FileOf(other)));
@@ -202,7 +202,7 @@ public sealed class KillTests
         return game.Game.Services.Get<IProfileManager>().ToDictionary(child => child.Id, child => files.Use(child, file => file.Progress.Status.Coins));
     }
 
-    private static string PlayAndKill(Guidebook book, string folder, Range boards)
+    private static string PlayAndKill(ChapterTestData book, string folder, Range boards)
     {
         using var process = Start(
             nameof(Play), folder, string.Join(' ', Enumerable.Range(0, book.Boards.Count).Take(boards)), book.Chapter);
@@ -222,7 +222,7 @@ public sealed class KillTests
             throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
         process.Kill();
         process.WaitForExit();
-        var had = Ledger.Read(Notes(folder));
+        var had = ProgressJournal.Read(Notes(folder));
         File.Delete(Notes(folder));
         return had;
     }
@@ -252,10 +252,10 @@ public sealed class KillTests
         while (!File.Exists(file))
         {
             if (process.HasExited) throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
-            if (Stopwatch.GetElapsedTime(start) > Patience)
+            if (Stopwatch.GetElapsedTime(start) > WaitTimeout)
             {
                 process.Kill();
-                throw new TimeoutException($"After {Patience} the game had still not written {file}:\n{process.StandardOutput.ReadToEnd()}");
+                throw new TimeoutException($"After {WaitTimeout} the game had still not written {file}:\n{process.StandardOutput.ReadToEnd()}");
             }
             Thread.Sleep(10);
         }

@@ -15,17 +15,17 @@ public sealed class LanguageTests
         {
             var scene = game.Load(nameof(LanguageGallery));
             game.Wait(0.5);
-            game.Save("languages-1-english");
+            game.SavePicture("languages-1-english");
             game.Tap("language");
             game.Wait(0.5);
-            game.Save("languages-2-menu");
+            game.SavePicture("languages-2-menu");
             Assert.Equal("en", Assert.Single(scene.All<Button>(), button => button.Look == "answer-gold").Thing.Name);
             var labels = scene.All<Label>().Where(label => label.Thing.Find<Localizer>() is not null).ToArray();
             Assert.Equal(["Catch me!", "A match!", "Check!", "Which language do you speak?"], Texts());
             game.Tap("fi");
             Assert.Equal(["Ota kiinni!", "Pelataan!", "Shakki!", "Mitä kieltä puhut?"], Texts());
             game.Wait(0.5);
-            game.Save("languages-3-finnish");
+            game.SavePicture("languages-3-finnish");
             game.ExpectNoFailures();
 
             string[] Texts() => [.. labels.Select(label => label.Text)];

@@ -12,10 +12,10 @@ public sealed class LaunchpadWidgetsTests
         var scene = game.Load(new LaunchpadWidgets());
         var coin = scene.All<Image>().Single(image => image.Thing.Name == "place-coin");
         game.Wait(0.5);
-        game.Save("launchpad-widgets");
-        Assert.Equal((1, 1), (coin.Thing.Index, coin.Thing.Scale.X));
+        game.SavePicture("launchpad-widgets");
+        Assert.Equal((1, 1), (coin.Thing.SiblingIndex, coin.Thing.Scale.X));
         game.Wait(1);
-        Assert.Equal((0, -1), (coin.Thing.Index, coin.Thing.Scale.X));
+        Assert.Equal((0, -1), (coin.Thing.SiblingIndex, coin.Thing.Scale.X));
         Assert.Contains(scene.All<Label>(), label => label.Text == "behind");
         game.ExpectNoFailures();
     }

@@ -13,15 +13,15 @@ public sealed class LessonTests
         using (var child = new BeachPlayer(folder))
         {
             var lessons = child.Scene.Find<TutorialManager>()!;
-            var (hand, next) = (Hand(child), child.Scene.Find<WhatNext>()!);
+            var (hand, finder) = (Hand(child), child.Scene.Find<HintFinder>()!);
             Assert.IsType<TutorialMovePiece>(lessons.CurrentTuto);
             child.Game.Wait(0.8);
             Assert.Equal(0, hand.Opacity);
             child.Game.Wait(1.5);
-            child.Game.Save("lesson-first-step");
+            child.Game.SavePicture("lesson-first-step");
             Assert.Equal(1, hand.Opacity);
             // The waiting hand would show the same.
-            Assert.InRange(Vector2.Distance(hand.Thing.WorldPosition, next.Find()!.Value), 0, 0.5f);
+            Assert.InRange(Vector2.Distance(hand.Thing.WorldPosition, finder.FindNextTouch()!.Value), 0, 0.5f);
             child.Tap("8,15");
             child.Game.Until(() => lessons.CurrentTuto is null, 2);
             child.Game.Wait(0.2);
@@ -41,7 +41,7 @@ public sealed class LessonTests
     public void WhoNeedsTheRookIsShownItInTheBar()
     {
         using var child = new BeachPlayer();
-        child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
+        child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("10,9");
         child.Game.Tap("help");
         var lessons = child.Scene.Find<TutorialManager>()!;
@@ -54,15 +54,15 @@ public sealed class LessonTests
             child.Game.Wait(0.1);
             Assert.InRange(Vector2.Distance(Hand(child).Thing.WorldPosition, rook.Face), 0, 0.5f);
         }
-        child.Game.Save("lesson-rook-1");
+        child.Game.SavePicture("lesson-rook-1");
         Assert.Empty(child.Scene.Find<BeaconSystem>()!.Beacons);
         child.Walk("10,9");
         Assert.Null(lessons.CurrentTuto);
         Assert.Equal(0, Hand(child).Opacity);
         child.Walk("9,9");
         child.Game.Wait(4.2);
-        child.Game.Save("lesson-rook-2");
-        child.Become("r");
+        child.Game.SavePicture("lesson-rook-2");
+        child.SwitchPiece("r");
         Assert.Null(lessons.CurrentTuto);
         child.Game.Wait(0.6);
         Assert.Single(child.Scene.Find<BeaconSystem>()!.Beacons);
@@ -70,8 +70,8 @@ public sealed class LessonTests
         child.Walk("5,9 5,6 2,6 2,5 2,4");
         Assert.IsType<TutorialKingBeach>(lessons.CurrentTuto);
         child.Game.Wait(10);
-        child.Game.Save("lesson-king");
-        child.Become("k");
+        child.Game.SavePicture("lesson-king");
+        child.SwitchPiece("k");
         Assert.NotNull(lessons.CurrentTuto);
         child.Walk("3,3");
         Assert.Null(lessons.CurrentTuto);
@@ -103,7 +103,7 @@ public sealed class LessonTests
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
-            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
+            child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
             child.Begin("10,9");
             child.Walk("9,9");
             Assert.IsType<TutorialRookBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
@@ -124,17 +124,17 @@ public sealed class LessonTests
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
-            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
+            child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
             child.Begin("2,6");
-            child.Become("r");
+            child.SwitchPiece("r");
             child.Walk("2,5 2,4");
             Assert.IsType<TutorialKingBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
-            child.Become("k");
+            child.SwitchPiece("k");
             child.Game.ExpectNoFailures();
         }
         using (var child = new BeachPlayer(folder)) Assert.True(child.Scene.Find<TutorialKingBeach>()!.IsComplete);
         Directory.Delete(folder, true);
     }
 
-    private static Sprite Hand(ChapterPlayer child) => child.Scene.Find<TutoHand>()!.Thing.Get<Sprite>();
+    private static Sprite Hand(ChapterDriver child) => child.Scene.Find<TutoHand>()!.Thing.Get<Sprite>();
 }

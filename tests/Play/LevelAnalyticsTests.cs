@@ -14,11 +14,11 @@ public sealed class LevelAnalyticsTests
     public void AChapterIsReportedWheneverItOpensAndCompleteOnce()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        using (var child = Open(Guidebook.Beach, folder, fromTitle: false))
+        using (var child = Open(ChapterTestData.Beach, folder, fromTitle: false))
         {
             child.MakeRoomFor(Name);
             Assert.Equal(["Start Level Pawnhollow0 0", "Click Story Mode", "Start Level Pawnhollow0 0"], notes.Take());
-            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1));
+            child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1));
             child.Begin("18,2");
             child.Enter("19,2");
             child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
@@ -26,28 +26,28 @@ public sealed class LevelAnalyticsTests
             child.Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
             child.EndCelebration();
             child.Game.Wait(5);
-            GoOn(child, "26,2", nameof(MeadowChapter), Guidebook.Meadow.Rows);
+            GoOn(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
             Assert.Equal(["Complete Level Pawnhollow0 0", "Start Level Pawnhollow1 1"], notes.Take());
             Assert.Equal(("0.25", "1"), (notes.Properties["game_completion_percentage"], notes.Properties["crowns"]));
         }
         // Back again, and once more to the end of the beach.
-        using (var child = Open(Guidebook.Meadow, folder, fromTitle: true))
+        using (var child = Open(ChapterTestData.Meadow, folder, fromTitle: true))
         {
             GoOn(child, "0,21", nameof(BeachChapter), BeachPlayer.Rows);
-            GoOn(child, "26,2", nameof(MeadowChapter), Guidebook.Meadow.Rows);
+            GoOn(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
             Assert.Equal(["Click Story Mode", "Start Level Pawnhollow1 1", "Start Level Pawnhollow0 0", "Start Level Pawnhollow1 1"], notes.Take());
         }
         Assert.DoesNotContain(notes.Everything, one => one.Contains(Name, StringComparison.OrdinalIgnoreCase));
         Directory.Delete(folder, true);
     }
 
-    private ChapterPlayer Open(Guidebook book, string folder, bool fromTitle) => new(book.Chapter, book.Rows, folder, fromTitle, game =>
+    private ChapterDriver Open(ChapterTestData book, string folder, bool fromTitle) => new(book.Chapter, book.Rows, folder, fromTitle, game =>
     {
         game.Services.Unbind<IAnalytics>();
         game.Services.Bind<IAnalytics>().From(notes);
     });
 
-    private static void GoOn(ChapterPlayer child, string gate, string chapter, int rows)
+    private static void GoOn(ChapterDriver child, string gate, string chapter, int rows)
     {
         child.Game.Until(() => child.World.PlayerTurn);
         child.Tap(gate);

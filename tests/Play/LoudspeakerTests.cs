@@ -25,7 +25,7 @@ public sealed class LoudspeakerTests : IDisposable
     public void NothingClicksWhenMusicEnds()
     {
         var tone = new Sound("a tone", () => new MemoryStream(Tone(220, Rate)));
-        using (var speakers = Loudspeakers.Find(new Log(), tells: true)!)
+        using (var speakers = SdlAudioOutput.Find(new Log(), tells: true)!)
         {
             // Wherever the wave is just then.
             for (var i = 0; i < 6; i++)
@@ -54,7 +54,7 @@ public sealed class LoudspeakerTests : IDisposable
         {
             if (entry.IsFailure) failures.Add(entry.Message);
         };
-        var speakers = Loudspeakers.Find(log, tells: true)!;
+        var speakers = SdlAudioOutput.Find(log, tells: true)!;
         for (var i = 0; i < 300; i++)
         {
             var sound = speakers.Play(tone, 1, 0, loop: true, from: 0);

@@ -36,7 +36,7 @@ public sealed class MatchPlayer : IDisposable
     /// <summary>Begins anew from a position, as testers can.</summary>
     public void BeginFrom(string fen)
     {
-        Game.Do(() => Find<MultiplayerDebugSystem>().ForceRestartWithCustomState(fen));
+        Game.RunOnMainThread(() => Find<MultiplayerDebugSystem>().ForceRestartWithCustomState(fen));
         UntilTurn();
     }
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The second chapter, played by taps: what its creatures do when somebody plays badly, and what there is for the curious.</summary>
 public sealed class MeadowTests : IDisposable
 {
-    private readonly ChapterPlayer child = Guidebook.Meadow.Open();
+    private readonly ChapterDriver child = ChapterTestData.Meadow.Open();
 
     private TestGame Game => child.Game;
 
@@ -25,7 +25,7 @@ public sealed class MeadowTests : IDisposable
         var guest = child.Scene.Find<BreakfastGuest>()!.Thing.Get<BoardPiece>();
         child.Step(guest.Cell);
         Assert.Equal((1, false), (child.Count("knight"), guest.IsAwake));
-        child.Become("n");
+        child.SwitchPiece("n");
     }
 
     [Fact]
@@ -46,10 +46,10 @@ public sealed class MeadowTests : IDisposable
     public void WhoCanBeTakenWearsTheRedFlowerWhereSomethingHidesIt(string rook, string prey, bool isWorn)
     {
         child.Begin(rook);
-        Game.Do(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
+        Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
         Game.Wait(0.5);
         var markers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader]
-            .Where(marker => Cell.At(marker.Position) == ChapterPlayer.Read(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
+            .Where(marker => Cell.At(marker.Position) == ChapterDriver.Read(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
         Assert.Contains("markers/take", markers);
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
@@ -72,13 +72,13 @@ public sealed class MeadowTests : IDisposable
     {
         Own("knight");
         child.Begin("12,21");
-        child.Stay("13,21");
-        child.As("n", "13,23 15,22");
-        child.Become("k");
+        child.TapBarrier("13,21");
+        child.WalkAs("n", "13,23 15,22");
+        child.SwitchPiece("k");
         Assert.Equal((Mood.Afraid, 0), (child.Leader.Mood, child.Leader.ComputeMoves(child.Scene.Find<Board>()!).Count));
         Game.Wait(1);
-        Game.Save("meadow-stranded");
-        child.As("n", "17,21 19,22");
+        Game.SavePicture("meadow-stranded");
+        child.WalkAs("n", "17,21 19,22");
         Assert.Equal(Mood.Calm, child.Leader.Mood);
     }
 
@@ -86,7 +86,7 @@ public sealed class MeadowTests : IDisposable
     public void TheHedgehogClapsForEachCoin()
     {
         child.Begin("25,16");
-        child.Become("r");
+        child.SwitchPiece("r");
         Assert.DoesNotContain("effects/seller-happy", Game.Heard);
         child.Walk("22,16");
         Assert.Contains("effects/seller-happy", Game.Heard);
@@ -95,7 +95,7 @@ public sealed class MeadowTests : IDisposable
     [Fact]
     public void TheSellerIsReachedWhereverOneTouchesHim()
     {
-        var roof = ChapterPlayer.Read("26,11", 24).Centre;
+        var roof = ChapterDriver.Read("26,11", 24).Centre;
         child.Begin("26,14");
         for (var visit = 1; visit <= 2; visit++)
         {
@@ -106,14 +106,14 @@ public sealed class MeadowTests : IDisposable
             Game.Press(Key.Escape);
             Game.Until(() => !child.IsSomethingOpen);
             Game.Wait(1);
-            Assert.Equal(ChapterPlayer.Read("25,13", 24), child.Leader.Cell);
+            Assert.Equal(ChapterDriver.Read("25,13", 24), child.Leader.Cell);
         }
     }
 
     [Fact]
     public void AFaceIsSeenThroughTheCounterBeforeIt()
     {
-        var crowns = child.Scene.Services.Get<PlayScreen>().Crowns;
+        var crowns = child.Scene.Services.Get<GameHud>().Crowns;
         child.Begin("23,11");
         Game.Wait(1);
         Assert.InRange(crowns.Opacity, 0, 0.5f);
@@ -126,7 +126,7 @@ public sealed class MeadowTests : IDisposable
     public void ThistlesTossBackWhoStopsOnThem()
     {
         child.Begin("25,16");
-        child.Fail("24,16");
+        child.TryBlockedMove("24,16");
         Assert.Contains("boing", Game.Heard);
         Assert.False(child.Leader.IsTrapped);
     }
@@ -135,8 +135,8 @@ public sealed class MeadowTests : IDisposable
     public void WhoPushesThePawnSeesWhoLiesInHisWay()
     {
         child.Begin("16,14");
-        child.Become("r");
-        child.Stay("15,14");
+        child.SwitchPiece("r");
+        child.TapBarrier("15,14");
         Assert.Contains("hum-pawn", Game.Heard);
         // Only a king can wake it.
         Game.Until(() => child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.Mood == Mood.Happy, 2);
@@ -147,11 +147,11 @@ public sealed class MeadowTests : IDisposable
     {
         Own("knight");
         child.Begin("22,21");
-        child.Fail("23,20");
+        child.TryBlockedMove("23,20");
         Assert.Contains("mole-boo", Game.Heard);
         child.Walk("23,21");
-        child.Fail("24,22");
-        child.As("n", "25,20 27,19 29,18");
+        child.TryBlockedMove("24,22");
+        child.WalkAs("n", "25,20 27,19 29,18");
     }
 
     [Fact]
@@ -159,12 +159,12 @@ public sealed class MeadowTests : IDisposable
     {
         Own("knight", "pawn");
         child.Begin("10,13");
-        child.Fail("10,12");
-        child.Become("r");
-        child.Fail("10,12");
-        child.As("p", "10,12 10,11 9,10");
+        child.TryBlockedMove("10,12");
+        child.SwitchPiece("r");
+        child.TryBlockedMove("10,12");
+        child.WalkAs("p", "10,12 10,11 9,10");
         // From there the watchers stand slantwise, one behind the other, and know nothing.
-        child.As("k", "8,11 7,12");
+        child.WalkAs("k", "8,11 7,12");
         child.Walk("8,12 9,12");
     }
 
@@ -173,14 +173,14 @@ public sealed class MeadowTests : IDisposable
     public void WhoeverTiptoesBetweenTheNightKnightsIsNotCaught()
     {
         child.Begin("25,4");
-        child.Fail("25,3");
+        child.TryBlockedMove("25,3");
         // Whoever was caught soon tries again, and sees where not to.
         Assert.InRange(child.LastWait, 0, 3);
-        Assert.Contains(child.Scene.All<NightGuard>(), guard => guard.Thing.Get<BoardPiece>().DisplayHint);
+        Assert.Contains(child.Scene.All<NightKnight>(), guard => guard.Thing.Get<BoardPiece>().DisplayHint);
         child.Walk("26,4");
-        child.Fail("27,4");
+        child.TryBlockedMove("27,4");
         child.Walk("27,5 28,4 29,4 30,4 31,3");
-        Game.Until(() => child.Scene.Find<LastGate>()!.IsReached, 12);
+        Game.Until(() => child.Scene.Find<ChapterExitGate>()!.IsReached, 12);
     }
 
     /// <summary>A queen who steps right beside the night king is lost; then the pawn stands at its start again.</summary>
@@ -194,13 +194,13 @@ public sealed class MeadowTests : IDisposable
         var king = child.Battle!.GetSide(player: false).Single();
         child.Fight($"9,3-{king.Cell.X - 1},3");
         Game.Until(() => child.Battle is null && child.World.PlayerTurn, 15);
-        Assert.Equal(ChapterPlayer.Read("9,7", 24), child.Leader.Cell);
+        Assert.Equal(ChapterDriver.Read("9,7", 24), child.Leader.Cell);
         child.Enter("9,6");
         Assert.Equal("p", child.Battle!.GetSide(player: true).Single().PieceName);
         child.Leave();
     }
 
-    private void Own(params string[] pieces) => Game.Do(() =>
+    private void Own(params string[] pieces) => Game.RunOnMainThread(() =>
     {
         foreach (var piece in pieces) child.Inventory.AddItem(Game.Game.Content.Get<Item>(piece), 1);
     });

@@ -16,12 +16,12 @@ public sealed class OccluderTests
         Assert.Equal(1, palm.Alpha);
         Walk(2, 1);
         Walk(3, 1);
-        game.Save("behind-a-palm");
+        game.SavePicture("behind-a-palm");
         Assert.Equal(0.3f, palm.Alpha, 0.01f);
         // It hides somebody as long as one of them is left.
         var board = scene.Find<BoardOccluder>()!;
         var friend = new Thing("Friend") { Position = king.Thing.WorldPosition };
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             scene.Add(friend);
             board.AddOccludee(friend);
@@ -29,7 +29,7 @@ public sealed class OccluderTests
         Walk(2, 1);
         Walk(1, 1);
         Assert.Equal(0.3f, palm.Alpha, 0.01f);
-        game.Do(() => board.RemoveOccludee(friend));
+        game.RunOnMainThread(() => board.RemoveOccludee(friend));
         game.Wait(1);
         Assert.Equal(1, palm.Alpha, 0.01f);
         game.ExpectNoFailures();

@@ -25,9 +25,9 @@ public sealed class OldSavesTests : IDisposable
     [InlineData(nameof(CastleChapter))]
     public void EveryVictoryAndAllThatWasPaidIsStillThere(string chapter)
     {
-        using var child = Guidebook.All[chapter].Open(folder);
-        Assert.True(Guidebook.All[chapter].IsFinished(child));
-        Assert.All(child.Scene.All<BoardDoor>(asleepToo: true), door => Assert.True(door.Open));
+        using var child = ChapterTestData.All[chapter].Open(folder);
+        Assert.True(ChapterTestData.All[chapter].IsFinished(child));
+        Assert.All(child.Scene.All<BoardDoor>(includeInactive: true), door => Assert.True(door.Open));
         Assert.Equal("5 crown, 14 coin, 1 rook, 1 knight, 1 pawn, 1 bishop, 1 queen",
             string.Join(", ", new[] { "crown", "coin", "rook", "knight", "pawn", "bishop", "queen" }.Select(item => $"{child.Count(item)} {item}")));
         child.Game.ExpectNoFailures();
@@ -38,22 +38,22 @@ public sealed class OldSavesTests : IDisposable
     public void WhatWasWonInAnOlderAndInThisGameCountsOnce()
     {
         var (here, old) = (Path.Combine(folder, "here"), Path.Combine(folder, "data", "profile_auto.json"));
-        using (var child = Guidebook.Beach.Open(here))
+        using (var child = ChapterTestData.Beach.Open(here))
         {
-            new ChapterGuide(child).Finish();
+            new ChapterSolver(child).Finish();
             child.Game.Wait(2);
         }
         var file = Path.Combine(here, "data", "profile_auto.json");
         using (var game = new TestGame(AllContent.Install))
-            File.WriteAllBytes(old, game.Game.Services.Create<Reunion>().Join(File.ReadAllBytes(file), File.ReadAllBytes(old))!);
-        using var joined = Guidebook.Beach.Open(folder);
+            File.WriteAllBytes(old, game.Game.Services.Create<SaveMerger>().Merge(File.ReadAllBytes(file), File.ReadAllBytes(old))!);
+        using var joined = ChapterTestData.Beach.Open(folder);
         Assert.Equal((5, 1), (joined.Count("crown"), joined.Count("rook")));
     }
 
     [Fact]
     public void TheWayFromTheTitleLeadsWhereTheChildWas()
     {
-        using var child = Guidebook.Castle.Open(folder, fromTitle: true);
+        using var child = ChapterTestData.Castle.Open(folder, fromTitle: true);
         Assert.Equal(nameof(CastleChapter), child.Scene.Name);
         child.Game.ExpectNoFailures();
     }
@@ -72,14 +72,14 @@ public sealed class OldSavesTests : IDisposable
             .Replace("\"generation\":0,", "\"generation\":0," + news[1]).Replace("\"saveEntities\":[", news[2] + "\"saveEntities\":[" + news[3])
             .Replace("{\\\"name\\\":\\\"coin\\\",", "{\\\"name\\\":\\\"coin\\\"," + news[4]);
         File.WriteAllText(file, text[..^2] + news[5] + "]}");
-        using (var child = Guidebook.Castle.Open(folder, fromTitle: true))
+        using (var child = ChapterTestData.Castle.Open(folder, fromTitle: true))
         {
-            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
+            child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
             child.Game.Wait(2);
             child.Game.ExpectNoFailures();
         }
         Assert.All(news, one => Assert.Contains(one.Trim(','), File.ReadAllText(file)));
-        using var again = Guidebook.Castle.Open(folder, fromTitle: true);
+        using var again = ChapterTestData.Castle.Open(folder, fromTitle: true);
         Assert.Equal((19, 5), (again.Count("coin"), again.Count("crown")));
     }
 
@@ -90,9 +90,9 @@ public sealed class OldSavesTests : IDisposable
         var place = "";
         foreach (var (before, after) in new[] { ("k", "r"), ("r", "n"), ("n", "k") })
         {
-            using var child = Guidebook.Castle.Open(folder, fromTitle: true);
+            using var child = ChapterTestData.Castle.Open(folder, fromTitle: true);
             Assert.Equal((before, place.Length > 0 ? place : $"{child.Leader.Cell}"), (child.Leader.PieceName, $"{child.Leader.Cell}"));
-            child.Become(after);
+            child.SwitchPiece(after);
             place = $"{child.Leader.Cell}";
         }
     }

@@ -3,21 +3,21 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Two who walk never stand on one square, whoever moves them: on every board that ships, whatever the child moves, and as what.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class OneToASquareTests
 {
     private const int MovesInARow = 8;
 
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void WhereverTheChildsPieceGoesEverybodyHasASquareOfTheirOwn(string chapter)
     {
-        var (games, rows) = LongRun.IsWanted ? (20, 20) : (1, 8);
-        LongRun.PlayAll(games, seed =>
+        var (games, rows) = LongTests.IsWanted ? (20, 20) : (1, 8);
+        LongTests.PlayAll(games, seed =>
         {
-            using var child = Guidebook.All[chapter].Open();
+            using var child = ChapterTestData.All[chapter].Open();
             var walk = new RandomWalk(child, new Random(seed));
-            foreach (var board in child.Scene.Find<BoardTrail>()!.Boards)
+            foreach (var board in child.Scene.Find<BoardSequence>()!.Boards)
             {
                 for (var row = 0; row < rows; row++) walk.Play(board, MovesInARow);
             }
@@ -26,7 +26,7 @@ public sealed class OneToASquareTests
         });
     }
 
-    private sealed class RandomWalk(ChapterPlayer child, Random random)
+    private sealed class RandomWalk(ChapterDriver child, Random random)
     {
         private readonly Board world = child.Scene.Find<Board>()!;
 
@@ -39,15 +39,15 @@ public sealed class OneToASquareTests
         /// <summary>Begins somewhere on a board and stays there.</summary>
         public void Play(Board board, int count)
         {
-            var squares = board.WithInner.Where(one => one is { Interior: false, Ruler: not BattleRuler })
+            var squares = board.SelfAndSubBoards.Where(one => one is { Interior: false, Ruler: not BattleRuler })
                 .SelectMany(one => one.Navigation).Except(gates).ToHashSet();
             Begin(squares);
             for (var i = 0; i < count; i++)
             {
-                child.Game.Do(() => world.Controller!.Switcher.SwitchPiece("kkkqrbnp"[random.Next(8)].ToString()));
+                child.Game.RunOnMainThread(() => world.Controller!.Switcher.SwitchPiece("kkkqrbnp"[random.Next(8)].ToString()));
                 if (Pick(child.Leader.ComputeMoves(world).Where(squares.Contains)) is not { } to) continue;
                 Note($"{child.Leader.PieceName} {child.Leader.Cell}-{to}");
-                child.Game.Do(() => world.Touch(to.Centre));
+                child.Game.RunOnMainThread(() => world.Touch(to.Centre));
                 child.Game.Step(2);
                 Until(() => child.CanGo);
                 Look(world.GetPieces());
@@ -60,25 +60,25 @@ public sealed class OneToASquareTests
             var field = battle.BattleBoard;
             var outside = world.Cells.Where(cell => field.Navigation.Any(inside => (inside - cell).Steps == 1)).Except(gates);
             Begin(outside);
-            child.Game.Do(() => world.Controller!.Switcher.SwitchPiece("k"));
+            child.Game.RunOnMainThread(() => world.Controller!.Switcher.SwitchPiece("k"));
             if (Pick(child.Leader.ComputeMoves(world).Where(field.Navigation.Contains)) is not { } entry) return;
             Note($"{child.Leader.Cell}-{entry} into {field.Thing.Name}");
-            child.Game.Do(() => world.Touch(entry.Centre));
-            Until(() => battle is { IsFought: true, PlayerTurn: true });
-            for (var i = 0; i < count && battle.IsFought; i++)
+            child.Game.RunOnMainThread(() => world.Touch(entry.Centre));
+            Until(() => battle is { IsRunning: true, PlayerTurn: true });
+            for (var i = 0; i < count && battle.IsRunning; i++)
             {
                 var all = battle.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(field).Select(to => (piece.Cell, To: to))).ToArray();
                 if (all.Length == 0) break;
                 var (from, to) = random.GetItems(all, 1)[0];
                 Note($"{from}-{to}");
-                child.Game.Do(() => field.Touch(from.Centre));
+                child.Game.RunOnMainThread(() => field.Touch(from.Centre));
                 child.Game.Step(3);
-                child.Game.Do(() => field.Touch(to.Centre));
+                child.Game.RunOnMainThread(() => field.Touch(to.Centre));
                 child.Game.Step(3);
-                Until(() => child.CanGo || battle is { IsFought: true, PlayerTurn: true });
+                Until(() => child.CanGo || battle is { IsRunning: true, PlayerTurn: true });
                 Look(field.GetPieces());
             }
-            child.Game.Do(battle.Leave);
+            child.Game.RunOnMainThread(battle.Leave);
             Until(() => child.CanGo);
             Look(world.GetPieces());
         }
@@ -87,7 +87,7 @@ public sealed class OneToASquareTests
         {
             moves.Clear();
             if (Pick(squares.Where(cell => world.GetPieces(cell, includeSubBoards: true).Count == 0)) is not { } start) return;
-            child.Game.Do(() =>
+            child.Game.RunOnMainThread(() =>
             {
                 child.Leader.Thing.WorldPosition = start.Centre;
                 child.Leader.UpdateCellFromPosition();
@@ -100,7 +100,7 @@ public sealed class OneToASquareTests
             var shared = pieces.Where(piece => piece.Type != BoardPieceType.Interactive)
                 .GroupBy(piece => piece.Cell).FirstOrDefault(square => square.Count() > 1);
             if (shared is null) return;
-            child.Game.Save($"one-to-a-square-{child.Scene.Name}");
+            child.Game.SavePicture($"one-to-a-square-{child.Scene.Name}");
             Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.Thing.Name))} stand on {shared.Key} after {string.Join(", ", moves)}");
         }
 

@@ -11,7 +11,7 @@ public sealed class OpeningFilmTests
         using var game = new TestGame(AllContent.Install);
         game.Load(nameof(OpeningFilm));
         game.Wait(27);
-        var film = game.Game.Scenes.All<PuppetStage>().Single();
+        var film = game.Game.Scenes.All<CutsceneView>().Single();
         var flower = film.Thing.AllBelow<Sprite>().Select(one => one.Thing.Parent!).Single(one => one.Name == "flower 2");
         var place = flower.WorldPosition;
         var onScreen = game.Game.Display.Camera!.ToScreen(place);

@@ -9,22 +9,22 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>What grown-ups do for the children, by taps and typing.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class ParentsTests : IDisposable
 {
     private readonly TestGame game = new(game => game.Services.Bind(new ServiceAddresses { Parents = "http://localhost:1" }), AllContent.Install);
-    private readonly GrownUp parent;
+    private readonly ParentDriver parent;
 
     public ParentsTests()
     {
-        parent = new GrownUp(game);
+        parent = new ParentDriver(game);
         game.Load("Title");
         game.Wait(1);
     }
 
     private string Spoken => game.Game.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
 
-    private ChildCare Care => game.Game.Services.Get<ChildCare>();
+    private LocalProfileEditor Care => game.Game.Services.Get<LocalProfileEditor>();
 
     public void Dispose()
     {
@@ -37,14 +37,14 @@ public sealed class ParentsTests : IDisposable
     {
         parent.ComeIn();
         var bo = parent.Add("Bo");
-        game.Save("parents-child");
+        game.SavePicture("parents-child");
         parent.Touch("name");
         game.Game.Input.Type("Boris");
         game.Press(Key.Enter);
         game.Wait(0.7);
         parent.Touch("assist-mode");
         parent.Touch("language");
-        game.Save("parents-language");
+        game.SavePicture("parents-language");
         parent.Touch("fr");
         Assert.Equal(("Boris", true, "en"), (bo.Nickname, Care.IsHelped(bo), Spoken));
         parent.Leave();
@@ -53,10 +53,10 @@ public sealed class ParentsTests : IDisposable
         parent.ComeIn();
         parent.Touch($"child {bo.Id}");
         parent.Touch("delete-child");
-        game.Save("parents-delete");
+        game.SavePicture("parents-delete");
         parent.Touch("delete-profile");
-        game.UntilOutside(() => parent.Children.Count == 1);
-        game.UntilOutside(() => game.Game.Scenes.Active is not null && game.Game.Scenes.Home.Find<Scenes.TransitionScreen>() is null);
+        game.WaitForExternal(() => parent.Children.Count == 1);
+        game.WaitForExternal(() => game.Game.Scenes.Active is not null && game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
         Assert.Equal(("auto", "en"), (parent.Children.Current!.Id, Spoken));
         Assert.True(game.Game.Data.Flush());
         Assert.DoesNotContain(game.Game.Data.Names("data"), name => name.Contains(bo.Id));
@@ -65,20 +65,20 @@ public sealed class ParentsTests : IDisposable
     [Fact]
     public void ANewChildSpeaksWhatIsSpokenWhenItComes()
     {
-        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
-        game.Do(() => Assert.Equal("fr", Care.Add("Bo").Details.Language));
+        game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
+        game.RunOnMainThread(() => Assert.Equal("fr", Care.Add("Bo").Details.Language));
     }
 
     /// <summary>Somebody always plays, and never with what another has left.</summary>
     [Fact]
     public void WhoeverComesAfterTheLastChildBeginsWithNothing()
     {
-        game.Do(() => game.Game.Services.Get<ProfileFiles>().Use(parent.Children.First(), file => file.Progress.Change(status => status.Coins = 9)));
+        game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>().Use(parent.Children.First(), file => file.Progress.Change(status => status.Coins = 9)));
         parent.ComeIn();
         parent.Touch("child auto");
         parent.Touch("delete-child");
         parent.Touch("delete-profile");
-        game.UntilOutside(() => parent.Children.Get("auto") is null);
+        game.WaitForExternal(() => parent.Children.Get("auto") is null);
         var next = parent.Children.Single();
         Assert.Equal((next, 0), (parent.Children.Current, game.Game.Services.Get<ProfileFiles>().Use(next, file => file.Progress.Status.Coins)));
     }
@@ -86,7 +86,7 @@ public sealed class ParentsTests : IDisposable
     [Fact]
     public void WhatIsGoneIsSeenNoMore()
     {
-        game.Do(() => game.Game.Services.Get<ProfileFiles>().Use(Care.Add("Bo"), file => file.Progress.Change(status =>
+        game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>().Use(Care.Add("Bo"), file => file.Progress.Change(status =>
             (status.Save, status.Crowns, status.AssistMode) = (new Save(), 12, true))));
         parent.ComeIn();
         parent.Touch($"child {parent.Children.Last().Id}");
@@ -104,7 +104,7 @@ public sealed class ParentsTests : IDisposable
         parent.Touch("newsletter");
         parent.Touch("email");
         parent.Write("anna@");
-        game.Save("parents-account");
+        game.SavePicture("parents-account");
         Assert.Equal((null, false), Account());
         // The caret is still where it was.
         parent.Write("example.com");
@@ -128,7 +128,7 @@ public sealed class ParentsTests : IDisposable
     [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", "WWWWWWWWWWWWWWWWWWWW")]
     public void ANameThatIsTypedFollowsTheRule(string typed, string? expected)
     {
-        game.Do(() => Care.Rename(parent.Children.First(), "Mia"));
+        game.RunOnMainThread(() => Care.Rename(parent.Children.First(), "Mia"));
         parent.ComeIn();
         var child = parent.Add(typed);
         Assert.Equal(expected ?? "Mia", child.Nickname);
@@ -139,7 +139,7 @@ public sealed class ParentsTests : IDisposable
     [Fact]
     public void WhoeverEntersANameThatIsTakenWritesOn()
     {
-        game.Do(() => Care.Rename(parent.Children.First(), "Mia"));
+        game.RunOnMainThread(() => Care.Rename(parent.Children.First(), "Mia"));
         parent.ComeIn();
         parent.Touch("new child");
         foreach (var text in new[] { "Mia", " B" })
@@ -158,8 +158,8 @@ public sealed class ParentsTests : IDisposable
         using var alone = new TestGame(AllContent.Install);
         alone.Load("Title");
         alone.Wait(1);
-        new GrownUp(alone).ComeIn();
-        alone.Save("parents-alone");
+        new ParentDriver(alone).ComeIn();
+        alone.SavePicture("parents-alone");
         Assert.Null(alone.Game.Input.Find("account"));
     }
 
@@ -168,13 +168,13 @@ public sealed class ParentsTests : IDisposable
     public void NoNameBreaksAScreen()
     {
         string[] names = ["../../" + new string('x', 200), "🦔🦔👨‍👩‍👧‍👦 {0} <b>", "\n", new string('W', 40)];
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             Care.Rename(parent.Children.First(), names[0]);
             foreach (var name in names[1..]) Care.Add(name);
         });
         parent.Touch("who plays");
-        game.Save("parents-names-drawer");
+        game.SavePicture("parents-names-drawer");
         CheckPapers();
         parent.Leave();
         foreach (var child in parent.Children.ToArray())
@@ -188,14 +188,14 @@ public sealed class ParentsTests : IDisposable
                 game.Press(Key.Escape);
                 game.Wait(0.7);
             }
-            game.Save($"parents-names-{Array.IndexOf(names, child.Nickname)}");
+            game.SavePicture($"parents-names-{Array.IndexOf(names, child.Nickname)}");
             parent.Leave();
             parent.LetPlay(parent.Children.First(other => !other.Equals(parent.Children.Current)));
         }
         Assert.True(game.Game.Data.Flush());
         Assert.All(game.Game.Data.Names().Where(name => name.Contains("profile")), name => Assert.Matches(@"^data/profile_(auto|\d+)\.json(\.last)?$", name));
 
-        void CheckPapers() => Assert.All(game.Game.Scenes.All<NamePaper>(), paper => Assert.InRange(paper.Width, 0, paper.Widest + 1));
+        void CheckPapers() => Assert.All(game.Game.Scenes.All<NameTag>(), tag => Assert.InRange(tag.Width, 0, tag.Widest + 1));
     }
 
     /// <summary>Every screen on the way, with as many children as there can be.</summary>
@@ -206,7 +206,7 @@ public sealed class ParentsTests : IDisposable
     public void EveryScreenFitsEachWindow(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             Care.Rename(parent.Children.First(), "Maximiliane Sofie");
             foreach (var name in new[] { "Oskar", "Liv", "Bo" }) Care.Add(name);
@@ -221,7 +221,7 @@ public sealed class ParentsTests : IDisposable
         parent.Touch("settings");
         Look("gate");
         foreach (var digit in parent.ReadGate()) game.Tap($"{digit}");
-        game.Until(() => parent.Screens.Open[^1] is ParentsBoard);
+        game.Until(() => parent.Screens.Open[^1] is ParentSettingsSheet);
         game.Wait(0.6);
         Look("children");
         parent.Touch($"child {parent.Children.Last().Id}");
@@ -242,11 +242,11 @@ public sealed class ParentsTests : IDisposable
         Look("account");
         game.Press(Key.Escape);
         game.Wait(0.7);
-        Assert.IsType<ChildrenDrawer>(parent.Screens.Open.Single());
+        Assert.IsType<LocalProfileDrawer>(parent.Screens.Open.Single());
         game.Wait(0.5);
         Look("drawer-again");
 
-        void Look(string what) => game.Save($"family-{shape}-{what}");
+        void Look(string what) => game.SavePicture($"family-{shape}-{what}");
     }
 
     /// <summary>A room may add pages to a board for grown-ups.</summary>
@@ -257,13 +257,13 @@ public sealed class ParentsTests : IDisposable
     public void FivePagesOfABoardCanAllBeOpened(int width, int height)
     {
         game.Game.Display.Resize(width, height);
-        game.Do(() => _ = parent.Screens.Show(new FivePages()));
+        game.RunOnMainThread(() => _ = parent.Screens.Show(new FivePages()));
         game.Wait(1);
         foreach (var name in FivePages.Names)
         {
             Assert.InRange(game.Game.Input.Find(name)!.Value.X, 0, width);
             parent.Touch(name);
-            Assert.Equal($"Page {name}", game.Game.Scenes.All<PaperPage>().Single().Thing.Name);
+            Assert.Equal($"Page {name}", game.Game.Scenes.All<SettingsPage>().Single().Thing.Name);
         }
     }
 
@@ -278,11 +278,11 @@ public sealed class ParentsTests : IDisposable
         game.Press(Key.Digit0 + (first[3] + 1) % 10);
         game.Wait(1.5);
         Assert.IsType<NumberWordsGate>(parent.Screens.Open[^1]);
-        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
-        game.Save("parents-gate-finnish");
+        game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        game.SavePicture("parents-gate-finnish");
         foreach (var digit in parent.ReadGate()) game.Press(Key.Digit0 + digit);
         game.Wait(2);
-        Assert.IsType<ParentsBoard>(parent.Screens.Open[^1]);
+        Assert.IsType<ParentSettingsSheet>(parent.Screens.Open[^1]);
     }
 
     /// <summary>Half of the taps go to the keys, as those of a child do who has seen how it is done.</summary>
@@ -290,14 +290,14 @@ public sealed class ParentsTests : IDisposable
     public void FiveMinutesOfWildTapsDoNotOpenTheGate()
     {
         var random = new Random(7);
-        game.Do(() => Care.Add("Bo"));
-        game.Do(() => Care.Add("Liv"));
+        game.RunOnMainThread(() => Care.Add("Bo"));
+        game.RunOnMainThread(() => Care.Add("Liv"));
         var end = game.Game.Clock.RealTime + 300;
         var keys = 0;
         while (game.Game.Clock.RealTime < end)
         {
             if (parent.Screens.Open.Count == 0) parent.Touch("who plays");
-            if (parent.Screens.Open is [ChildrenDrawer] && game.Game.Input.Find("settings") is { } gear) game.Tap(gear);
+            if (parent.Screens.Open is [LocalProfileDrawer] && game.Game.Input.Find("settings") is { } gear) game.Tap(gear);
             var digit = random.Next(20);
             if (digit < 10 && game.Game.Input.Find($"{digit}") is { } key)
             {
@@ -306,26 +306,26 @@ public sealed class ParentsTests : IDisposable
             }
             else game.Tap(new Vector2(random.Next(1280), random.Next(720)));
             game.Step(random.Next(1, 30));
-            Assert.DoesNotContain(parent.Screens.Open, sheet => sheet is ParentsBoard);
+            Assert.DoesNotContain(parent.Screens.Open, sheet => sheet is ParentSettingsSheet);
             // Some tap the flower, or the face of somebody else.
-            game.UntilOutside(() => game.Game.Scenes.Home.Find<Scenes.TransitionScreen>() is null);
+            game.WaitForExternal(() => game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
             if (game.Game.Scenes.Active?.Name != "Title") game.Load("Title");
         }
         Assert.InRange(keys, 100, 5000);
     }
 
-    private sealed class FivePages : PaperSheet
+    private sealed class FivePages : SettingsSheet
     {
         public static readonly string[] Names = ["my-kids", "account", "language", "progress", "help"];
 
         public FivePages() : base("Five pages")
         {
-            foreach (var name in Names) AddTab(name, "help", () => new PaperPage($"Page {name}", PaperLine.Switch("help", "assist-mode", true, _ => { })));
+            foreach (var name in Names) AddTab(name, "help", () => new SettingsPage($"Page {name}", SettingsRow.Switch("help", "assist-mode", true, _ => { })));
         }
 
-        protected override void Created()
+        protected override void OnCreated()
         {
-            base.Created();
+            base.OnCreated();
             OpenTab(0);
         }
     }

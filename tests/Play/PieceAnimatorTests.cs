@@ -25,7 +25,7 @@ public sealed class PieceAnimatorTests : IDisposable
 
         char Look(Vector2 way)
         {
-            game.Do(() => piece.Animator!.LookAt(piece.Thing.WorldPosition + way));
+            game.RunOnMainThread(() => piece.Animator!.LookAt(piece.Thing.WorldPosition + way));
             return piece.Thing.FindBelow<Puppet>()!.LooksLeft == true ? 'l' : 'r';
         }
     }
@@ -81,7 +81,7 @@ public sealed class PieceAnimatorTests : IDisposable
     private double Time(Func<Task> work)
     {
         var start = game.Game.Clock.Time;
-        game.Play(work);
+        game.RunToEnd(work);
         return game.Game.Clock.Time - start;
     }
 

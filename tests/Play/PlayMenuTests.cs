@@ -28,14 +28,14 @@ public sealed class PlayMenuTests
             game.Wait(0.4);
             game.Tap("menu");
             game.Wait(0.5);
-            Assert.Equal((true, 0.4f), (game.Game.Clock.IsResting, audio.ContextFactor));
+            Assert.Equal((true, 0.4f), (game.Game.Clock.IsPaused, audio.ContextFactor));
             close();
             game.Until(() => game.Game.Input.Find("home") is null, 1);
-            Assert.Equal((false, 1f), (game.Game.Clock.IsResting, audio.ContextFactor));
+            Assert.Equal((false, 1f), (game.Game.Clock.IsPaused, audio.ContextFactor));
         }
         game.Press(Key.Escape);
         game.Wait(0.5);
-        game.Save($"menu-{width}x{height}");
+        game.SavePicture($"menu-{width}x{height}");
         game.ExpectNoFailures();
     }
 
@@ -54,7 +54,7 @@ public sealed class PlayMenuTests
         game.Tap(first);
         game.Tap(place);
         game.Wait(1);
-        game.Save($"one-{first.Split('/')[^1]}-{second.Split('/')[^1]}");
+        game.SavePicture($"one-{first.Split('/')[^1]}-{second.Split('/')[^1]}");
         child.ComeBack();
         game.Wait(1);
         Assert.All(["map", "bag", "menu"], button => Assert.NotNull(game.Game.Input.Find(button)));

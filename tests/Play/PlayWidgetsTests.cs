@@ -11,14 +11,14 @@ public sealed class PlayWidgetsTests
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(new PlayWidgets());
         game.Wait(1);
-        game.Save("play-widgets-1");
+        game.SavePicture("play-widgets-1");
         game.Tap("seat king");
         game.Tap("hints");
         game.Tap("see through");
         game.Tap("layer right");
         game.Tap("layer right");
         game.Wait(0.5);
-        game.Save("play-widgets-2");
+        game.SavePicture("play-widgets-2");
         Assert.False(scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.Thing.Active);
         Assert.True(scene.Find<Shelf.LeaderHints>()!.HintsActivated);
         Assert.Equal(0.4f, scene.Find<BoardRenderer>()!.Alpha);

@@ -17,7 +17,7 @@ public sealed class ProgressTests : IDisposable
         {
             Assert.Equal("outfit-royal", child.Scene.Services.Get<ProfileStatusManager>().Status.CurrentOutfit);
             child.Walk("9,16 10,16");
-            child.Game.Do(() =>
+            child.Game.RunOnMainThread(() =>
             {
                 foreach (var item in (string[])["card-rook", "outfit-pirate", "acorn", "acorn"])
                     child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(item), 1);
@@ -40,7 +40,7 @@ public sealed class ProgressTests : IDisposable
     public void ADeviceWithoutMemoryMayEndTheGameAtOnce()
     {
         using var child = new BeachPlayer(folder);
-        child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("acorn"), 1));
+        child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("acorn"), 1));
         child.Game.Game.WarnOfLowMemory();
         Assert.True(child.Game.Game.Data.Flush());
         Assert.Equal(1, (int)ReadStatus()["collectables"]!);
@@ -52,9 +52,9 @@ public sealed class ProgressTests : IDisposable
         using (var child = new BeachPlayer(folder, true))
         {
             child.Walk("9,16 10,16");
-            child.Game.Do(child.Scene.Services.Get<ProfileStatusManager>().Reset);
+            child.Game.RunOnMainThread(child.Scene.Services.Get<ProfileStatusManager>().Reset);
             child.GoHome();
-            child.GoIn();
+            child.StartFromTitle();
             Assert.Equal((BeachPlayer.At("8,16"), 0), (child.Leader.Cell, child.Count("coin")));
             child.Walk("9,16 10,16");
         }
@@ -102,7 +102,7 @@ public sealed class ProgressTests : IDisposable
         child.Begin("11,2");
         child.Enter("12,2");
         var king = child.Battle!.GetSide(player: false).Single(piece => piece.PieceName == "k");
-        child.Game.Do(() =>
+        child.Game.RunOnMainThread(() =>
         {
             king.Cell = BeachPlayer.At("12,3");
             king.UpdatePositionFromCell();

@@ -10,18 +10,18 @@ public sealed class PromotionTests
     public void AMapSaysWhosePawnBecomesWhat()
     {
         var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('M', "black k").Thing('p', "white p")
-            .Thing('+', "Promotion", plan => plan.With("team", "white").With("piece", "r"))
-            .Thing('-', "Promotion", plan => plan.With("piece", "king"));
+            .Thing('+', "Promotion", definition => definition.With("team", "white").With("piece", "r"))
+            .Thing('-', "Promotion", definition => definition.With("piece", "king"));
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(new BoardScene(legend.Read("Beach", "...\n.K.\n..-") with
         {
             Rules = "World",
             SubBoards = [legend.Read("Battle", "...p\nM..+", new Cell(3, 1)) with { Rules = "Battle" }],
         }));
-        Assert.Contains("\"piece\" is \"king\"; a pawn can become q, r, b or n.", game.TakeFailure());
+        Assert.Contains("\"piece\" is \"king\"; a pawn can become q, r, b or n.", game.TakeSingleError());
         var ruler = Enter(game, scene);
         Assert.Equal("r", Assert.Single(ruler.GetSide(player: false)).PieceName);
-        game.Save("promotion-3-night-rook");
+        game.SavePicture("promotion-3-night-rook");
         game.ExpectNoFailures();
     }
 
@@ -31,7 +31,7 @@ public sealed class PromotionTests
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(nameof(FirstPromotion));
         var ruler = Enter(game, scene);
-        game.Save("promotion-1-before");
+        game.SavePicture("promotion-1-before");
         Assert.Equal("k p", Army());
         var pawn = ruler.GetSide(player: true).Single(piece => piece.PieceName == "p");
         game.Tap(pawn.Cell);
@@ -39,7 +39,7 @@ public sealed class PromotionTests
         game.Tap(new Cell(4, 3));
         game.Until(() => pawn.PieceName == "q");
         game.Wait(0.4);
-        game.Save("promotion-2-queen");
+        game.SavePicture("promotion-2-queen");
         Assert.All(pawn.Thing.AllBelow<Puppet>(), puppet => Assert.Equal("pieces/queen", puppet.Drawing));
         // She moves like one, and the next time it is a pawn again.
         game.Until(() => ruler.PlayerTurn, 20);
@@ -48,8 +48,8 @@ public sealed class PromotionTests
         game.Tap(new Cell(3, 2));
         game.Until(() => pawn.Cell == new Cell(3, 2));
         game.Until(() => ruler.PlayerTurn, 20);
-        game.Do(ruler.Leave);
-        game.Until(() => !ruler.IsFought && scene.Find<LeaderModeRules>()!.PlayerTurn, 20);
+        game.RunOnMainThread(ruler.Leave);
+        game.Until(() => !ruler.IsRunning && scene.Find<LeaderModeRules>()!.PlayerTurn, 20);
         Assert.Equal("k p", Army());
         game.ExpectNoFailures();
 
@@ -64,7 +64,7 @@ public sealed class PromotionTests
         game.Tap(new Cell(2, 1));
         game.Wait(1);
         game.Tap(new Cell(3, 1));
-        game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
+        game.Until(() => ruler.IsRunning && ruler.PlayerTurn, 20);
         return ruler;
     }
 }

@@ -32,7 +32,7 @@ public sealed class QuestionTests : IDisposable
     {
         var answer = Ask(new Question("Languages.Title") { Title = "Battle.Check", No = no, HasCross = hasCross });
         game.Wait(0.6);
-        game.Save($"question-{no is not null}-{hasCross}");
+        game.SavePicture($"question-{no is not null}-{hasCross}");
         if (touched == "Escape") game.Press(Key.Escape);
         else game.Tap(touched == "beside" ? new Vector2(30, 360) : game.Game.Input.Find(touched)!.Value);
         game.Wait(0.5);
@@ -45,10 +45,10 @@ public sealed class QuestionTests : IDisposable
     {
         Ask(new Question("Languages.Title") { No = "login" });
         game.Wait(0.6);
-        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
         game.Wait(0.2);
         Assert.All(game.Game.Scenes.All<Dialog<bool>>().Single().Thing.AllBelow<Button>(),
-            answer => Assert.True(answer.Width >= answer.LeastWidth, $"{answer.Text} is written smaller than the others."));
+            answer => Assert.True(answer.Width >= answer.MinWidth, $"{answer.Text} is written smaller than the others."));
     }
 
     [Fact]
@@ -68,7 +68,7 @@ public sealed class QuestionTests : IDisposable
     {
         var answers = new List<bool>();
         var ask = new Button(icon: "cloud", name: "ask").At(Anchor.Middle);
-        ask.Clicked += () => _ = game.Game.Scenes.Home.Services.Get<Routines>().Run(async () =>
+        ask.Clicked += () => _ = game.Game.Scenes.PersistentScene.Services.Get<RoutineScope>().Run(async () =>
             answers.Add(await game.Game.Services.Get<Screens>().Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" })));
         game.Add(new Canvas("Behind", 20) { ask });
         game.Wait(1);
@@ -90,7 +90,7 @@ public sealed class QuestionTests : IDisposable
         game.Wait(0.6);
         game.Tap("Pebblecap.Ok");
         game.Wait(2);
-        game.Save("question-waits");
+        game.SavePicture("question-waits");
         Assert.Empty(answer);
         // Nobody reads a question that he can't answer any more.
         Assert.DoesNotContain(game.Game.Scenes.All<Label>(), label => label.Text.EndsWith('?'));
@@ -108,7 +108,7 @@ public sealed class QuestionTests : IDisposable
         game.Tap("name");
         game.Game.Input.Type("Mia ");
         game.Wait(0.6);
-        game.Save("question-text");
+        game.SavePicture("question-text");
         game.Tap("save");
         game.Wait(0.5);
         Assert.Equal(["Mia"], answer);
@@ -118,20 +118,20 @@ public sealed class QuestionTests : IDisposable
     [Fact]
     public void LongAnswersHaveRoom()
     {
-        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
-        Ask(new Question("Languages.Title") { Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways", No = "Pebblecap.No", IsGrave = true });
+        game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
+        Ask(new Question("Languages.Title") { Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways", No = "Pebblecap.No", IsDestructive = true });
         game.Wait(0.6);
-        game.Save("question-long");
+        game.SavePicture("question-long");
         var answers = game.Game.Scenes.All<Button>().Where(button => button.Look.StartsWith("answer", StringComparison.Ordinal) || button.Look.Contains("answer-red")).ToArray();
         Assert.Equal(2, answers.Length);
-        Assert.All(answers, answer => Assert.InRange(answer.Width, answer.LeastWidth - 0.01, 520));
+        Assert.All(answers, answer => Assert.InRange(answer.Width, answer.MinWidth - 0.01, 520));
     }
 
     /// <summary>Holds the answer as soon as there is one.</summary>
     private List<T> Ask<T>(Sheet<T> question)
     {
         var answers = new List<T>();
-        game.Do(() => _ = Wait());
+        game.RunOnMainThread(() => _ = Wait());
         return answers;
 
         async Task Wait() => answers.Add(await game.Game.Services.Get<Screens>().Ask(question));

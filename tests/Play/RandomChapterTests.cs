@@ -1,21 +1,21 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>However wildly somebody taps in a chapter, nothing breaks, and whoever knows the way can still finish it.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class RandomChapterTests
 {
     /// <summary>How many steps the way through a chapter takes.</summary>
     private const int WholeWay = 75;
 
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void WhateverOneTapsTheChapterCanBeFinished(string chapter)
     {
-        var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
-        LongRun.PlayAll(games, seed => Play(Guidebook.All[chapter], seed, taps));
+        var (games, taps) = LongTests.IsWanted ? (20, 1000) : (2, 120);
+        LongTests.PlayAll(games, seed => Play(ChapterTestData.All[chapter], seed, taps));
     }
 
-    private static void Play(Guidebook book, int seed, int taps)
+    private static void Play(ChapterTestData book, int seed, int taps)
     {
         var random = new Random(seed);
         using var child = book.Open();
@@ -23,15 +23,15 @@ public sealed class RandomChapterTests
         try
         {
             // Each of them goes wild somewhere else.
-            var guide = new ChapterGuide(child);
-            guide.Play(random.Next(WholeWay));
+            var solver = new ChapterSolver(child);
+            solver.Play(random.Next(WholeWay));
             for (var i = 0; i < taps; i++) child.TapWildly(random);
-            guide.Finish();
+            solver.Finish();
             game.ExpectNoFailures();
         }
         catch (Exception exception)
         {
-            game.Save($"random-{book.Chapter}-{seed}");
+            game.SavePicture($"random-{book.Chapter}-{seed}");
             throw new InvalidOperationException(
                 $"Seed {seed}, in {game.Game.Scenes.Active?.Name}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
         }

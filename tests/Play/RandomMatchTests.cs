@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>A child that knows nothing but the rules plays against rivals, and always sees the position as it is.</summary>
 public sealed class RandomMatchTests
 {
-    private readonly Random random = new(LongRun.FirstSeed + 1);
+    private readonly Random random = new(LongTests.FirstSeed + 1);
 
     [Theory]
     [InlineData("rival-pawn", false)]
@@ -19,7 +19,7 @@ public sealed class RandomMatchTests
             player.Game.Wait(0.6);
         }
         player.Begin(rival, "arena-snow");
-        for (var turn = 0; turn < (LongRun.IsWanted ? 200 : 40); turn++)
+        for (var turn = 0; turn < (LongTests.IsWanted ? 200 : 40); turn++)
         {
             player.Game.Until(() => player.Match.Result is not null
                 || !player.Match.IsMoving && player.Match.Board!.IsWhiteToMove != playsBlack, within: 30);

@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Pawnhollow.Tests;
 
 /// <summary>In each picture only what has changed is painted again, and nobody must see that: it is like one that was painted whole.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class RetouchTests : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
@@ -15,9 +15,9 @@ public sealed class RetouchTests : IDisposable
     /// Where a picture is stretched or turned, single pixels depend a little on where in their row one begins to paint. So many of them may differ
     /// by more than a breath, and none by more than this, of 255.
     /// </summary>
-    private const int MostPixels = 50;
+    private const int MaxPixels = 50;
     private const int Breath = 4;
-    private const int MostStep = 32;
+    private const int MaxStep = 32;
 
     private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
     private readonly Screen screen;
@@ -41,7 +41,7 @@ public sealed class RetouchTests : IDisposable
     [InlineData("Yard")]
     public void NobodySeesWhatWasPaintedAgain(string scene)
     {
-        var random = new Random(LongRun.FirstSeed);
+        var random = new Random(LongTests.FirstSeed);
         game.Load(scene);
         game.Game.Display.Surface = screen;
         for (var i = 0; i < 600; i++)
@@ -49,7 +49,7 @@ public sealed class RetouchTests : IDisposable
             // First the game rests, so that all that only comes now and then is seen, and then somebody taps anywhere.
             if (i > 250 && i % 40 == 0) game.TapSomewhere(random);
             if (i == 400) game.Game.Display.Resize(960, 720);
-            game.Step(1, Math.Max(FrameTime, game.Game.Display.Pause));
+            game.Step(1, Math.Max(FrameTime, game.Game.Display.IdleFrameTime));
             if (screen.Difference is not { } difference) continue;
             screen.Save("retouch-" + scene);
             Assert.Fail($"Picture {i} differs: {difference}");
@@ -66,14 +66,14 @@ public sealed class RetouchTests : IDisposable
         game.Load(scene);
         screen.Compares = false;
         game.Game.Display.Surface = screen;
-        while (game.Game.Clock.RealTime < 40) game.Step(1, Math.Max(FrameTime, game.Game.Display.Pause));
+        while (game.Game.Clock.RealTime < 40) game.Step(1, Math.Max(FrameTime, game.Game.Display.IdleFrameTime));
         var place = game.Game.Input.Find(button)!.Value;
         var (x, y) = ((int)place.X, (int)place.Y);
         Assert.DoesNotContain(screen.Changed, part => part.Contains(x, y));
         game.Game.Input.Press(place);
         game.Step();
         Assert.Contains(screen.Changed, part => part.Contains(x, y));
-        Assert.Equal(0, game.Game.Display.Pause);
+        Assert.Equal(0, game.Game.Display.IdleFrameTime);
     }
 
     /// <summary>A window without a graphics card, and beside it a canvas on which each picture is painted whole.</summary>
@@ -82,7 +82,7 @@ public sealed class RetouchTests : IDisposable
         private SKSurface? surface;
         private SKSurface? whole;
 
-        public bool Keeps => true;
+        public bool KeepsPixels => true;
 
         /// <summary>Whether each picture is painted whole as well, which takes long.</summary>
         public bool Compares { get; set; } = true;
@@ -150,7 +150,7 @@ public sealed class RetouchTests : IDisposable
                 var pixel = SKRectI.Create(i % game.Display.Size.Width, i / game.Display.Size.Width, 1, 1);
                 box = count++ == 0 ? pixel : SKRectI.Union(box, pixel);
             }
-            return count <= MostPixels && most <= MostStep ? null : $"{count} pixels in {box}, by {most} at most.";
+            return count <= MaxPixels && most <= MaxStep ? null : $"{count} pixels in {box}, by {most} at most.";
         }
     }
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whoever goes home or closes the game goes on where it was.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class RoundTripTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -19,9 +19,9 @@ public sealed class RoundTripTests : IDisposable
             child.Walk("9,16 10,16 11,17 12,17");
             before = child.Everything;
             child.GoHome();
-            Assert.False(child.Game.Game.Clock.IsResting);
-            child.Game.Save("home-again");
-            child.GoIn();
+            Assert.False(child.Game.Game.Clock.IsPaused);
+            child.Game.SavePicture("home-again");
+            child.StartFromTitle();
             Assert.Equal(before, child.Everything);
             child.Walk("13,16 14,16 15,16");
             child.Game.Press(Key.Escape);
@@ -40,24 +40,24 @@ public sealed class RoundTripTests : IDisposable
 
     /// <summary>Those who move by themselves too: none of them begins anew where the child's piece stands by now.</summary>
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void EverybodyStandsWhereItStoodTheLastTime(string chapter)
     {
-        var random = new Random(LongRun.FirstSeed);
+        var random = new Random(LongTests.FirstSeed);
         string[] before = [];
-        for (var times = LongRun.IsWanted ? 20 : 3; times > 0; times--)
+        for (var times = LongTests.IsWanted ? 20 : 3; times > 0; times--)
         {
-            using var child = Guidebook.All[chapter].Open(folder);
+            using var child = ChapterTestData.All[chapter].Open(folder);
             if (before.Length > 0) Assert.Equal(before, Look(child));
-            new ChapterGuide(child).Play(random.Next(1, 20));
+            new ChapterSolver(child).Play(random.Next(1, 20));
             child.Game.Wait(2);
             before = Look(child);
             child.Game.ExpectNoFailures();
         }
     }
 
-    private static string[] Look(ChapterPlayer child) => [.. child.Scene.All<Board>().SelectMany(board => board.Pieces)
+    private static string[] Look(ChapterDriver child) => [.. child.Scene.All<Board>().SelectMany(board => board.Pieces)
         .Where(piece => piece.IsAwake && piece.Behaviors.SubBehaviors.Count > 0 || piece == child.Leader)
         .Select(piece => $"{(piece == child.Leader ? "the child" : piece.Thing.Name)} at {piece.Cell}"
-            + (piece.Thing.Find<Urchin>() is null ? "" : piece.Thing.Get<SpringBack>().IsTight ? ", out" : ", hidden")).Order()];
+            + (piece.Thing.Find<Urchin>() is null ? "" : piece.Thing.Get<KnockbackTrap>().IsArmed ? ", out" : ", hidden")).Order()];
 }

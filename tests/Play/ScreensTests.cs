@@ -47,7 +47,7 @@ public sealed class ScreensTests
         var bag = Assert.Single(screens.Open);
         game.Press(Key.Escape);
         game.Until(() => screens.Open.Count == 0);
-        game.Do(() => _ = screens.Show(bag));
+        game.RunOnMainThread(() => _ = screens.Show(bag));
         game.Wait(1);
         Assert.Equal([bag], screens.Open);
         game.ExpectNoFailures();
@@ -116,11 +116,11 @@ public sealed class ScreensTests
 
     private sealed class Broken(bool isBuilt) : Sheet("Broken")
     {
-        protected override void Created()
+        protected override void OnCreated()
         {
             if (!isBuilt) throw new InvalidOperationException("Nobody has painted this.");
         }
 
-        protected override Task Come() => throw new InvalidOperationException("The door is stuck.");
+        protected override Task AnimateIn() => throw new InvalidOperationException("The door is stuck.");
     }
 }

@@ -15,7 +15,7 @@ public sealed class ShippedSoundsTests
         {
             var sound = game.Game.Sounds.Find(name)!;
             using var reader = sound.Read();
-            Assert.Equal((name, reader.Moments / (double)reader.Rate), (name, sound.Length));
+            Assert.Equal((name, reader.FrameCount / (double)reader.Rate), (name, sound.Length));
         }
         game.ExpectNoFailures();
     }

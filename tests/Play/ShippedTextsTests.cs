@@ -17,7 +17,7 @@ public sealed class ShippedTextsTests : IDisposable
     public ShippedTextsTests()
     {
         locales = game.Game.Services.Get<LocaleManager>().AvailableLocales;
-        texts = [.. locales.Select(locale => TextLines.Parse(File.ReadAllText(PathOf(locale)), game.Game.Log))];
+        texts = [.. locales.Select(locale => TextFileParser.Parse(File.ReadAllText(PathOf(locale)), game.Game.Log))];
     }
 
     /// <summary>English is shown where another language lacks a text, so nobody sees the gap but this test.</summary>

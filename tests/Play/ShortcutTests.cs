@@ -3,32 +3,32 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>Those who try the game out come to any board as a child would who has done all before it.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class ShortcutTests
 {
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void FromAnyBoardTheWayLeadsOn(string chapter)
     {
-        var book = Guidebook.All[chapter];
-        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows);
+        var book = ChapterTestData.All[chapter];
+        using var child = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows);
         var (world, chunk) = child.Game.Game.Services.Get<WorldSettings>().Find(chapter)!.Value;
-        var shortcut = child.Game.Game.Services.Create<Shortcut>();
-        for (var board = LongRun.IsWanted ? 0 : 1; board < book.Boards.Count - 1; board += LongRun.IsWanted ? 1 : 3)
+        var levelSkip = child.Game.Game.Services.Create<LevelSkip>();
+        for (var board = LongTests.IsWanted ? 0 : 1; board < book.Boards.Count - 1; board += LongTests.IsWanted ? 1 : 3)
         {
-            child.Game.Do(() => _ = shortcut.GoTo(world, chunk, board));
-            child.Game.UntilOutside(() => child.Game.Game.Scenes.Active != child.Scene);
+            child.Game.RunOnMainThread(() => _ = levelSkip.GoTo(world, chunk, board));
+            child.Game.WaitForExternal(() => child.Game.Game.Scenes.Active != child.Scene);
             child.GoOn(chapter, book.Rows);
             child.Game.Wait(1);
-            var trail = child.Scene.Services.Get<BoardTrail>();
-            Assert.Equal(board, trail.Number);
-            var guide = new ChapterGuide(child);
-            for (var steps = 0; trail.Number <= board; steps++)
+            var sequence = child.Scene.Services.Get<BoardSequence>();
+            Assert.Equal(board, sequence.CurrentIndex);
+            var solver = new ChapterSolver(child);
+            for (var steps = 0; sequence.CurrentIndex <= board; steps++)
             {
                 Assert.InRange(steps, 0, 80);
-                guide.Play(1);
+                solver.Play(1);
             }
-            Assert.Equal(board + 1, trail.Number);
+            Assert.Equal(board + 1, sequence.CurrentIndex);
         }
         child.Game.ExpectNoFailures();
     }
@@ -40,22 +40,22 @@ public sealed class ShortcutTests
         using var game = new TestGame(AllContent.Install);
         game.Load(nameof(Title));
         var world = game.Game.Services.Get<WorldSettings>().StartWorld;
-        var shortcut = game.Game.Services.Create<Shortcut>();
-        for (var chunk = LongRun.IsWanted ? 0 : world.Chunks.Count - 1; chunk < world.Chunks.Count; chunk++)
+        var levelSkip = game.Game.Services.Create<LevelSkip>();
+        for (var chunk = LongTests.IsWanted ? 0 : world.Chunks.Count - 1; chunk < world.Chunks.Count; chunk++)
         {
-            var guide = (IBoardGuide)game.Game.Content.Get<SceneTemplate>(world.Chunks[chunk].Scene.ToString());
-            var count = guide.ReadPlans(game.Game.Settings.AssetsFolder)[0].SubBoards.Count;
-            for (var board = LongRun.IsWanted ? 0 : count - 1; board < count; board++)
+            var source = (IBoardPreviewSource)game.Game.Content.Get<SceneTemplate>(world.Chunks[chunk].Scene.ToString());
+            var count = source.ReadPlans(game.Game.Settings.AssetsFolder)[0].SubBoards.Count;
+            for (var board = LongTests.IsWanted ? 0 : count - 1; board < count; board++)
             {
                 Scenes.SceneAsyncOperation? operation = null;
-                game.Do(() => operation = shortcut.GoTo(world, chunk, board));
-                game.UntilOutside(() => operation!.IsDone || operation.Failure is not null);
-                game.UntilOutside(() => game.Game.Scenes.Home.Find<Scenes.TransitionScreen>() is null);
+                game.RunOnMainThread(() => operation = levelSkip.GoTo(world, chunk, board));
+                game.WaitForExternal(() => operation!.IsDone || operation.Failure is not null);
+                game.WaitForExternal(() => game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
                 game.Wait(2.5);
                 var scene = game.Game.Scenes.Active!;
-                game.Save($"shortcut-{chunk}-{board:00}");
-                Assert.Equal((world.Chunks[chunk].Scene.ToString(), board), (scene.Name, scene.Services.Get<BoardTrail>().Number));
-                Assert.True(scene.Find<WhatNext>() is { IsOnWay: true } or { IsFighting: true });
+                game.SavePicture($"shortcut-{chunk}-{board:00}");
+                Assert.Equal((world.Chunks[chunk].Scene.ToString(), board), (scene.Name, scene.Services.Get<BoardSequence>().CurrentIndex));
+                Assert.True(scene.Find<HintFinder>() is { IsOnWay: true } or { IsFighting: true });
                 game.ExpectNoFailures();
             }
         }

@@ -25,7 +25,7 @@ public sealed class SkinTests : IDisposable
     {
         var puppet = new Puppet("pieces/pawn") { Outfit = "stargazer" };
         var piece = game.Add(new Thing("Pawn") { new Thing("Body", puppet, new BoardPieceSkinner()) });
-        game.Do(() => Team.SkinPiece(piece, letter, up));
+        game.RunOnMainThread(() => Team.SkinPiece(piece, letter, up));
         Assert.Equal((outfit, colours), (puppet.Outfit, puppet.Colours));
         game.ExpectNoFailures();
     }
@@ -36,7 +36,7 @@ public sealed class SkinTests : IDisposable
         var puppet = new Puppet("pieces/rook");
         var skinner = new BoardPieceSkinner();
         game.Add(new Thing("white rook", puppet, skinner));
-        game.Do(() => Team.Skin(skinner));
+        game.RunOnMainThread(() => Team.Skin(skinner));
         Assert.Equal("night", puppet.Colours);
     }
 
@@ -55,9 +55,9 @@ public sealed class SkinTests : IDisposable
 
         int Drawn(PieceSkin skin)
         {
-            game.Do(() => skinner.ApplySkin(skin));
+            game.RunOnMainThread(() => skinner.ApplySkin(skin));
             game.Step();
-            using var look = game.Look();
+            using var look = game.TakeSnapshot();
             var count = 0;
             for (var y = 0; y < 720; y += 2)
             {

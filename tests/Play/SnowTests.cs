@@ -24,31 +24,31 @@ public sealed class SnowTests : IDisposable
         // Into a penguin, and then the same way past it.
         child.Begin("10,4");
         child.Walk("11,4 12,4");
-        child.Film("penguin", "13,4", 12, 0.15);
+        child.SavePictures("penguin", "13,4", 12, 0.15);
         Game.Until(() => child.World.PlayerTurn);
         Assert.Equal(SnowPlayer.At("12,4"), child.Leader.Cell);
         child.Walk("13,4 14,4");
         // Where one of them goes next.
-        child.Fail("14,5");
+        child.TryBlockedMove("14,5");
         child.Walk("14,5 15,5");
         // Without a mitten.
         child.Begin("25,4");
         child.Walk("26,4 27,4");
-        child.Stay("28,4");
-        Game.Save("snow-bad-jail");
+        child.TapBarrier("28,4");
+        Game.SavePicture("snow-bad-jail");
         // Only the bishop comes over the sound, and not when he stops on a seal.
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
         child.Begin("30,8");
-        child.Fail("30,9");
-        child.Become("b");
-        child.Fail("29,9");
+        child.TryBlockedMove("30,9");
+        child.SwitchPiece("b");
+        child.TryBlockedMove("29,9");
         // In the light of a lantern.
-        child.Become("k");
+        child.SwitchPiece("k");
         child.Begin("5,20");
-        child.Fail("6,21");
+        child.TryBlockedMove("6,21");
         var flowers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
         Assert.DoesNotContain(SnowPlayer.At("6,21"), flowers);
-        Game.Save("snow-bad-light");
+        Game.SavePicture("snow-bad-light");
         Game.ExpectNoFailures();
     }
 
@@ -62,9 +62,9 @@ public sealed class SnowTests : IDisposable
     [InlineData("14,14", "k", "")]
     public void OnlyWhoGetsOnFromThereCalls(string place, string piece, string expected)
     {
-        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
         child.Begin(place);
-        child.Become(piece);
+        child.SwitchPiece(piece);
         Game.Wait(1);
         var calling = new HashSet<string>();
         for (var frames = 0; frames < 360; frames++)
@@ -94,7 +94,7 @@ public sealed class SnowTests : IDisposable
         child.Walk("13,4");
         Assert.DoesNotContain(child.Leader.Cell, penguins.Select(one => one.Cell));
         Game.Wait(1);
-        Game.Save("snow-waltz");
+        Game.SavePicture("snow-waltz");
         // They dance on round him.
         var before = penguins.Select(one => one.Cell).ToArray();
         child.Walk("12,4");
@@ -117,12 +117,12 @@ public sealed class SnowTests : IDisposable
         using (var second = new SnowPlayer(folder))
         {
             second.Game.Wait(1);
-            second.Game.Save("snow-igloo-again");
-            Assert.Equal((SnowPlayer.At("45,6"), true), (second.Leader.Cell, second.Scene.Find<Sledge>(asleepToo: true)!.IsAtEnd));
+            second.Game.SavePicture("snow-igloo-again");
+            Assert.Equal((SnowPlayer.At("45,6"), true), (second.Leader.Cell, second.Scene.Find<Sledge>(includeInactive: true)!.IsAtEnd));
             second.Walk("46,5");
             second.GoThrough("47,6", "9,14");
             second.Game.Wait(1);
-            second.Game.Save("snow-igloo-out");
+            second.Game.SavePicture("snow-igloo-out");
             second.Walk("10,14");
             second.Game.ExpectNoFailures();
         }

@@ -5,7 +5,7 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Tests;
 
 /// <summary>All chapters one after the other, by taps alone, as a child plays them.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class StoryTests
 {
     [Fact]
@@ -13,7 +13,7 @@ public sealed class StoryTests
     {
         using var child = new BeachPlayer(fromTitle: true);
         var game = child.Game;
-        foreach (var (book, next) in Guidebook.Story.Zip([.. Guidebook.Story.Skip(1), null]))
+        foreach (var (book, next) in ChapterTestData.Story.Zip([.. ChapterTestData.Story.Skip(1), null]))
         {
             ExpectSigns(child);
             foreach (var (board, number) in book.Boards.Select((board, index) => (board, index + 1)))
@@ -39,9 +39,9 @@ public sealed class StoryTests
         SeeTheEnd(child);
         // He waits for another game, and that is where the way leads now.
         child.GoTo("15,8");
-        Assert.Equal(ChapterPlayer.Read("15,7", Guidebook.Castle.Rows), child.Scene.Find<WhatNext>()!.FindStops()[^1]);
+        Assert.Equal(ChapterDriver.Read("15,7", ChapterTestData.Castle.Rows), child.Scene.Find<HintFinder>()!.FindPath()[^1]);
         child.Enter("15,7");
-        game.Save("story-again");
+        game.SavePicture("story-again");
         child.Leave();
         Assert.Equal((5, 6), (child.Count("crown"), ChessPieces.Kinds.Values.Count(piece => child.Count(piece) == 1)));
         Assert.Equal(1, CountEnds());
@@ -55,42 +55,42 @@ public sealed class StoryTests
     }
 
     /// <summary>What the child has besides that with which it began, and of which no place says that it comes from there.</summary>
-    private static string TellUnplaced(ChapterPlayer child)
+    private static string TellUnplaced(ChapterDriver child)
     {
-        var (deals, beginning) = (child.Scene.Services.Get<InventorySystem>().Receipts.Deals, child.Game.Game.Content.Get<Inventory>("Beginning"));
+        var (deals, beginning) = (child.Scene.Services.Get<InventorySystem>().ItemLedger.Deals, child.Game.Game.Content.Get<Inventory>("Beginning"));
         return string.Join(", ", child.Inventory.Layers.SelectMany(layer => layer.InventoryItems).Select(entry => entry.Item).Distinct()
-            .Select(item => (item.Name, Amount: child.Inventory.Count(item) - beginning.Count(item) - deals.Where(deal => deal.Item == item.Name).Sum(deal => deal.Amount)))
+            .Select(item => (item.Name, Amount: child.Inventory.Count(item) - beginning.Count(item) - deals.Where(ledgerEntry => ledgerEntry.Item == item.Name).Sum(ledgerEntry => ledgerEntry.Amount)))
             .Where(one => one.Amount != 0).Select(one => $"{one.Amount} {one.Name}"));
     }
 
     /// <summary>It begins by itself, a touch anywhere brings the flower, which stays and leads to the map.</summary>
-    private static void SeeTheEnd(ChapterPlayer child)
+    private static void SeeTheEnd(ChapterDriver child)
     {
         var game = child.Game;
         var screens = child.Scene.Services.Get<Screens>();
-        game.Until(() => screens.Open is [FilmSheet], 15, "the film of the end");
+        game.Until(() => screens.Open is [CutsceneSheet], 15, "the film of the end");
         game.Wait(1);
         game.Tap(new Vector2(300, 300));
         game.Wait(0.6);
         Assert.NotNull(game.Game.Input.Find("go on"));
         game.Wait(5);
         game.Tap("go on");
-        game.Until(() => child.Scene.Find<BoardTrail>()!.IsSeenFromAfar, 5);
+        game.Until(() => child.Scene.Find<BoardSequence>()!.IsMapOpen, 5);
         game.Wait(1);
-        game.Save("story-end");
+        game.SavePicture("story-end");
         game.Tap("close map");
         game.Wait(1);
     }
 
     /// <summary>On the map one sees to which chapters the gates lead, and crowns only where one was won.</summary>
-    private static void ExpectSigns(ChapterPlayer child)
+    private static void ExpectSigns(ChapterDriver child)
     {
         var game = child.Game;
         game.Tap("map");
         game.Wait(1.5);
-        game.Save($"{child.Scene.Name}-map");
+        game.SavePicture($"{child.Scene.Name}-map");
         var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().Thing.Name).ToArray();
-        var gates = Guidebook.Story.Select(book => ((Chapter)game.Game.Content.Get<SceneTemplate>(book.Chapter)).Sign).ToList();
+        var gates = ChapterTestData.Story.Select(book => ((Chapter)game.Game.Content.Get<SceneTemplate>(book.Chapter)).Sign).ToList();
         var here = gates.IndexOf(((Chapter)game.Game.Content.Get<SceneTemplate>(child.Scene.Name)).Sign);
         Assert.Equal(gates.Where((_, chapter) => Math.Abs(chapter - here) == 1), gates.Where(signs.Contains));
         Assert.DoesNotContain("visited", signs);
@@ -99,6 +99,6 @@ public sealed class StoryTests
     }
 
     /// <summary>All that the child owns.</summary>
-    private static string[] Look(ChapterPlayer child) => [.. child.Inventory.Layers.SelectMany(layer => layer.InventoryItems)
+    private static string[] Look(ChapterDriver child) => [.. child.Inventory.Layers.SelectMany(layer => layer.InventoryItems)
         .Where(one => one.Amount > 0).Select(one => $"{one.Amount} {one.Name}").Order()];
 }

@@ -55,7 +55,7 @@ public sealed class StrangeNeighboursTests : IDisposable
     {
         var king = Play("~L~~~~|~.~~~~|~.~~~~|~.~~~~|K..$.D", "k");
         var bubble = Assert.Single(king.Thing.Scene.Find<BoardTradingSpotSystem>()!.Bubbles.Values);
-        game.Do(() => king.Thing.Scene.Find<Board>()!.Touch(new Cell(1, 0).Centre));
+        game.RunOnMainThread(() => king.Thing.Scene.Find<Board>()!.Touch(new Cell(1, 0).Centre));
         game.Until(() => bubble.IsActive);
         game.Until(() => king.Cell == new Cell(0, 0) && king.Thing.Scene.Find<Board>()!.Ruler!.PlayerTurn);
         game.Wait(1);
@@ -79,15 +79,15 @@ public sealed class StrangeNeighboursTests : IDisposable
     public void HoweverManyWalkThereEverybodyHasASquareOfTheirOwn()
     {
         Cell[] round = [new(2, 1), new(3, 1), new(4, 1), new(5, 1), new(5, 2), new(5, 3), new(4, 3), new(3, 3), new(2, 3), new(2, 2)];
-        ThingPlan Round(ThingPlan plan) => plan with { Waypoints = round };
+        ObjectDefinition Round(ObjectDefinition definition) => definition with { Waypoints = round };
         var legend = new BoardLegend().Ground('.', "castle/stone").Thing('K', "Leader").Thing('S', "castle/sleepwalker")
             .Thing('c', "beach/crab", Round).Thing('m', "castle/mouse", Round).Thing('P', "snow/penguin", Round)
-            .Thing('n', "meadow/breakfast", plan => plan with { Waypoints = [new(4, 2), new(6, 3), new(4, 4), new(2, 3)] })
-            .Thing('G', "castle/guard", plan => plan with { Waypoints = [new(7, 2)] }).Thing('L', "beach/lighthouse")
-            .Thing('s', "snow/sledge", plan => plan with { Waypoints = [new(3, 2)] })
-            .Thing('w', "castle/wanderer", plan => plan.With("piece", "r")).Thing('h', "castle/wanderer", plan => plan.With("hunts", "true"));
+            .Thing('n', "meadow/breakfast", definition => definition with { Waypoints = [new(4, 2), new(6, 3), new(4, 4), new(2, 3)] })
+            .Thing('G', "castle/guard", definition => definition with { Waypoints = [new(7, 2)] }).Thing('L', "beach/lighthouse")
+            .Thing('s', "snow/sledge", definition => definition with { Waypoints = [new(3, 2)] })
+            .Thing('w', "castle/wanderer", definition => definition.With("piece", "r")).Thing('h', "castle/wanderer", definition => definition.With("hunts", "true"));
         var drawing = "w...n..L\n..P..c..\nG......s\n..m..P..\nK.....hS";
-        LongRun.PlayAll(LongRun.IsWanted ? 200 : 4, seed =>
+        LongTests.PlayAll(LongTests.IsWanted ? 200 : 4, seed =>
         {
             var random = new Random(seed);
             using var game = new TestGame(AllContent.Install);
@@ -100,9 +100,9 @@ public sealed class StrangeNeighboursTests : IDisposable
                     .FirstOrDefault(square => square.Count() > 1);
                 Assert.True(shared is null, $"Seed {seed}, move {move}: {string.Join(" and ", shared?.Select(piece => piece.Thing.Name) ?? [])}");
                 Assert.True(king is { IsAwake: true, IsTrapped: false } && king.Thing.Scale == System.Numerics.Vector2.One, $"Seed {seed}, move {move}");
-                game.Do(() => board.Controller!.Switcher.SwitchPiece("kkqrbn"[random.Next(6)].ToString()));
+                game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece("kkqrbn"[random.Next(6)].ToString()));
                 var ways = king.ComputeMoves(board);
-                if (ways.Count > 0) game.Do(() => board.Touch(ways[random.Next(ways.Count)].Centre));
+                if (ways.Count > 0) game.RunOnMainThread(() => board.Touch(ways[random.Next(ways.Count)].Centre));
                 game.Step(3);
             }
             game.ExpectNoFailures();
@@ -114,14 +114,14 @@ public sealed class StrangeNeighboursTests : IDisposable
         var end = new Cell(drawing.Split('|')[0].Length - 1, drawing.Count(letter => letter == '|'));
         var legend = new BoardLegend().Ground('.', "snow/snow").Ground('_', "snow/snow").Ground('~', "snow/water", walkable: false)
             .Thing('K', "Leader").Thing('L', "beach/lighthouse").Thing('p', "castle/sleeper").Thing('S', "castle/sleepwalker")
-            .Thing('$', "beach/price-2").Thing('D', "beach/door", plan => plan.With("price", "2 coins"))
+            .Thing('$', "beach/price-2").Thing('D', "beach/door", definition => definition.With("price", "2 coins"))
             .Thing('b', "castle/bell").Thing('v', "castle/drawbridge")
-            .Thing('s', "snow/sledge", plan => plan with { Waypoints = [end] })
-            .Thing('m', "castle/mouse", plan => plan with { Waypoints = [new(2, 0), new(1, 0)] });
-        var plan = legend.Read("Board", drawing.Replace('|', '\n')) with { Rules = "World" };
-        var board = game.Load(new BoardScene(plan) { HasBelongings = true }).Find<Board>()!;
+            .Thing('s', "snow/sledge", definition => definition with { Waypoints = [end] })
+            .Thing('m', "castle/mouse", definition => definition with { Waypoints = [new(2, 0), new(1, 0)] });
+        var definition = legend.Read("Board", drawing.Replace('|', '\n')) with { Rules = "World" };
+        var board = game.Load(new BoardScene(definition) { HasBelongings = true }).Find<Board>()!;
         game.Wait(0.5);
-        game.Do(() => board.Controller!.Switcher.SwitchPiece(kind));
+        game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece(kind));
         return board.Thing.Scene.Find<BoardPiecePlayer>()!.BoardPiece;
     }
 
@@ -130,7 +130,7 @@ public sealed class StrangeNeighboursTests : IDisposable
     private void Move(Cell to)
     {
         var board = game.Game.Scenes.Active!.Find<Board>()!;
-        game.Do(() => board.Touch(to.Centre));
+        game.RunOnMainThread(() => board.Touch(to.Centre));
         game.Step(3);
         game.Until(() => board.Controller!.Moves.Count == 0 && board.Ruler!.PlayerTurn, 20);
     }

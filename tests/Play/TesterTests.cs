@@ -31,7 +31,7 @@ public sealed class TesterTests : IDisposable
         game.Tap("queen");
         game.Tap("queen");
         game.Tap("no queen");
-        game.Save("tester-gifts");
+        game.SavePicture("tester-gifts");
         game.Press(Key.Escape);
         game.Wait(0.5);
         Assert.Equal((1, 1), (Count(game, "lantern"), Count(game, "queen")));
@@ -49,7 +49,7 @@ public sealed class TesterTests : IDisposable
     [Fact]
     public void ABackupComesBackOverAGameInPlay()
     {
-        using (var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: Testers.Install))
+        using (var child = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: TesterMode.Install))
         {
             var game = child.Game;
             Open(game, "Saves");
@@ -66,7 +66,7 @@ public sealed class TesterTests : IDisposable
             game.Wait(0.3);
             game.Tap("view before the coin");
             game.Wait(0.3);
-            game.Save("tester-backups");
+            game.SavePicture("tester-backups");
             Assert.Null(game.Game.Input.Find("restore torn"));
             game.Press(Key.Escape);
             game.Wait(0.5);
@@ -79,7 +79,7 @@ public sealed class TesterTests : IDisposable
             game.Wait(3);
             Assert.Contains("torn.txt", Assert.Single(game.Failures.Distinct()));
         }
-        using var again = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder);
+        using var again = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows, folder);
         Assert.Equal((0, BeachPlayer.At("8,16")), (again.Count("coin"), again.Leader.Cell));
         Assert.Null(again.Game.Game.Input.Find("testers"));
     }
@@ -88,17 +88,17 @@ public sealed class TesterTests : IDisposable
     [Fact]
     public void ABackupGoesToItsOwnChild()
     {
-        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: Testers.Install);
+        using var child = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: TesterMode.Install);
         var game = child.Game;
         var (dumper, children) = (child.Scene.Services.Get<DataPersistenceDumper>(), game.Game.Services.Get<IProfileManager>());
         child.Walk("9,16 10,16");
-        var (first, bo) = (children.Current!, game.Game.Services.Get<ChildCare>().Add("Bo"));
+        var (first, bo) = (children.Current!, game.Game.Services.Get<LocalProfileEditor>().Add("Bo"));
         var mine = dumper.DumpData("mine");
         Assert.Contains("preferences/ProfileManagement", mine.Data.Keys);
-        game.Do(() => _ = game.Game.Services.Get<ChildCare>().ChangeTo(bo));
+        game.RunOnMainThread(() => _ = game.Game.Services.Get<LocalProfileEditor>().SwitchTo(bo));
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((bo, 0, false), (children.Current, Count(game, "coin"), dumper.IsOfAnother(mine)));
-        game.Do(() => _ = dumper.LoadData(mine));
+        game.RunOnMainThread(() => _ = dumper.LoadData(mine));
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((first, 1, 2), (children.Current, Count(game, "coin"), children.Count));
         mine.Data["child"] = mine.Data["child"].Replace(first.Id, "gone");
@@ -108,19 +108,19 @@ public sealed class TesterTests : IDisposable
     [Fact]
     public void ABackupHoldsWhatWasChosenAndCanTakeThePlaceOfAllElse()
     {
-        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: Testers.Install);
+        using var child = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: TesterMode.Install);
         var (game, dumper) = (child.Game, child.Scene.Services.Get<DataPersistenceDumper>());
         var (children, preferences) = (game.Game.Services.Get<IProfileManager>(), game.Game.Services.Get<IDataStorage>());
         var first = children.Current;
         child.Walk("9,16 10,16");
-        game.Do(() => dumper.DumpAndSave("coins", "child/Status", "child/none"));
+        game.RunOnMainThread(() => dumper.DumpAndSave("coins", "child/Status", "child/none"));
         var file = Path.Combine(folder, "BackupDataPersistence", "coins.txt");
-        game.UntilOutside(() => File.Exists(file));
+        game.WaitForExternal(() => File.Exists(file));
         var written = JObject.Parse(File.ReadAllText(file));
         Assert.Equal(["backupName", "dateTimeSerialized", "dataKeys", "dataValues"], written.Properties().Select(member => member.Name));
         Assert.Equal(["child/Status", "child"], written["dataKeys"]!.Values<string>());
-        game.Do(() => preferences.SetString("stray", "1"));
-        game.Do(() => _ = dumper.LoadData(Assert.Single(dumper.GetBackups()).Data!, resetPersistence: true));
+        game.RunOnMainThread(() => preferences.SetString("stray", "1"));
+        game.RunOnMainThread(() => _ = dumper.LoadData(Assert.Single(dumper.GetBackups()).Data!, resetPersistence: true));
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((1, false, first), (Count(game, "coin"), preferences.HasKey("stray"), children.Current));
 
@@ -133,7 +133,7 @@ public sealed class TesterTests : IDisposable
     [Fact]
     public void ATesterGoesBackToTheLastSaveAndForgetsAll()
     {
-        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, parts: Testers.Install);
+        using var child = new ChapterDriver(nameof(BeachChapter), BeachPlayer.Rows, parts: TesterMode.Install);
         var game = child.Game;
         child.Walk("9,16 10,16");
         Open(game, "Saves");
@@ -176,7 +176,7 @@ public sealed class TesterTests : IDisposable
         game.Tap($"remove {children.Last().Id}");
         game.Wait(0.2);
         game.Tap($"play {children.Last().Id}");
-        game.UntilOutside(() => children.Current!.Nickname == "PROFILE1" && game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+        game.WaitForExternal(() => children.Current!.Nickname == "PROFILE1" && game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
         Assert.Equal(2, children.Count);
         game.ExpectNoFailures();
     }
@@ -187,9 +187,9 @@ public sealed class TesterTests : IDisposable
         using var game = Start(nameof(Title));
         var services = game.Game.Scenes.Active!.Services;
         var app = services.Get<IFullDataStorage>();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
-            services.Get<ChildCare>().Rename(services.Get<CurrentProfile>().Profile, "Åse \"B\"");
+            services.Get<LocalProfileEditor>().Rename(services.Get<CurrentProfile>().Profile, "Åse \"B\"");
             _ = services.Get<AccountManager>().Save("anna@example.com", true);
             app.SetString("LoginAccess.Save", "secret token");
             app.SetString("others", """{"nickname":"Åse \"B\"","mail":"other@example.com"}""");
@@ -233,7 +233,7 @@ public sealed class TesterTests : IDisposable
         game.Until(() => match is { IsPlaying: true, IsMoving: false });
         Assert.Equal("7k/8/8/8/8/8/R7/K7 w - - 0 1", ChessEngine.FenUtility.CurrentFen(match.Board!));
         Open(game, "Match");
-        game.Save("tester-match");
+        game.SavePicture("tester-match");
         game.Tap("end black");
         game.Until(() => match.Result == Winner.Black);
         game.Until(() => game.Game.Input.Find("retry") is not null);
@@ -250,11 +250,11 @@ public sealed class TesterTests : IDisposable
         Open(game, "Match");
         game.Tap("match type");
         game.Wait(0.3);
-        game.Save("tester-match-type");
+        game.SavePicture("tester-match-type");
         game.Tap("The computer alone");
         game.Tap("begin anew");
         game.Until(() => match.Board?.AllGameMoves.Count >= 3);
-        game.Save("tester-computer-alone");
+        game.SavePicture("tester-computer-alone");
         Assert.Equal(MatchType.AIVsAI, settings.MatchType);
         game.Tap("menu");
         game.Wait(0.6);
@@ -275,14 +275,14 @@ public sealed class TesterTests : IDisposable
         using var game = Start(nameof(BeachChapter));
         game.Game.Display.Resize(width, height);
         game.Wait(0.5);
-        game.Save($"tester-{shape}-closed");
+        game.SavePicture($"tester-{shape}-closed");
         game.Tap("testers");
         game.Wait(0.5);
         foreach (var page in game.Game.Services.Get<DebugSystem>().Debuggers.Select(debugger => debugger.Title).ToArray())
         {
             game.Tap(page);
             game.Wait(0.5);
-            game.Save($"tester-{shape}-{page}");
+            game.SavePicture($"tester-{shape}-{page}");
             Assert.All(game.Game.Scenes.All<Control>().Where(control => control.IsActive), control =>
                 Assert.InRange(control.ScreenPosition.X, 0, width));
         }
@@ -291,7 +291,7 @@ public sealed class TesterTests : IDisposable
 
     private static TestGame Start(string scene)
     {
-        var game = new TestGame(AllContent.Install, Testers.Install);
+        var game = new TestGame(AllContent.Install, TesterMode.Install);
         game.Load(scene);
         game.Wait(1);
         return game;
@@ -307,11 +307,11 @@ public sealed class TesterTests : IDisposable
 
     private static void Arrive(TestGame game, string chapter, int board)
     {
-        game.UntilOutside(() => game.Game.Scenes.Home.Find<TransitionScreen>() is not null);
-        game.UntilOutside(() => game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+        game.WaitForExternal(() => game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is not null);
+        game.WaitForExternal(() => game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
         game.Wait(0.5);
         var scene = game.Game.Scenes.Active!;
-        Assert.Equal((chapter, board), (scene.Name, scene.Services.Get<BoardTrail>().Number));
+        Assert.Equal((chapter, board), (scene.Name, scene.Services.Get<BoardSequence>().CurrentIndex));
     }
 
     private static int Count(TestGame game, string item) =>

@@ -23,9 +23,9 @@ public sealed class TitleTests : IDisposable
     public void OneTouchBeginsTheStory(int width, int height)
     {
         Open(width, height);
-        game.Save($"title-{width}x{height}");
+        game.SavePicture($"title-{width}x{height}");
         game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
     }
 
     /// <summary>Whoever only watches gets to the beach too, and nobody has to see it again.</summary>
@@ -35,17 +35,17 @@ public sealed class TitleTests : IDisposable
         game.Load(nameof(Title));
         game.Wait(0.5);
         game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
         game.Wait(20);
         Assert.Null(game.Game.Input.Find("go on"));
         game.Wait(6);
-        game.Save("opening");
+        game.SavePicture("opening");
         game.Tap("go on");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
         game.Load(nameof(Title));
         game.Wait(0.5);
         game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
     }
 
     /// <summary>As within the family of games.</summary>
@@ -56,7 +56,7 @@ public sealed class TitleTests : IDisposable
         using var inside = new TestGame(game => game.Services.Bind<IAppContextServiceLayer>().From(family), AllContent.Install);
         inside.Load(nameof(Title));
         inside.Wait(0.5);
-        inside.Save("title-family");
+        inside.SavePicture("title-family");
         Assert.Null(inside.Game.Input.Find("who plays"));
         inside.Tap("parents");
         Assert.Equal(1, family.Visits);
@@ -70,12 +70,12 @@ public sealed class TitleTests : IDisposable
         game.Load(nameof(Title));
         game.Wait(0.5);
         TapWildly("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
         game.Wait(1);
         game.Tap(new System.Numerics.Vector2(200, 300));
         game.Wait(0.5);
         TapWildly("go on");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
         game.Wait(1);
         Assert.Single(game.Game.Scenes.Loaded, scene => scene.Name == nameof(BeachChapter));
         Assert.Single(game.Lines, line => line.Message.Contains("Click Story Mode"));
@@ -113,7 +113,7 @@ public sealed class TitleTests : IDisposable
 
         void Arrive(string touches)
         {
-            game.UntilOutside(() => game.Game.Scenes.Active!.Name != nameof(Title) && scenes.LoadingQueue.Count == 0 && game.Game.Display.Cover is null);
+            game.WaitForExternal(() => game.Game.Scenes.Active!.Name != nameof(Title) && scenes.LoadingQueue.Count == 0 && game.Game.Display.Cover is null);
             game.Wait(1);
             Assert.True(Ways() == ++turns, $"{touches}: {Ways()} ways after {turns} turns");
         }
@@ -139,10 +139,10 @@ public sealed class TitleTests : IDisposable
     public void AChildIsAskedUntilItHasBegunTheStory(int width, int height)
     {
         Open(width, height);
-        game.Save($"title-match-{width}x{height}");
+        game.SavePicture($"title-match-{width}x{height}");
         game.Tap("match");
         game.Wait(1);
-        game.Save($"first-match-{width}x{height}");
+        game.SavePicture($"first-match-{width}x{height}");
         // Whatever becomes of the window meanwhile, nothing lies over the flower.
         foreach (var (otherWidth, otherHeight) in new[] { (960, 720), (720, 1280), (1280, 720), (1140, 720), (width, height) })
         {
@@ -158,26 +158,26 @@ public sealed class TitleTests : IDisposable
         game.Tap("match");
         game.Wait(1);
         game.Tap("play a match");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Versus");
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == "Versus");
         game.Wait(1);
         game.Tap("home");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Title");
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == "Title");
         game.Wait(1);
         game.Tap("match");
         game.Wait(1);
         game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
         game.Load("Title");
         game.Wait(1);
         game.Tap("match");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Versus");
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name == "Versus");
     }
 
     private void Open(int width, int height)
     {
         game.Game.Display.Resize(width, height);
         game.Load("Title");
-        game.UntilOutside(() => game.Game.Scenes.Active!.All<Friend>().All(friend => friend.IsHere));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.All<CharacterElement>().All(characterElement => characterElement.IsHere));
         game.Wait(1.5);
     }
 

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 /// Every square that a child may touch is seen, and no control lies before it: on each board that ships, in each shape of the window, from
 /// wherever its king stands, and in each fight.
 /// </summary>
-[TakesLong]
+[SlowTest]
 public sealed class TouchableSquaresTests
 {
     private static readonly (int Width, int Height)[] Shapes = [(1280, 720), (960, 720), (960, 1040), (720, 1280)];
@@ -16,7 +16,7 @@ public sealed class TouchableSquaresTests
     private static readonly Vector2[] Points = [default, new(-0.34f, -0.29f), new(0.34f, -0.29f), new(-0.34f, 0.29f), new(0.34f, 0.29f)];
 
     public static IEnumerable<TheoryDataRow<string, int, int>> Windows =>
-        from chapter in Guidebook.All.Keys
+        from chapter in ChapterTestData.All.Keys
         from shape in Shapes
         select new TheoryDataRow<string, int, int>(chapter, shape.Width, shape.Height);
 
@@ -52,8 +52,8 @@ public sealed class TouchableSquaresTests
     {
         using var child = Open(chapter);
         var board = child.Scene.Find<Board>()!;
-        child.Game.Do(() => board.Controller!.Switcher.SwitchPiece(piece));
-        Stand(child, ChapterPlayer.Read(place, Guidebook.All[chapter].Rows));
+        child.Game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece(piece));
+        Stand(child, ChapterDriver.Read(place, ChapterTestData.All[chapter].Rows));
         var view = child.Game.Game.Display.Camera!.View;
         child.Game.Tap(FindTouchAside(child, child.Leader.ComputeMoves(board)));
         child.Game.Until(() => !child.World.PlayerTurn, 1);
@@ -68,7 +68,7 @@ public sealed class TouchableSquaresTests
         using var child = Open(nameof(SnowChapter));
         child.Begin("10,14");
         child.GoThrough("9,14", "47,6");
-        var house = child.Leader.Thing.FindAbove<Board>()!.Self;
+        var house = child.Leader.Thing.FindAbove<Board>()!.PlayBoard;
         Assert.True(house.Interior);
         var hidden = new List<string>();
         foreach (var (width, height) in Shapes)
@@ -86,7 +86,7 @@ public sealed class TouchableSquaresTests
     }
 
     [Theory]
-    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void ItSeesTheWholeFieldOfAFight(string chapter)
     {
         using var child = Open(chapter);
@@ -100,41 +100,41 @@ public sealed class TouchableSquaresTests
                 child.Game.Wait(1);
                 hidden.AddRange(FindHidden(child, fight.BattleBoard.Navigation).Select(what => $"at {width} x {height}: {what}"));
             }
-            child.Game.Do(fight.Leave);
+            child.Game.RunOnMainThread(fight.Leave);
             child.Game.Until(() => child.Battle is null && child.World.PlayerTurn, 20);
         }
         Assert.Empty(hidden);
     }
 
     /// <summary>The view jumps, so that it takes no time.</summary>
-    private static ChapterPlayer Open(string chapter)
+    private static ChapterDriver Open(string chapter)
     {
-        var child = Guidebook.All[chapter].Open();
+        var child = ChapterTestData.All[chapter].Open();
         child.Game.Wait(1);
-        child.Game.Do(() => child.Scene.Services.Get<CameraSystem>().Director.DefaultBlend = CameraBlend.Cut);
+        child.Game.RunOnMainThread(() => child.Scene.Services.Get<CameraSystem>().Director.DefaultBlend = CameraBlend.Cut);
         return child;
     }
 
     private static IEnumerable<Cell> Starts(string chapter) =>
-        Guidebook.All[chapter].Starts.Split(' ').Select(place => ChapterPlayer.Read(place, Guidebook.All[chapter].Rows));
+        ChapterTestData.All[chapter].Starts.Split(' ').Select(place => ChapterDriver.Read(place, ChapterTestData.All[chapter].Rows));
 
     /// <summary>Puts the king there as if it had walked, and lets it see where it can go.</summary>
-    private static void Stand(ChapterPlayer child, Cell square)
+    private static void Stand(ChapterDriver child, Cell square)
     {
-        child.Game.Do(() =>
+        child.Game.RunOnMainThread(() =>
         {
             child.Leader.Cell = square;
             child.Leader.UpdatePositionFromCell();
-            child.World.Invite();
+            child.World.RefreshMoveMarkers();
         });
         // Another view may come on first, and only then finds its place.
         child.Game.Step(3);
-        child.Game.Do(() => child.Scene.Services.Get<CameraSystem>().Current!.Rig.Jump());
+        child.Game.RunOnMainThread(() => child.Scene.Services.Get<CameraSystem>().Current!.Rig.Jump());
         child.Game.Step();
     }
 
     /// <summary>A point of the window that lies on none of these squares, and nearest to one outside.</summary>
-    private static Vector2 FindTouchAside(ChapterPlayer child, List<Cell> moves)
+    private static Vector2 FindTouchAside(ChapterDriver child, List<Cell> moves)
     {
         var (camera, input) = (child.Game.Game.Display.Camera!, child.Game.Game.Input);
         var points = from x in Enumerable.Range(0, 32) from y in Enumerable.Range(0, 18) select new Vector2(20 + 40 * x, 20 + 40 * y);
@@ -147,10 +147,10 @@ public sealed class TouchableSquaresTests
     }
 
     /// <summary>As when the child steps onto the field, also where a door still bars the way there.</summary>
-    private static void Begin(ChapterPlayer child, BattleRuler fight)
+    private static void Begin(ChapterDriver child, BattleRuler fight)
     {
         Stand(child, fight.BattleBoard.Navigation.MinBy(cell => cell.Y));
-        child.Game.Do(() =>
+        child.Game.RunOnMainThread(() =>
         {
             child.Scene.Find<Board>()!.Controller!.SetDownPlaySession();
             fight.BattleBoard.Controller!.LaunchSession();
@@ -159,7 +159,7 @@ public sealed class TouchableSquaresTests
     }
 
     /// <summary>Those that lie outside the window, in the sky or behind a control, each with what is there.</summary>
-    private static IEnumerable<string> FindHidden(ChapterPlayer child, IEnumerable<Cell> squares)
+    private static IEnumerable<string> FindHidden(ChapterDriver child, IEnumerable<Cell> squares)
     {
         var (display, input) = (child.Game.Game.Display, child.Game.Game.Input);
         var sky = display.Size.Height / 9f;

@@ -25,16 +25,16 @@ public sealed class TradeTests : IDisposable
     public void CoinsOpenADoorAndFreeAFriend()
     {
         game.Wait(0.5);
-        game.Save("trade-1-start");
+        game.SavePicture("trade-1-start");
         Walk("7,2 6,2");
         game.Wait(0.25);
-        game.Save("trade-2-coin");
+        game.SavePicture("trade-2-coin");
         Walk("6,3");
         game.Wait(1.5);
-        game.Save("trade-3-two-coins");
+        game.SavePicture("trade-3-two-coins");
         Walk("5,2");
         game.Wait(0.4);
-        game.Save("trade-4-too-dear");
+        game.SavePicture("trade-4-too-dear");
         Walk("5,3 5,4");
         game.Wait(1.5);
         Assert.Equal(3, Count("coin"));
@@ -42,13 +42,13 @@ public sealed class TradeTests : IDisposable
         game.Tap(new Cell(5, 2));
         game.Until(() => king.Cell == new Cell(5, 2));
         game.Wait(0.8);
-        game.Save("trade-5-paying");
+        game.SavePicture("trade-5-paying");
         game.Until(() => world.PlayerTurn);
-        game.Save("trade-6-open");
+        game.SavePicture("trade-6-open");
         Walk("4,2 3,2 2,3 3,2 2,2");
-        game.Save("trade-7-free");
+        game.SavePicture("trade-7-free");
         game.Wait(1);
-        game.Save("trade-8-rook");
+        game.SavePicture("trade-8-rook");
         Assert.Equal((0, 1), (Count("coin"), Count("rook")));
         game.ExpectNoFailures();
     }
@@ -61,14 +61,14 @@ public sealed class TradeTests : IDisposable
         var (king, world) = (scene.Find<BoardPiecePlayer>()!.BoardPiece, scene.Find<LeaderModeRules>()!);
         var bag = scene.Services.Get<InventorySystem>().Inventory;
         game.Wait(0.5);
-        game.Save("trade-10-stall");
+        game.SavePicture("trade-10-stall");
         Go("5,0 6,0 7,0 7,1");
         game.Wait(3);
         Assert.Equal("1 acorn, 0 coin, 1 key", Held());
-        game.Save("trade-11-bought");
+        game.SavePicture("trade-11-bought");
         Go("6,1 5,1");
         game.Wait(0.5);
-        game.Save("trade-12-fight");
+        game.SavePicture("trade-12-fight");
         Go("4,0 3,1");
         game.Wait(2);
         Assert.Equal("1 acorn, 0 coin, 1 key", Held());
@@ -93,7 +93,7 @@ public sealed class TradeTests : IDisposable
     public void NoPriceStaysOverADoorThatWasPaidAtAnotherPlace()
     {
         var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader")
-            .Thing('D', "beach/door", plan => plan.With("price", "3 coins")).Thing('$', "beach/price-3");
+            .Thing('D', "beach/door", definition => definition.With("price", "3 coins")).Thing('$', "beach/price-3");
         var scene = game.Load(new BoardScene(legend.Read("Castle", ".$.\n.KD\n.$.") with { Rules = "World" }) { HasBelongings = true });
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 5);
@@ -106,7 +106,7 @@ public sealed class TradeTests : IDisposable
         game.Tap(new Cell(1, 2));
         game.Until(() => king.Cell == new Cell(1, 2));
         game.Wait(3);
-        game.Save("trade-9-two-prices");
+        game.SavePicture("trade-9-two-prices");
         Assert.All(prices.Values, price => Assert.False(price.IsActive));
         game.ExpectNoFailures();
     }
@@ -119,7 +119,7 @@ public sealed class TradeTests : IDisposable
         game.Tap("r");
         Assert.Equal("r", king.PieceName);
         game.Wait(0.3);
-        game.Save("bar-1-rook");
+        game.SavePicture("bar-1-rook");
         Walk("10,2");
         game.Tap("k");
         Assert.Equal("k", king.PieceName);
@@ -132,7 +132,7 @@ public sealed class TradeTests : IDisposable
             game.Game.Input.Move(seat - new System.Numerics.Vector2(0, 12 * i));
             game.Step();
         }
-        game.Save("bar-2-held");
+        game.SavePicture("bar-2-held");
         Assert.NotNull(king.Thing.Scene.Roots.FirstOrDefault(thing => thing.Name == "r"));
         game.Game.Input.Release(seat - new System.Numerics.Vector2(0, 240));
         game.Step(2);
@@ -161,7 +161,7 @@ public sealed class TradeTests : IDisposable
                 game.Step();
             }
         }
-        game.Save($"bar-two-fingers-{one}{other}");
+        game.SavePicture($"bar-two-fingers-{one}{other}");
         for (var finger = 1; finger <= 2; finger++)
         {
             game.Game.Input.Release(seats[finger - 1] - new System.Numerics.Vector2(60 * finger, 250), finger);
@@ -176,23 +176,23 @@ public sealed class TradeTests : IDisposable
     {
         game.Tap(new Cell(8, 1));
         game.Wait(2);
-        game.Save("find-1-card");
+        game.SavePicture("find-1-card");
         game.Tap("seen");
         game.Wait(0.3);
-        game.Save("find-2-card-to-bag");
+        game.SavePicture("find-2-card-to-bag");
         game.Until(() => world.PlayerTurn);
         Walk("8,2 7,3");
         game.Tap(new Cell(8, 4));
         game.Wait(1.2);
-        game.Save("find-3-outfit");
+        game.SavePicture("find-3-outfit");
         game.Wait(2.8);
-        game.Save("find-4-bag");
+        game.SavePicture("find-4-bag");
         game.Wait(1);
-        game.Save("find-5-worn");
+        game.SavePicture("find-5-worn");
         game.Wait(2);
         game.Tap("close");
         game.Wait(0.5);
-        game.Save("find-6-on-board");
+        game.SavePicture("find-6-on-board");
         Assert.Equal((1, 1), (Count("card-rook"), Count("outfit-pirate")));
         var prisoner = game.Game.Scenes.Active!.Find<BoardJail>()!.Thing.Descendant("Prisoner")!;
         Assert.Equal("pirate", prisoner.Get<Puppet>().Outfit);
@@ -205,23 +205,23 @@ public sealed class TradeTests : IDisposable
         Give("coin", 8);
         Walk("9,2 10,2");
         game.Wait(1.5);
-        game.Save("shop-1-stall");
+        game.SavePicture("shop-1-stall");
         game.Tap(new Cell(11, 2));
         game.Until(() => king.Cell == new Cell(11, 2));
         game.Wait(1);
-        game.Save("shop-2-counter");
+        game.SavePicture("shop-2-counter");
         game.Tap("outfit-gardener");
         game.Wait(0.5);
         game.Tap("pay");
         game.Wait(1.2);
-        game.Save("shop-3-paying");
+        game.SavePicture("shop-3-paying");
         game.Wait(6);
-        game.Save("shop-4-bought");
+        game.SavePicture("shop-4-bought");
         game.Tap("knight");
         game.Wait(0.3);
         game.Tap("pay");
         game.Wait(0.25);
-        game.Save("shop-5-too-dear");
+        game.SavePicture("shop-5-too-dear");
         game.Wait(2);
         Assert.Equal((3, 1, 0), (Count("coin"), Count("outfit-gardener"), Count("knight")));
 
@@ -236,10 +236,10 @@ public sealed class TradeTests : IDisposable
         // After a look into the bag the shop still has its own way out, and the menu's button is not before it.
         game.Tap("bag");
         game.Wait(1);
-        game.Save("shop-6-bag");
+        game.SavePicture("shop-6-bag");
         game.Tap("close");
         game.Wait(1);
-        game.Save("shop-7-after-bag");
+        game.SavePicture("shop-7-after-bag");
         Assert.Null(game.Game.Input.Find("menu"));
         // The seller likes to be touched.
         game.Tap(new System.Numerics.Vector2(660, 280));
@@ -260,12 +260,12 @@ public sealed class TradeTests : IDisposable
         game.Tap(new Cell(11, 2));
         game.Until(() => king.Cell == new Cell(11, 2));
         game.Wait(1);
-        game.Save("shop-" + shape);
+        game.SavePicture("shop-" + shape);
         game.Tap("outfit-gardener");
         game.Wait(0.5);
         game.Tap("pay");
         game.Wait(1.2);
-        game.Save("shop-paying-" + shape);
+        game.SavePicture("shop-paying-" + shape);
         // One touch is enough, and the shop stays until one has seen where the coat goes.
         game.Tap("close");
         game.Wait(0.5);
@@ -275,7 +275,7 @@ public sealed class TradeTests : IDisposable
         Assert.Equal((3, 1), (Count("coin"), Count("outfit-gardener")));
         // Outside the bag opens, and the child wears what it has bought.
         game.Wait(2.5);
-        game.Save("shop-worn-" + shape);
+        game.SavePicture("shop-worn-" + shape);
         game.Until(() => king.Thing.FindBelow<Puppet>()!.Outfit == "gardener");
         game.Wait(2);
         game.Tap("close");
@@ -299,9 +299,9 @@ public sealed class TradeTests : IDisposable
         game.Wait(6);
         game.Tap("bag");
         game.Wait(1);
-        game.Tap(Belongings.Outfits);
+        game.Tap(ItemDefinitions.Outfits);
         game.Wait(0.5);
-        game.Save("shop-bag-coats");
+        game.SavePicture("shop-bag-coats");
         game.Tap("1,0");
         game.Until(() => king.Thing.FindBelow<Puppet>()!.Outfit == "gardener");
         game.Wait(2);
@@ -313,7 +313,7 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    private void Give(string name, int amount) => game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
+    private void Give(string name, int amount) => game.RunOnMainThread(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
 
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));
 

@@ -13,7 +13,7 @@ public sealed class TransitionTests : IDisposable
 
     private SceneSystem Scenes => game.Game.Services.Get<SceneSystem>();
 
-    private bool IsCovered => game.Game.Scenes.Home.Find<TransitionScreen>() is not null;
+    private bool IsCovered => game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is not null;
 
     private IEnumerable<string> Loaded => game.Game.Scenes.Loaded.Where(scene => !scene.IsContext).Select(scene => scene.Name);
 
@@ -25,19 +25,19 @@ public sealed class TransitionTests : IDisposable
     public void TheCoverBeginsAtOnceAndTouchesWorkAsSoonAsItIsGone(string name)
     {
         Begin(name);
-        using var before = game.Look();
+        using var before = game.TakeSnapshot();
         var button = game.Game.Input.Find("go")!.Value;
         game.Game.Input.Press(button);
         game.Step();
-        using (var next = game.Look()) Assert.True(next.Difference(before) > 0, "The button has not answered in the next frame.");
+        using (var next = game.TakeSnapshot()) Assert.True(next.Difference(before) > 0, "The button has not answered in the next frame.");
         game.Game.Input.Release(button);
         game.Wait(0.1);
-        using (var soon = game.Look()) Assert.True(soon.Difference(before) > 0.01, "The cover has not begun 0.1 s after the tap.");
+        using (var soon = game.TakeSnapshot()) Assert.True(soon.Difference(before) > 0.01, "The cover has not begun 0.1 s after the tap.");
         game.Wait(name == "blocks" ? 0.4 : 0.1);
-        game.Save($"transition-{name}-1");
+        game.SavePicture($"transition-{name}-1");
         game.Until(() => Loaded.Contains("There"), 2);
         game.Step(3);
-        game.Save($"transition-{name}-2");
+        game.SavePicture($"transition-{name}-2");
         // The child taps all the time, on what was there and on what will be.
         while (IsCovered) game.Tap("go");
         Assert.Equal(["Here", "There"], log);
@@ -63,7 +63,7 @@ public sealed class TransitionTests : IDisposable
         Begin();
         game.Game.Display.Resize(width, height);
         SceneAsyncOperation operation = null!;
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             operation = Scenes.LoadScene("There");
             operation.AllowSceneActivation = false;
@@ -73,16 +73,16 @@ public sealed class TransitionTests : IDisposable
         game.Wait(0.1);
         Assert.True(Holes() < open - 0.02, "The cover has not begun after 0.1 s.");
         game.Wait(1.4);
-        game.Save($"transition-{width}");
+        game.SavePicture($"transition-{width}");
         Assert.Equal(0, Holes());
 
         // What changes with the ground is not covered.
         double Holes()
         {
             game.Game.Display.Background = SKColors.Black;
-            using var dark = game.Look();
+            using var dark = game.TakeSnapshot();
             game.Game.Display.Background = SKColors.White;
-            using var light = game.Look();
+            using var light = game.TakeSnapshot();
             return light.Difference(dark);
         }
     }
@@ -95,10 +95,10 @@ public sealed class TransitionTests : IDisposable
     {
         Begin();
         SceneAsyncOperation operation = null!;
-        game.Do(() => operation = Scenes.LoadScene(name));
+        game.RunOnMainThread(() => operation = Scenes.LoadScene(name));
         game.Until(() => IsCovered);
         game.Until(() => !IsCovered, 4);
-        Assert.Throws<InvalidOperationException>(() => game.Play(operation.Loaded));
+        Assert.Throws<InvalidOperationException>(() => game.RunToEnd(operation.Loaded));
         Assert.Contains(game.Failures, failure => failure.Contains(name));
         Assert.Empty(Scenes.LoadingQueue);
         Assert.Equal(["Here"], Loaded);
@@ -111,10 +111,10 @@ public sealed class TransitionTests : IDisposable
     {
         Begin();
         SceneAsyncOperation first = null!, second = null!;
-        game.Do(() => (first, second) = (Scenes.LoadScene("There"), Scenes.LoadScene("There")));
-        Assert.Throws<InvalidOperationException>(() => game.Play(second.Loaded));
+        game.RunOnMainThread(() => (first, second) = (Scenes.LoadScene("There"), Scenes.LoadScene("There")));
+        Assert.Throws<InvalidOperationException>(() => game.RunToEnd(second.Loaded));
         Assert.Equal("Scene There already loading", second.Failure!.Message);
-        Assert.Equal("There", game.Play(first.Loaded).Name);
+        Assert.Equal("There", game.RunToEnd(first.Loaded).Name);
         game.Until(() => !IsCovered, 3);
         Assert.Equal(["Here", "There"], log);
         Assert.Equal(["There"], Loaded);
@@ -125,7 +125,7 @@ public sealed class TransitionTests : IDisposable
     {
         Begin();
         SceneAsyncOperation other = null!;
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             _ = Scenes.LoadScene("There", additive: true);
             other = Scenes.LoadScene("Elsewhere", additive: true);
@@ -134,7 +134,7 @@ public sealed class TransitionTests : IDisposable
         game.Until(() => Loaded.Contains("There"));
         game.Wait(2);
         Assert.True(IsCovered);
-        game.Save("transition-waits");
+        game.SavePicture("transition-waits");
         other.AllowSceneActivation = true;
         game.Until(() => !IsCovered, 3);
         Assert.Equal(["Here", "There", "Elsewhere"], Loaded);
@@ -151,7 +151,7 @@ public sealed class TransitionTests : IDisposable
         game.Tap("go");
         game.Until(() => Loaded.Contains("There"), 2);
         game.Until(() => !IsCovered, 2);
-        Assert.False(game.Game.Clock.IsResting);
+        Assert.False(game.Game.Clock.IsPaused);
         game.ExpectNoFailures();
     }
 
@@ -160,12 +160,12 @@ public sealed class TransitionTests : IDisposable
     {
         Begin();
         var dialog = new View();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             var scene = game.Game.Scenes.Active!;
-            scene.Add(new Canvas("Screen").With(new KeyTaker(Key.Escape, () => _ = Scenes.LoadScene("There"))));
+            scene.Add(new Canvas("Screen").With(new KeyHandler(Key.Escape, () => _ = Scenes.LoadScene("There"))));
             scene.Add(new Canvas("Dialog", 1) { new Image("panel").At(Anchor.Middle) }
-                .With(dialog, new KeyTaker(Key.Escape, () => dialog.SetVisible(false))));
+                .With(dialog, new KeyHandler(Key.Escape, () => dialog.SetVisible(false))));
         });
         game.Step();
         game.Press(Key.Escape);
@@ -182,7 +182,7 @@ public sealed class TransitionTests : IDisposable
     public void OnlyParentsGetThroughTheGateToTheNextScene()
     {
         Begin();
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             var start = new FlowState("Start", () => Screen("Start", "parents", "parents"));
             var parents = new FlowState("Parents", () => Screen("Parents", "done", "done")) { IsParentalGateNeeded = true };
@@ -213,7 +213,7 @@ public sealed class TransitionTests : IDisposable
     [Fact]
     public void WhateverComesTogetherTheChildEndsUpInOneSceneWithoutACover()
     {
-        for (var seed = 0; seed < (LongRun.IsWanted ? 500 : 12); seed++)
+        for (var seed = 0; seed < (LongTests.IsWanted ? 500 : 12); seed++)
         {
             var random = new Random(seed);
             Begin(seed % 2 == 0 ? "blocks" : "fade");
@@ -223,7 +223,7 @@ public sealed class TransitionTests : IDisposable
                 {
                     case 0 or 1:
                         string[] names = ["Here", "There", "Elsewhere", "Broken", "Never ready"];
-                        game.Do(() => _ = Scenes.LoadScene(names[random.Next(names.Length)]));
+                        game.RunOnMainThread(() => _ = Scenes.LoadScene(names[random.Next(names.Length)]));
                         break;
                     case 2:
                         game.Press(Key.Escape);
@@ -249,14 +249,14 @@ public sealed class TransitionTests : IDisposable
     }
 
     /// <summary>Somebody in the scene lets the game rest for as long as he lives.</summary>
-    private void Rest() => game.Do(() =>
+    private void Rest() => game.RunOnMainThread(() =>
     {
         var sleeper = new Image();
         if (game.Game.Scenes.Active is not { } scene) return;
         scene.Add(sleeper.Thing);
         _ = sleeper.Run(async () =>
         {
-            using var rest = game.Game.Clock.Rest();
+            using var rest = game.Game.Clock.Pause();
             await Until(() => false);
         });
     });
@@ -297,7 +297,7 @@ public sealed class TransitionTests : IDisposable
     /// <summary>A button that names a trigger.</summary>
     private sealed class Asks(string trigger) : Component
     {
-        protected override void Created() =>
+        protected override void OnCreated() =>
             Thing.Get<Button>().Clicked += () => Thing.FindAbove<FlowController>()!.TriggerRequested = trigger;
     }
 

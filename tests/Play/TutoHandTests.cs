@@ -15,7 +15,7 @@ public sealed class TutoHandTests : IDisposable
     };
     private readonly Sprite sprite = new("markers/hand");
 
-    public TutoHandTests() => game.Add(new Thing("Hand", sprite, hand) { Z = 3 });
+    public TutoHandTests() => game.Add(new Thing("Hand", sprite, hand) { Elevation = 3 });
 
     public void Dispose()
     {
@@ -46,15 +46,15 @@ public sealed class TutoHandTests : IDisposable
     [Fact]
     public void ItGlidesKeepsItsDepthAndOnlyTheNewestGrowthCounts()
     {
-        game.Do(hand.Hide);
+        game.RunOnMainThread(hand.Hide);
         Assert.Equal(0, sprite.Opacity);
-        game.Play(() => hand.Show(true, 0.2));
-        game.Play(() => hand.MoveFromTo(new Vector2(1, 1), new Vector2(4, 2), 0.3, Ease.QuadIn));
-        Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.Thing.WorldPosition, hand.Thing.Z));
+        game.RunToEnd(() => hand.Show(true, 0.2));
+        game.RunToEnd(() => hand.MoveFromTo(new Vector2(1, 1), new Vector2(4, 2), 0.3, Ease.QuadIn));
+        Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.Thing.WorldPosition, hand.Thing.Elevation));
 
         var old = game.Begin(() => hand.Scale(5, 2));
         game.Wait(0.2);
-        game.Play(() => hand.Scale(2, 0.2, from: 1));
+        game.RunToEnd(() => hand.Scale(2, 0.2, from: 1));
         Assert.True(old.IsCompletedSuccessfully);
         game.Wait(3);
         Assert.Equal(new Vector2(2), hand.Thing.Scale);

@@ -16,25 +16,25 @@ public sealed class TypicalMomentsTests : IDisposable
         var scene = game.Load(nameof(FirstBoards));
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         game.Wait(0.6);
-        game.Save("moment-1-choose");
+        game.SavePicture("moment-1-choose");
         game.Tap(new Cell(5, 2));
         game.Wait(0.2);
-        game.Save("moment-2-step");
+        game.SavePicture("moment-2-step");
         game.Until(() => king.Cell == new Cell(5, 2));
         game.Wait(2.2);
         Assert.Equal((Mood.Angry, Mood.Afraid), (king.Mood, Standing(scene, 6, 2).Mood));
-        game.Save("moment-3-threat");
+        game.SavePicture("moment-3-threat");
         var prey = Standing(scene, 6, 2);
         game.Tap(new Cell(6, 2));
         game.Wait(1.1);
-        game.Save("moment-4-capture");
+        game.SavePicture("moment-4-capture");
         game.Until(() => !prey.IsAwake);
         game.Wait(1);
-        game.Do(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("queen"), 1));
+        game.RunOnMainThread(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("queen"), 1));
         game.Wait(1);
         game.Tap("q");
         game.Wait(0.8);
-        game.Save("moment-5-queen");
+        game.SavePicture("moment-5-queen");
 
         game.ExpectNoFailures();
     }
@@ -44,14 +44,14 @@ public sealed class TypicalMomentsTests : IDisposable
     {
         using var child = new BeachPlayer();
         child.Game.Wait(1);
-        child.Game.Save("moment-6-beach");
+        child.Game.SavePicture("moment-6-beach");
         child.Begin("11,2");
         child.Enter("12,2", "moment-7-battle");
         child.Battle!.Leave();
         child.Game.Until(() => child.World.PlayerTurn);
         child.Game.Tap("map");
         child.Game.Wait(1.5);
-        child.Game.Save("moment-8-map");
+        child.Game.SavePicture("moment-8-map");
         child.Game.ExpectNoFailures();
     }
 

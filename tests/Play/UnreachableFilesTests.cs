@@ -22,12 +22,12 @@ public sealed class UnreachableFilesTests : IDisposable
             Directory.Move(folder, folder + "-away");
             game.Load("Title");
             Directory.Move(folder + "-away", folder);
-            game.Do(() => game.Game.Services.Get<ProfileFiles>().Use(game.Game.Services.Get<CurrentProfile>().Profile,
+            game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>().Use(game.Game.Services.Get<CurrentProfile>().Profile,
                 child => child.Progress.Change(status => status.Coins = 1)));
             game.Wait(2);
         }
         Assert.Equal(before, File.ReadAllText(file));
-        using var again = Guidebook.Castle.Open(folder, fromTitle: true);
+        using var again = ChapterTestData.Castle.Open(folder, fromTitle: true);
         Assert.Equal((14, 5), (again.Count("coin"), again.Count("crown")));
     }
 
@@ -35,23 +35,23 @@ public sealed class UnreachableFilesTests : IDisposable
     public void AChildWhoseFileCantBeReadKeepsNobodyWaitingAndCanBeDeleted()
     {
         using var game = new TestGame(folder, AllContent.Install);
-        var parent = new GrownUp(game);
+        var parent = new ParentDriver(game);
         game.Load("Title");
         game.Wait(1);
         parent.ComeIn();
         var bo = parent.Add("Bo");
         parent.Leave();
-        var (care, path) = (game.Game.Services.Get<ChildCare>(), game.Game.Data.PathOf(StorageUtility.GetProfileSavePath(bo.Id)));
-        var face = care.FaceOf(bo);
+        var (editor, path) = (game.Game.Services.Get<LocalProfileEditor>(), game.Game.Data.PathOf(StorageUtility.GetProfileSavePath(bo.Id)));
+        var face = editor.FaceOf(bo);
         Assert.True(game.Game.Data.Flush());
         using (var large = File.Create(path)) large.SetLength(1L << 30);
         parent.ComeIn();
-        Assert.Equal(face, care.FaceOf(bo));
+        Assert.Equal(face, editor.FaceOf(bo));
         parent.Touch($"child {bo.Id}");
         parent.Touch("delete-child");
         parent.Touch("delete-profile");
         game.Until(() => parent.Children.Count == 1);
         Assert.False(File.Exists(path));
-        Assert.True(game.Game.Data.Remembers);
+        Assert.True(game.Game.Data.IsPersistent);
     }
 }

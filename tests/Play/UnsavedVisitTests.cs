@@ -13,18 +13,18 @@ public sealed class UnsavedVisitTests
         {
             var screens = child.Game.Game.Services.Get<Screens>();
             child.Game.Until(() => screens.Open.Count > 0);
-            Assert.IsType<SandCrown>(Assert.Single(screens.Open));
+            Assert.IsType<NotSavedSheet>(Assert.Single(screens.Open));
             foreach (var picture in Enumerable.Range(1, 5))
             {
                 child.Game.Wait(0.9);
-                child.Game.Save($"unsaved-visit-{picture}");
+                child.Game.SavePicture($"unsaved-visit-{picture}");
             }
             child.Game.Tap("go on");
             child.Game.Wait(1);
             child.Walk("9,16 10,16 11,17 12,17");
             var before = child.Everything;
             child.GoHome();
-            child.GoIn();
+            child.StartFromTitle();
             child.Game.Wait(5);
             Assert.Equal((before, 0), (child.Everything, screens.Open.Count));
             child.Game.ExpectNoFailures();
@@ -52,10 +52,10 @@ public sealed class UnsavedVisitTests
 
             void Expect(bool remembers)
             {
-                child.Game.Do(() => child.Scene.Services.Get<ProfileStatusManager>().Change(status => status.PlayTime++));
-                child.Game.UntilOutside(() => child.Game.Game.Data.Remembers == remembers, what: $"{nameof(remembers)}: {remembers}");
+                child.Game.RunOnMainThread(() => child.Scene.Services.Get<ProfileStatusManager>().Change(status => status.PlayTime++));
+                child.Game.WaitForExternal(() => child.Game.Game.Data.IsPersistent == remembers, what: $"{nameof(remembers)}: {remembers}");
                 child.Game.Wait(5);
-                Assert.Equal(remembers ? 0 : 1, screens.Open.Count(screen => screen is SandCrown));
+                Assert.Equal(remembers ? 0 : 1, screens.Open.Count(screen => screen is NotSavedSheet));
             }
         }
         Directory.Delete(home, true);

@@ -5,7 +5,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>However and whenever a match is left, nothing of it goes on.</summary>
-[AloneWhenLong(nameof(VersusLeavingTests))]
+[ExclusiveWhenLong(nameof(VersusLeavingTests))]
 public sealed class VersusLeavingTests
 {
     private static readonly string[] Rivals =
@@ -13,7 +13,7 @@ public sealed class VersusLeavingTests
 
     private static readonly string[] Arenas = ["arena-beach", "arena-meadow", "arena-castle", "arena-snow"];
 
-    private readonly Random random = new(LongRun.FirstSeed + 1);
+    private readonly Random random = new(LongTests.FirstSeed + 1);
 
     /// <summary>A thousand times with PAWNHOLLOW_LONG=1, which takes some minutes.</summary>
     [Fact]
@@ -21,27 +21,27 @@ public sealed class VersusLeavingTests
     {
         using var player = new MatchPlayer();
         SeeEverybody(player.Game);
-        var times = new List<Census>();
-        var rounds = LongRun.IsWanted ? 10 : 5;
+        var times = new List<HeapCensus>();
+        var rounds = LongTests.IsWanted ? 10 : 5;
         for (var round = 0; round < rounds; round++)
         {
-            for (var left = 0; left < (LongRun.IsWanted ? 100 : 3);)
+            for (var left = 0; left < (LongTests.IsWanted ? 100 : 3);)
             {
                 if (LeavesAfterSomething(player.Game)) left++;
             }
             GoHome(player.Game);
             // Whoever was thinking hears at once that nobody waits for him.
             Thread.Sleep(100);
-            if (LongRun.IsWanted)
+            if (LongTests.IsWanted)
             {
-                if (round > 0) times.Add(new Census(player.Game.Game));
+                if (round > 0) times.Add(new HeapCensus(player.Game.Game));
                 Assert.InRange(Busy(), double.MinValue, 0.2);
             }
             player.Game.Load("Versus");
             Assert.Single(player.Game.Game.Scenes.All<MultiplayerController>());
         }
         // In a few rounds the child still sees and hears something for the first time, which is then kept ready.
-        if (LongRun.IsWanted) Assert.Equal("", string.Join('\n', Census.Growing(times)));
+        if (LongTests.IsWanted) Assert.Equal("", string.Join('\n', HeapCensus.Growing(times)));
     }
 
     /// <summary>Whoever has been seen is kept on purpose, and so are the places.</summary>
@@ -100,7 +100,7 @@ public sealed class VersusLeavingTests
         game.Step(random.Next(1, 30));
         if (wish == "home")
         {
-            game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Title");
+            game.WaitForExternal(() => game.Game.Scenes.Active!.Name == "Title");
             game.Load("Versus");
         }
         if (game.Game.Input.Find("start") is null) return board is not null && match.Board != board;

@@ -30,7 +30,7 @@ public sealed class VersusTests
     {
         using var player = new MatchPlayer();
         player.Begin();
-        if (hasEnded) player.Game.Do(() => player.Match.ForceMatchEnd(Winner.White));
+        if (hasEnded) player.Game.RunOnMainThread(() => player.Match.ForceMatchEnd(Winner.White));
         else player.Game.Tap("menu");
         player.Game.Until(() => player.Game.Game.Input.Find("home") is not null);
         player.Game.Wait(0.6);
@@ -41,7 +41,7 @@ public sealed class VersusTests
             player.Game.Wait(0.6);
             player.Game.Tap("home");
         }
-        player.Game.UntilOutside(() => player.Game.Game.Scenes.Active!.Name == "Title");
+        player.Game.WaitForExternal(() => player.Game.Game.Scenes.Active!.Name == "Title");
         Assert.StartsWith(last, player.Game.Events.Last(line => line.Contains("Arena Match", StringComparison.Ordinal)));
         player.Game.ExpectNoFailures();
     }
@@ -58,7 +58,7 @@ public sealed class VersusTests
         else player.Game.Until(() => player.Match.Result == winner);
         Assert.Equal(moves, string.Join(' ', player.Match.Board!.AllGameMoves));
         player.ExpectBoardShowsPosition();
-        player.Game.Save($"match-{arena}-{number}");
+        player.Game.SavePicture($"match-{arena}-{number}");
         if (winner is null) return;
         player.Game.Until(() => player.Game.Game.Input.Find("retry") is not null);
         player.Game.Wait(0.5);
@@ -98,7 +98,7 @@ public sealed class VersusTests
         using var player = new MatchPlayer();
         player.Begin(arena: $"arena-{arena}");
         var scene = player.Game.Game.Scenes.Active!;
-        scene.Find<ArenaLand>()!.Thing.Child("Ground")!.Active = false;
+        scene.Find<ArenaBackground>()!.Thing.Child("Ground")!.Active = false;
         var display = player.Game.Game.Display;
         var covered = scene.Find<ArenaBoard>()!.Covered;
         var (from, to) = (display.Camera!.ToScreen(new(covered.Left, covered.Bottom)), display.Camera.ToScreen(new(covered.Right, covered.Top)));
@@ -119,17 +119,17 @@ public sealed class VersusTests
     public void AMatchBeginsWhenItsArenaIsThere()
     {
         using var player = new MatchPlayer();
-        var veil = player.Game.Game.Scenes.Active!.All<Veil>().Single(one => one.Thing.Name == "Veil");
+        var dimLayer = player.Game.Game.Scenes.Active!.All<DimLayer>().Single(one => one.Thing.Name == "Veil");
         player.Game.Tap("friend");
         player.Game.Wait(0.5);
         player.Game.Tap("start");
         player.Game.Until(() => player.Match.IsPlaying);
         // As late as if it had been read since the choice.
         player.Game.Wait(0.35);
-        player.Game.Do(() => player.Settings.Arena = player.Settings.Arenas.First(arena => arena != player.Settings.Arena));
-        player.Game.UntilOutside(() =>
+        player.Game.RunOnMainThread(() => player.Settings.Arena = player.Settings.Arenas.First(arena => arena != player.Settings.Arena));
+        player.Game.WaitForExternal(() =>
         {
-            if (player.View.Pieces.Count > 0) Assert.Equal(0, veil.Opacity);
+            if (player.View.Pieces.Count > 0) Assert.Equal(0, dimLayer.Opacity);
             return !player.Match.IsMoving;
         });
     }
@@ -165,7 +165,7 @@ public sealed class VersusTests
         player.UntilTurn();
         Assert.Equal("a7a8=n a2a1=b b7b8=r b2b1=q", string.Join(' ', player.Match.Board!.AllGameMoves));
         player.ExpectBoardShowsPosition();
-        player.Game.Save($"match-{arena}-promoted");
+        player.Game.SavePicture($"match-{arena}-promoted");
     }
 
     /// <summary>Both can be kings, so the sign of the rival and the hand of the child go along.</summary>
@@ -245,8 +245,8 @@ public sealed class VersusTests
         player.Begin("rival-pawn");
         player.BeginFrom(position);
         player.Move("e4d5");
-        Farewell? taken = null;
-        player.Game.Until(() => (taken = player.Game.Game.Scenes.Active!.Find<Farewell>()) is not null);
+        CapturedPieceAnimation? taken = null;
+        player.Game.Until(() => (taken = player.Game.Game.Scenes.Active!.Find<CapturedPieceAnimation>()) is not null);
         Assert.Equal(goes, BoardHelper.SquareNameFromIndex(taken!.Cell.Y * 8 + taken.Cell.X));
     }
 
@@ -283,7 +283,7 @@ public sealed class VersusTests
         var markers = player.Match.CurrentPlayer!.Thing.AllBelow<BoardSpriteRenderer>();
         var marked = markers.Select(marker => Cell.At(marker.Thing.WorldPosition));
         Assert.Equal(["e5", "e6", "e7"], marked.Select(cell => BoardHelper.SquareNameFromIndex(cell.Y * 8 + cell.X)).Order());
-        player.Game.Save("match-seats");
+        player.Game.SavePicture("match-seats");
     }
 
     /// <summary>Also in those between the shapes for which it was drawn, such as a tablet held upright.</summary>
@@ -309,7 +309,7 @@ public sealed class VersusTests
         Assert.Equal("rival-king", player.Settings.Challenger!.Name);
         var camera = player.Game.Game.Display.Camera!;
         var farEdge = camera.ToScreen(2 * ArenaBoard.Middle).Y;
-        Assert.True(farEdge > height * ArenaLand.SkyShare + 8, $"There is no land behind the board, which begins at {farEdge}.");
+        Assert.True(farEdge > height * ArenaBackground.SkyShare + 8, $"There is no land behind the board, which begins at {farEdge}.");
         for (var square = 0; square < 64; square += 7)
         {
             var place = camera.ToScreen(player.View.CellOf(square).Centre);

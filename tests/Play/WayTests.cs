@@ -21,7 +21,7 @@ public sealed class WayTests : IDisposable
 
     private Scene Scene => game.Game.Scenes.Active!;
 
-    private BoardPiece King => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
+    private BoardPiece King => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
 
     public void Dispose() => game.Dispose();
 
@@ -31,9 +31,9 @@ public sealed class WayTests : IDisposable
         game.Load(nameof(FirstCave));
         game.Wait(0.5);
         Walk(new Cell(1, 1));
-        game.Save("ways-1-beach");
+        game.SavePicture("ways-1-beach");
         Enter(new(2, 2), new(12, 2));
-        game.Save("ways-2-cave");
+        game.SavePicture("ways-2-cave");
         // Out again, and through.
         Walk(new Cell(13, 1));
         Enter(new(12, 2), new(2, 2));
@@ -41,7 +41,7 @@ public sealed class WayTests : IDisposable
         Enter(new(2, 2), new(12, 2));
         Walk(new(13, 1), new(14, 1), new(15, 1), new(16, 1));
         Enter(new(17, 2), new(4, 2));
-        game.Save("ways-3-other-end");
+        game.SavePicture("ways-3-other-end");
         Walk(new Cell(5, 1));
         game.ExpectNoFailures();
     }
@@ -53,10 +53,10 @@ public sealed class WayTests : IDisposable
         game.Wait(0.5);
         Walk(new Cell(1, 1));
         Enter(new(2, 2), new(12, 2));
-        game.Do(() => game.Game.Services.Get<SaveSystem>().Save());
+        game.RunOnMainThread(() => game.Game.Services.Get<SaveSystem>().Save());
         game.Load(nameof(FirstCave));
         game.Wait(1);
-        game.Save("ways-5-begun-again");
+        game.SavePicture("ways-5-begun-again");
         Assert.Equal(new Cell(12, 2), King.Cell);
         Assert.False(Scene.All<Board>().Single(board => board.Thing.Name == "Beach").Thing.Child("Layers")!.Active);
         Walk(new Cell(13, 1));
@@ -72,7 +72,7 @@ public sealed class WayTests : IDisposable
         game.Load(nameof(FirstCave));
         var random = new Random(2);
         var seen = new HashSet<string>();
-        for (var tap = 0; tap < (LongRun.IsWanted ? 5000 : 300); tap++)
+        for (var tap = 0; tap < (LongTests.IsWanted ? 5000 : 300); tap++)
         {
             Cell[] gates = [.. Scene.All<BoardTransitioner>().Select(gate => Cell.At(gate.Thing.WorldPosition))
                 .Where(gate => Math.Abs(gate.X - King.Cell.X) < 4)];
@@ -84,7 +84,7 @@ public sealed class WayTests : IDisposable
         var fade = Scene.Services.Get<BoardTransitionFadeSystem>();
         game.Until(() => !fade.IsBusy && Scene.All<LeaderModeRules>().Any(rules => rules.PlayerTurn));
         game.Wait(2);
-        game.Save("ways-4-wild");
+        game.SavePicture("ways-4-wild");
         Assert.True(game.Game.Display.Camera!.View.Contains(King.Thing.WorldPosition.X, King.Thing.WorldPosition.Y));
         Assert.Contains(seen, cell => cell.StartsWith("15,"));
         var before = King.Cell;
@@ -102,10 +102,10 @@ public sealed class WayTests : IDisposable
     public void AWayOnLeadsToTheNextPartOfTheWorld()
     {
         var worlds = game.Load(nameof(ProfileContext)).Services.Get<WorldSystem>();
-        game.Play(() => worlds.Continue().Loaded());
+        game.RunToEnd(() => worlds.Continue().Loaded());
         game.Wait(1);
         Walk(new(1, 0), new(2, 0));
-        game.UntilOutside(() => Scene.Name == "Stretch 1");
+        game.WaitForExternal(() => Scene.Name == "Stretch 1");
         game.ExpectNoFailures();
     }
 

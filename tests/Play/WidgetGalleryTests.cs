@@ -29,10 +29,10 @@ public sealed class WidgetGalleryTests : IDisposable
         {
             game.Tap(name);
             game.Until(() => game.Game.Display.Cover is not null);
-            game.Save($"cover-{name}");
-            game.Until(() => game.Game.Scenes.Home.All<MonoTransitioner>().FirstOrDefault() is null);
+            game.SavePicture($"cover-{name}");
+            game.Until(() => game.Game.Scenes.PersistentScene.All<MonoTransitioner>().FirstOrDefault() is null);
         }
-        game.Save("covers");
+        game.SavePicture("covers");
     }
 
     [Fact]
@@ -42,7 +42,7 @@ public sealed class WidgetGalleryTests : IDisposable
         var failures = 0;
         timer.Failed += () => failures++;
         Hold(0.8);
-        game.Save("widgets");
+        game.SavePicture("widgets");
         Assert.Equal(1, failures);
         // The ring has not drained yet, so the second try is shorter.
         Hold(1.2);
@@ -66,7 +66,7 @@ public sealed class WidgetGalleryTests : IDisposable
     {
         game.Tap("ask");
         game.Wait(0.6);
-        game.Save("widgets-question");
+        game.SavePicture("widgets-question");
         game.Tap("try");
         game.Wait(0.4);
         Assert.Equal("No", Said());
@@ -77,9 +77,9 @@ public sealed class WidgetGalleryTests : IDisposable
         Assert.Equal("Yes", Said());
         game.Tap("try");
         game.Wait(0.3);
-        game.Save("widgets-error");
+        game.SavePicture("widgets-error");
         Assert.Equal("No name yet!", scene.Find<ErrorDisplayer>()!.ErrorMessage);
-        Assert.True(scene.Find<ErrorDisplayer>()!.Thing.IsAwake);
+        Assert.True(scene.Find<ErrorDisplayer>()!.Thing.IsActiveInTree);
 
         string Said() => scene.All<Label>().First(label => label.Thing.Parent!.Name == "Asks first" && label.FontSize == 40).Text;
     }
@@ -87,7 +87,7 @@ public sealed class WidgetGalleryTests : IDisposable
     [Fact]
     public void ViewsStatesAndCornersChangeAtATouch()
     {
-        var queen = scene.All<Stage>().First(stage => stage.Thing.Name == "Queen");
+        var queen = scene.All<GameObjectView>().First(gameObjectView => gameObjectView.Thing.Name == "Queen");
         game.Tap("show");
         game.Wait(0.5);
         Assert.Equal(0, queen.Opacity);
@@ -127,9 +127,9 @@ public sealed class WidgetGalleryTests : IDisposable
         game.Game.Input.Cancel();
         game.Wait(0.3);
         Assert.Equal(Vector2.One, coin.Thing.Scale);
-        using var inside = game.Look();
+        using var inside = game.TakeSnapshot();
         game.Tap("star");
-        using var outside = game.Look();
+        using var outside = game.TakeSnapshot();
         Assert.True(outside.Difference(inside) > 0);
     }
 

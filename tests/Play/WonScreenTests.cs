@@ -15,12 +15,12 @@ public sealed class WonScreenTests
         var game = child.Game;
         game.Game.Display.Resize(width, height);
         game.Wait(1);
-        game.Do(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 2));
+        game.RunOnMainThread(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 2));
         game.Wait(0.4);
-        if (width == 1280) child.Film("won", 5, 0.3);
+        if (width == 1280) child.SavePictures("won", 5, 0.3);
         game.Until(() => game.Game.Input.Find("go on from here") is not null);
         game.Wait(3);
-        game.Save($"won-{width}x{height}");
+        game.SavePicture($"won-{width}x{height}");
         // The other one was heard in the fight.
         Assert.Equal(["effects/crown"], game.Heard.Where(IsMelody));
         // The way leads to the next board, so that is touched as often as the flower.
@@ -35,11 +35,11 @@ public sealed class WonScreenTests
     {
         using var child = new BeachPlayer();
         var game = child.Game;
-        game.Do(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
+        game.RunOnMainThread(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
         game.Wait(0.5);
         game.Tap("map");
         game.Wait(5);
-        game.Save("won-map");
+        game.SavePicture("won-map");
         Assert.Null(game.Game.Input.Find("go on from here"));
         Assert.Null(game.Game.Input.Find("menu"));
         game.Tap("close map");
@@ -59,9 +59,9 @@ public sealed class WonScreenTests
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
-            child.Game.Do(() =>
+            child.Game.RunOnMainThread(() =>
             {
-                if (isEnd) child.Scene.Find<CrownFeast>()!.CelebrateEnd();
+                if (isEnd) child.Scene.Find<CrownCelebration>()!.CelebrateEnd();
                 else child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1);
             });
             child.Game.Wait(0.5);
@@ -88,9 +88,9 @@ public sealed class WonScreenTests
         using var child = new BeachPlayer();
         var game = child.Game;
         game.Game.Display.Resize(width, height);
-        game.Do(child.Scene.Find<CrownFeast>()!.CelebrateEnd);
+        game.RunOnMainThread(child.Scene.Find<CrownCelebration>()!.CelebrateEnd);
         game.Wait(4);
-        game.Save($"end-{width}x{height}");
+        game.SavePicture($"end-{width}x{height}");
         Assert.Equal(["effects/won"], game.Heard.Where(IsMelody));
         game.Tap(width == 1280 ? "map from crown" : "go on from here");
         game.Wait(1.5);
@@ -106,10 +106,10 @@ public sealed class WonScreenTests
     [InlineData("MeadowChapter", "knight")]
     public void WhoWasFreedLastCelebratesTheEnd(string chapter, string friend)
     {
-        using var child = Guidebook.All[chapter].Open();
-        child.Game.Do(child.Scene.Find<CrownFeast>()!.CelebrateEnd);
+        using var child = ChapterTestData.All[chapter].Open();
+        child.Game.RunOnMainThread(child.Scene.Find<CrownCelebration>()!.CelebrateEnd);
         child.Game.Wait(4);
-        child.Game.Save("end-" + chapter);
+        child.Game.SavePicture("end-" + chapter);
         Assert.NotNull(child.Game.Game.Input.Find(friend));
         child.Game.ExpectNoFailures();
     }

@@ -23,35 +23,35 @@ public sealed class WorldMapTests : IDisposable
         Assert.All(flowers, flower => Assert.Equal(1, flower.Body.Opacity));
         game.Tap("map");
         game.Wait(1.5);
-        game.Save("map-1-open");
+        game.SavePicture("map-1-open");
         // One flower on the map means the next place, so those that lead from square to square make room.
         Assert.All(flowers, flower => Assert.Equal(0, flower.Body.Opacity));
         Assert.Equal(2 * near, camera.Size, 0.01f);
-        Assert.True(game.Game.Clock.IsResting);
+        Assert.True(game.Game.Clock.IsPaused);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));
 
         // What is under the finger goes along with it.
-        game.Do(() => game.Game.Input.Press(new Vector2(1000, 400)));
-        game.Do(() => game.Game.Input.Move(new Vector2(970, 400)));
+        game.RunOnMainThread(() => game.Game.Input.Press(new Vector2(1000, 400)));
+        game.RunOnMainThread(() => game.Game.Input.Move(new Vector2(970, 400)));
         var under = camera.ToWorld(new Vector2(970, 400));
         for (var x = 960; x >= 920; x -= 10)
         {
-            game.Do(() => game.Game.Input.Move(new Vector2(x, 400)));
+            game.RunOnMainThread(() => game.Game.Input.Move(new Vector2(x, 400)));
             game.Step();
         }
         game.Wait(0.5);
         Assert.InRange(Vector2.Distance(under, camera.ToWorld(new Vector2(920, 400))), 0, 0.1f);
-        game.Do(() => game.Game.Input.Release(new Vector2(920, 400)));
+        game.RunOnMainThread(() => game.Game.Input.Release(new Vector2(920, 400)));
         game.Wait(1);
         for (var push = 0; push < 4; push++) game.Drag(new Vector2(1200, 400), new Vector2(100, 400));
         game.Wait(1.5);
-        game.Save("map-2-east");
+        game.SavePicture("map-2-east");
         // Four units of sea are round the squares, and the view settles two units nearer.
         Assert.Equal(30 + 4 - 2, camera.View.Right, 0.05f);
 
         game.Tap("close map");
         game.Wait(2);
-        Assert.False(game.Game.Clock.IsResting);
+        Assert.False(game.Game.Clock.IsPaused);
         Assert.Equal(near, camera.Size, 0.01f);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));
         game.Tap(new Cell(4, 3));
@@ -83,7 +83,7 @@ public sealed class WorldMapTests : IDisposable
         Push(2, 300);
         game.Wait(0.5);
         Assert.InRange(Vector2.Distance(before, camera.Thing.WorldPosition), 0, 0.2f);
-        foreach (var finger in new[] { 2, 1 }) game.Do(() => game.Game.Input.Release(new Vector2(10, 10), finger));
+        foreach (var finger in new[] { 2, 1 }) game.RunOnMainThread(() => game.Game.Input.Release(new Vector2(10, 10), finger));
         game.Wait(1);
         game.Tap("close map");
         game.Wait(1);
@@ -92,8 +92,8 @@ public sealed class WorldMapTests : IDisposable
 
         void Push(int finger, float from)
         {
-            game.Do(() => game.Game.Input.Press(new Vector2(from, 400), finger));
-            for (var x = 0; x <= 30; x += 10) game.Do(() => game.Game.Input.Move(new Vector2(from - x, 400), finger));
+            game.RunOnMainThread(() => game.Game.Input.Press(new Vector2(from, 400), finger));
+            for (var x = 0; x <= 30; x += 10) game.RunOnMainThread(() => game.Game.Input.Move(new Vector2(from - x, 400), finger));
             game.Wait(0.5);
         }
     }
@@ -104,15 +104,15 @@ public sealed class WorldMapTests : IDisposable
         var scene = game.Load(nameof(FirstMap));
         game.Step(2);
         // One that lies farther away is behind its equals.
-        game.Do(() => scene.Add(new Thing("Far", new MapBeacon(WorldMap.Next)) { Position = new(5, 6) }));
+        game.RunOnMainThread(() => scene.Add(new Thing("Far", new MapBeacon(WorldMap.Next)) { Position = new(5, 6) }));
         game.Tap("map");
         game.Wait(1);
         var viewer = scene.Services.Get<MapBeaconViewer>();
-        var signs = scene.All<MapBeacon>().OrderBy(beacon => viewer.GetIcon(beacon).Thing.Index).ToArray();
+        var signs = scene.All<MapBeacon>().OrderBy(beacon => viewer.GetIcon(beacon).Thing.SiblingIndex).ToArray();
         MapBeaconType[] expected = [WorldMap.Closed, WorldMap.Visited, WorldMap.Next, WorldMap.Next, WorldMap.Here];
         Assert.Equal(expected, signs.Select(sign => sign.BeaconType));
         Assert.Equal("Far", signs[2].Thing.Name);
-        game.Do(() => signs[2].Thing.Position = new(6, 5));
+        game.RunOnMainThread(() => signs[2].Thing.Position = new(6, 5));
         game.Step();
         Assert.All(signs, sign =>
         {
@@ -120,7 +120,7 @@ public sealed class WorldMapTests : IDisposable
             Assert.InRange(Vector2.Distance(place, viewer.GetIcon(sign).WorldPosition), 0, 0.01f);
         });
         var icon = viewer.GetIcon(signs[2]);
-        game.Do(() => signs[2].Thing.Active = false);
+        game.RunOnMainThread(() => signs[2].Thing.Active = false);
         game.Step();
         Assert.False(icon.IsAlive);
         game.ExpectNoFailures();
@@ -138,7 +138,7 @@ public sealed class WorldMapTests : IDisposable
         var map = new MapCamera { CameraBounds = new SKRect(-halfWidth, -halfHeight, halfWidth, halfHeight) };
         var still = new MapCamera { CameraBounds = map.CameraBounds, DragX = false, DragY = false };
         var scene = game.Load(nameof(FirstMap));
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             scene.Add(new Thing("Map", new VirtualCamera(), map));
             scene.Add(new Thing("Still map", new VirtualCamera(), still) { Position = new(1, 2) });

@@ -12,12 +12,12 @@ internal static class Arena
     /// <param name="bayIsPart">Whether it lies on a board without rules of its own, which is a part of the world's or not.</param>
     /// <param name="prepare">Called before the child sets off.</param>
     public static BoardGame Enter(string drawing, int row, Action<Game> install, bool wait = true, string rules = "Battle",
-        Func<BoardPlan, BoardPlan>? change = null, bool? bayIsPart = null, Action<BoardGame>? prepare = null)
+        Func<BoardDefinition, BoardDefinition>? change = null, bool? bayIsPart = null, Action<BoardGame>? prepare = null)
     {
         var world = BoardGame.Read("K" + new string(' ', drawing.IndexOf('|')) + ".", "World", corner: new Cell(0, row));
         var arena = BoardGame.Read(drawing.Replace('|', '/'), rules, "Arena", new Cell(1, 0));
         if (change is not null) arena = change(arena);
-        if (bayIsPart is { } isPart) arena = new BoardPlan("Bay") { Map = "Bay", Composite = isPart, SubBoards = [arena] };
+        if (bayIsPart is { } isPart) arena = new BoardDefinition("Bay") { Map = "Bay", Composite = isPart, SubBoards = [arena] };
         var game = new BoardGame(world.With(arena), install);
         game.Game.Step(5);
         prepare?.Invoke(game);
@@ -27,7 +27,7 @@ internal static class Arena
         return game;
     }
 
-    public static BattleRuler Ruler(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(asleepToo: true)!;
+    public static BattleRuler Ruler(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(includeInactive: true)!;
 
     public static BoardPiece Find(BoardGame game, string team, string name) =>
         game.Find("Arena").Pieces.Single(piece => piece.PieceName == name && piece.Team == team);

@@ -56,11 +56,11 @@ public sealed class BehaviorTests
         var rook = game.Board.Pieces.First(piece => piece.PieceName == "r");
         foreach (var behaviour in behaviours.Where(one => !rook.Behaviors.SubBehaviors.Contains(one)))
         {
-            game.Game.Do(() => rook.Thing.Add(behaviour));
+            game.Game.RunOnMainThread(() => rook.Thing.Add(behaviour));
             rook.Behaviors.SubBehaviors.Add(behaviour);
         }
         var cells = new List<Cell>();
-        for (var turn = 0; turn < turns; turn++) cells.AddRange(game.Game.Play(() => rook.Behave(game.Board)).Select(move => move.To));
+        for (var turn = 0; turn < turns; turn++) cells.AddRange(game.Game.RunToEnd(() => rook.Behave(game.Board)).Select(move => move.To));
         Assert.Equal(rook.Cell.Centre, rook.Thing.WorldPosition);
         game.Game.ExpectNoFailures();
         return string.Join(' ', cells);

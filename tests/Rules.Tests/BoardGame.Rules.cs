@@ -7,7 +7,7 @@ internal sealed partial class BoardGame
 
     public override void Build(Scene scene)
     {
-        foreach (var board in new BoardMaker(scene.Game.Content).Make(plan)) scene.Add(board);
+        foreach (var board in new BoardFactory(scene.Game.Content).Make(definition)) scene.Add(board);
     }
 
     private static void AddRules(Game game)
@@ -29,5 +29,5 @@ internal sealed partial class BoardGame
         return new Thing("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new HuntSubRules());
     }
 
-    private static Find MakePrize() => new() { IsPrize = true };
+    private static FakeCollectible MakePrize() => new() { IsPrize = true };
 }

@@ -11,12 +11,12 @@ namespace Pawnhollow.Tests;
 /// </summary>
 internal sealed partial class BoardGame : SceneTemplate, IDisposable
 {
-    private readonly BoardPlan plan;
+    private readonly BoardDefinition definition;
 
-    public BoardGame(BoardPlan plan, params Action<Game>[] parts)
+    public BoardGame(BoardDefinition definition, params Action<Game>[] parts)
     {
-        this.plan = plan;
-        Game = new TestGame([AddRules, InstallThings, MemorySave.Install, .. parts]);
+        this.definition = definition;
+        Game = new TestGame([AddRules, InstallThings, InMemorySaveSerializer.Install, .. parts]);
         Scene = Game.Load(this);
     }
 
@@ -33,9 +33,9 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
 
     public Board Board => Scene.Find<Board>()!;
 
-    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
+    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
 
-    public static BoardPlan Read(string drawing, string rules = "", string name = "Beach", Cell corner = default) =>
+    public static BoardDefinition Read(string drawing, string rules = "", string name = "Beach", Cell corner = default) =>
         Legend.Read(name, drawing.Replace('/', '\n'), corner) with { Rules = rules };
 
     public Board Find(string name) => Scene.All<Board>().First(board => board.Thing.Name == name);
@@ -43,7 +43,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
 
     /// <summary>Touches the board on which the cell lies.</summary>
-    public void Tap(int x, int y) => Game.Do(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));
+    public void Tap(int x, int y) => Game.RunOnMainThread(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));
 
     /// <summary>Taps on a cell of the world and plays until the child may move again.</summary>
     public void Walk(Cell to)
@@ -56,7 +56,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     }
 
     /// <summary>Gives a piece something to do in its turns.</summary>
-    public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.Do(() =>
+    public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.RunOnMainThread(() =>
     {
         foreach (var behaviour in behaviours) piece.Thing.Add(behaviour);
         piece.Behaviors.SubBehaviors.AddRange(behaviours);
@@ -65,7 +65,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     /// <summary>Saves, and plays on as after a new start.</summary>
     public void Restart()
     {
-        Game.Do(() => Game.Game.Services.Get<SaveSystem>().Save());
+        Game.RunOnMainThread(() => Game.Game.Services.Get<SaveSystem>().Save());
         Scene = Game.Load(this);
     }
 
@@ -74,18 +74,18 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     private static void InstallThings(Game game)
     {
         var content = game.Content;
-        content.Add<ThingTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
+        content.Add<ObjectTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
         foreach (var name in ChessPieces.White.Concat(ChessPieces.Black).Select(piece => $"{piece.Team} {piece.PieceName}"))
-            content.Add<ThingTemplate>(name, _ => Piece(content, name));
-        content.Add<ThingTemplate>("Coin", _ => new Thing("Coin",
+            content.Add<ObjectTemplate>(name, _ => Piece(content, name));
+        content.Add<ObjectTemplate>("Coin", _ => new Thing("Coin",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardPieceInteractor()));
-        content.Add<ThingTemplate>("Rock", _ => new Thing("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
-        content.Add<ThingTemplate>("Spikes", _ => MakeSpikes(true));
-        content.Add<ThingTemplate>("Hidden spikes", _ => MakeSpikes(false));
-        content.Add<ThingTemplate>("Rabbit", placement => MakeRabbit(placement.Plan.Waypoints));
-        content.Add<ThingTemplate>("Crown", _ => new Thing("Crown",
+        content.Add<ObjectTemplate>("Rock", _ => new Thing("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
+        content.Add<ObjectTemplate>("Spikes", _ => MakeSpikes(true));
+        content.Add<ObjectTemplate>("Hidden spikes", _ => MakeSpikes(false));
+        content.Add<ObjectTemplate>("Rabbit", placementContext => MakeRabbit(placementContext.Plan.Waypoints));
+        content.Add<ObjectTemplate>("Crown", _ => new Thing("Crown",
             new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }, MakePrize()));
-        content.Add<ThingTemplate>("Promotion", _ => new Thing("Promotion",
+        content.Add<ObjectTemplate>("Promotion", _ => new Thing("Promotion",
             new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
             new InteractorPromotion { PieceConfPromotion = content.Get<BoardPieceConfig>("black q") }));
     }

@@ -5,25 +5,25 @@ public sealed class BoardTests
 {
     private static readonly BoardLegend Legend = new BoardLegend()
         .Ground('.').Ground('~', walkable: false)
-        .Thing('a', "Piece").Thing('b', "Piece", plan => plan with { Name = "b" });
+        .Thing('a', "Piece").Thing('b', "Piece", definition => definition with { Name = "b" });
 
     [Fact]
     public void APartOfABoardLendsItsCellsAndPieces()
     {
         using var game = new TestGame();
-        game.Game.Content.Add<ThingTemplate>("Piece", _ => new Thing("a", new BoardPiece()));
-        var plan = Legend.Read("Beach", "a..~").With(
+        game.Game.Content.Add<ObjectTemplate>("Piece", _ => new Thing("a", new BoardPiece()));
+        var definition = Legend.Read("Beach", "a..~").With(
             Legend.Read("Pier", "b.", new Cell(4, 0)) with { Composite = true },
             Legend.Read("Cave", ".a", new Cell(4, 1)));
-        game.Add(new BoardMaker(game.Game.Content).Make(plan)[0]);
-        var beach = game.Game.Scenes.Home.Find<Board>()!;
+        game.Add(new BoardFactory(game.Game.Content).Make(definition)[0]);
+        var beach = game.Game.Scenes.PersistentScene.Find<Board>()!;
         var (pier, cave) = (beach.SubBoards[0], beach.SubBoards[1]);
 
         Assert.Equal([0, 1, 2, 4, 5], beach.Cells.Select(cell => cell.X));
         Assert.Empty(pier.Cells);
         Assert.Equal(["a", "b"], beach.GetPieces().Select(piece => piece.Thing.Name));
         Assert.Equal(3, beach.GetPieces(includeSubBoards: true).Count);
-        Assert.Equal((beach, cave), (pier.Self, cave.Self));
+        Assert.Equal((beach, cave), (pier.PlayBoard, cave.PlayBoard));
 
         pier.Composite = false;
         Assert.Equal([0, 1, 2], beach.Cells.Select(cell => cell.X));
@@ -74,7 +74,7 @@ public sealed class BoardTests
         var touched = new List<string>();
         foreach (var board in game.Scene.All<Board>())
             board.CellTouched += touch => touched.Add($"{board.Thing.Name} {Cell.At(touch.Point)}");
-        game.Game.Do(() => game.Scene.Add(new Thing("Camera", new Camera())));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Camera", new Camera())));
         foreach (var cell in new Cell[] { new(1, 0), new(2, 0), new(3, 0) })
         {
             game.Game.Game.Input.Press(game.Game.Game.Display.Camera!.ToScreen(cell.Centre));

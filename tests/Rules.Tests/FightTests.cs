@@ -41,7 +41,7 @@ public sealed class FightTests
         Challenge(game, guard);
         Assert.Equal(2, game.Find("Arena").GetPieces().Count);
 
-        game.Game.Do(() => Ruler(game).Leave());
+        game.Game.RunOnMainThread(() => Ruler(game).Leave());
         WaitForWorld(game);
         Assert.True(Ruler(game).IsWon && game.Find("Arena").Composite);
         Assert.Equal(new Cell(3, 0), game.Leader.Cell);
@@ -106,14 +106,14 @@ public sealed class FightTests
             BoardGame.Read("K.", "World").With(BoardGame.Read("R.p", "Final battle", "Arena", new Cell(2, 0))), Install);
         var (throne, happyKing, villain) = (new Thing("Throne"), new Thing("King"), new Thing("Villain"));
         var fortress = new Fortress { FinalBattle = Ruler(game), ThereAfterwards = [throne, happyKing], ThereBefore = [villain] };
-        game.Game.Do(() => game.Scene.Add(new Thing("Fortress", fortress) { throne, happyKing, villain }));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Fortress", fortress) { throne, happyKing, villain }));
         game.Game.Step(5);
         Assert.Equal((false, false, true), (throne.Active, happyKing.Active, villain.Active));
         Assert.Single(game.Board.GetPieces());
 
         var guard = PlaceGuard(game, new Cell(1, 0));
         Challenge(game, guard);
-        game.Game.Do(() => Ruler(game).Leave());
+        game.Game.RunOnMainThread(() => Ruler(game).Leave());
         WaitForWorld(game);
         Assert.Equal((0, false), (fortress.WonCount, fortress.FinalBattleWon));
 
@@ -134,7 +134,7 @@ public sealed class FightTests
 
         // Somebody closed the game between the victory and its celebration.
         var later = new Fortress { FinalBattle = Ruler(game) };
-        game.Game.Do(() => game.Scene.Add(new Thing("Later", later)));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Later", later)));
         game.Game.Step();
         Assert.Equal((1, true), (later.WonCount, later.FinalBattleWon));
         game.Game.ExpectNoFailures();
@@ -148,7 +148,7 @@ public sealed class FightTests
         Move(game, new Cell(1, 0), new Cell(2, 1));
         Assert.Equal("2,1", Find(game, "black", "k").Cell.ToString());
         Assert.All(game.Game.Failures, line => Assert.Contains("out of order", line));
-        game.Game.Do(() => Ruler(game).Leave());
+        game.Game.RunOnMainThread(() => Ruler(game).Leave());
         WaitForWorld(game);
     }
 
@@ -156,7 +156,7 @@ public sealed class FightTests
     public void TheChildPlaysOnWhenItsWayBackBreaksOff()
     {
         using var game = Enter("M...|...k", 0);
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             game.Leader.Animator!.Remove();
             game.Leader.Thing.Add(new Forgetful());
@@ -169,7 +169,7 @@ public sealed class FightTests
     private static BoardPiece PlaceGuard(BoardGame game, Cell cell)
     {
         var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = cell };
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             game.Board.Thing.Add(
                 new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = cell.Centre });
@@ -188,7 +188,7 @@ public sealed class FightTests
 
     private static void Install(Game game)
     {
-        game.Services.Bind<ITreasurer>().From(new Purse());
+        game.Services.Bind<IRewardService>().From(new FakeRewardService());
         game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken()));
     }
 

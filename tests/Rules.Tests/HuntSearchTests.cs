@@ -38,7 +38,7 @@ public sealed class HuntSearchTests
     private static string Search(string drawing, int seed, bool atRandom = false)
     {
         var board = Drawing.Read(drawing, pawnsMoved: true);
-        var move = new HuntSearch(board, ChessPieces.WhiteTeam, atRandom, new RandomNumbers(seed)).ComputeBestMove().Move;
+        var move = new OpponentMoveSearch(board, ChessPieces.WhiteTeam, atRandom, new RandomNumbers(seed)).ComputeBestMove().Move;
         return move is null ? "" : $"{move.From} {move.To}";
     }
 }

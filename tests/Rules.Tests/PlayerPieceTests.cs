@@ -13,7 +13,7 @@ public sealed class PlayerPieceTests
     public void ASavedPlaceIsFoundAgain(int x, int y, string board, string cell, int troubles)
     {
         using var game = Start();
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             var player = game.Leader.Thing.Get<BoardPiecePlayer>();
             player.ValidatedPosition = new Cell(x, y).Centre;
@@ -37,7 +37,7 @@ public sealed class PlayerPieceTests
 
         Cell Remember()
         {
-            game.Game.Do(() => game.Leader.Thing.Add(new Saver("beach/1")));
+            game.Game.RunOnMainThread(() => game.Leader.Thing.Add(new Saver("beach/1")));
             return game.Leader.Cell;
         }
     }
@@ -48,9 +48,9 @@ public sealed class PlayerPieceTests
         using var game = Start();
         var rook = game.PieceAt(2, 0);
         var enemy = new BoardPieceEnemy();
-        game.Game.Do(() => rook.Thing.Add(enemy));
+        game.Game.RunOnMainThread(() => rook.Thing.Add(enemy));
         game.Game.Step();
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             rook.Cell = new Cell(30, 0);
             enemy.ValidatedPosition = new Vector2(30, 0);
@@ -66,7 +66,7 @@ public sealed class PlayerPieceTests
         var told = 0;
         var player = game.Leader.Thing.Get<BoardPiecePlayer>();
         game.Scene.Services.Get<PlayerPieceSystem>().PlayerValidatedPositionChanged += _ => told++;
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             player.Thing.Active = false;
             player.Thing.Active = true;

@@ -16,7 +16,7 @@ public sealed class SessionTests
         game.Game.Wait(1);
         Assert.InRange(steps.Count(step => step == "play"), 4, 6);
 
-        game.Game.Do(() => Controller(game).SetDownPlaySession());
+        game.Game.RunOnMainThread(() => Controller(game).SetDownPlaySession());
         game.Game.Until(() => !Controller(game).Enabled);
         Assert.Equal(["set up", "set down"], steps.Where(step => step != "play"));
         Controller(game).Moves.Clear();
@@ -71,10 +71,10 @@ public sealed class SessionTests
 
         ruler.Turn = _ => Task.CompletedTask;
         ruler.SetDownTime = 0.5;
-        game.Game.Do(() => Controller(game).LaunchSession());
+        game.Game.RunOnMainThread(() => Controller(game).LaunchSession());
         game.Game.Step(5);
-        game.Game.Do(() => Controller(game).ForceDownPlaySession());
-        game.Game.Do(() => Controller(game).LaunchSession());
+        game.Game.RunOnMainThread(() => Controller(game).ForceDownPlaySession());
+        game.Game.RunOnMainThread(() => Controller(game).LaunchSession());
         game.Game.Wait(1);
         Assert.True(Controller(game).Enabled);
     }
@@ -86,7 +86,7 @@ public sealed class SessionTests
     {
         using var game = Start(new Ruler(steps));
         game.Game.Step(framesLater);
-        game.Game.Do(() => Controller(game).LaunchSession());
+        game.Game.RunOnMainThread(() => Controller(game).LaunchSession());
         game.Game.Wait(1);
         Assert.Equal(["set up", "set down", "set up"], steps);
         game.Tap(1, 0);
@@ -104,7 +104,7 @@ public sealed class SessionTests
         game.Game.Step(5);
         for (var i = 0; i < 3; i++)
         {
-            game.Game.Do(() => Controller(game).LaunchSession());
+            game.Game.RunOnMainThread(() => Controller(game).LaunchSession());
             game.Game.Step(framesBetween);
         }
         game.Game.Wait(2);
@@ -123,7 +123,7 @@ public sealed class SessionTests
             game.Content.Add<RulesTemplate>("cave", _ => new Thing("Rules", cave));
         });
         game.Game.Step(5);
-        game.Game.Play(() => HandOver(game.Board, game.Find("Cave")));
+        game.Game.RunToEnd(() => HandOver(game.Board, game.Find("Cave")));
         game.Game.Step(5);
         Assert.Equal(["set up", "set down"], steps);
         Assert.Equal(BoardController.State.Playing, game.Find("Cave").Controller!.CurrentState);
@@ -142,8 +142,8 @@ public sealed class SessionTests
         Walk(cave, new Cell(3, 0));
         Assert.Equal((false, true), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
 
-        game.Game.Do(() => game.Leader.Thing.WorldPosition = new Cell(1, 0).Centre);
-        game.Game.Play(() => HandOver(cave, beach));
+        game.Game.RunOnMainThread(() => game.Leader.Thing.WorldPosition = new Cell(1, 0).Centre);
+        game.Game.RunToEnd(() => HandOver(cave, beach));
         Walk(beach, new Cell(0, 0));
         Assert.Equal((true, false), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
         game.Game.ExpectNoFailures();

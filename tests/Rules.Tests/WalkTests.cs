@@ -78,7 +78,7 @@ public sealed class WalkTests
         interactor.Exited += _ => Hear($"{name} exit");
         interactor.SensorEntered += _ => Hear($"{name} in");
         interactor.SensorExited += _ => Hear($"{name} out");
-        game.Game.Do(() =>
+        game.Game.RunOnMainThread(() =>
         {
             game.Board.Thing.Child("Layers")!.Add(new Thing(name, piece, interactor) { Position = cell.Centre });
             game.Board.AddPiece(piece);
@@ -86,5 +86,5 @@ public sealed class WalkTests
     }
 
     private static void Walk(BoardGame game, Cell to) =>
-        game.Game.Play(() => new BoardPieceInteractorManager(game.Board).WalkPiece(game.Leader, game.Leader.Cell, to));
+        game.Game.RunToEnd(() => new BoardPieceInteractorManager(game.Board).WalkPiece(game.Leader, game.Leader.Cell, to));
 }

@@ -14,7 +14,7 @@ public sealed class WorldTests
     public void EveryKindWalksToTheCellThatIsNearestToTheTap(string kind, string expected)
     {
         using var game = Play(".....|.....|.....|.K...|.....");
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
         var goal = kind switch
         {
             "r" => new Cell(4, 1),
@@ -46,7 +46,7 @@ public sealed class WorldTests
         using var game = Play("K.p..q|......");
         var (pawn, queen) = (game.PieceAt(2, 1), game.PieceAt(5, 1));
         game.Teach(queen, new BehaviorAggressive());
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(2, 1));
         Assert.Equal((new Cell(0, 1), new Cell(2, 1), new Cell(5, 1)), (game.Leader.Cell, pawn.Cell, queen.Cell));
         Assert.All([game.Leader, pawn, queen], piece =>
@@ -66,7 +66,7 @@ public sealed class WorldTests
         knight.Type = new BoardPieceType("Sleepwalker", 1);
         game.Teach(knight, new Act(() => (knight.Cell, game.Leader.Cell) = (game.Leader.Cell, knight.Cell)));
         game.Teach(queen, new BehaviorAggressive());
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(2, 2));
         Assert.Equal("0,2 2,2 2,0 4,0", $"{game.Leader.Cell} {pawn.Cell} {knight.Cell} {queen.Cell}");
         Assert.True(pawn.IsAwake && game.Board.ContainsPiece(pawn));
@@ -109,7 +109,7 @@ public sealed class WorldTests
             game.PieceAt(x, y).MoveProviders = [new() { Directions = [new(-1, 0)] }];
         foreach (var (x, y) in new[] { (4, 3), (4, 2), (4, 0) }) game.Teach(game.PieceAt(x, y), new BehaviorLookout());
         game.Walk(new Cell(1, 0));
-        Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnown, game.PieceAt(4, 2).IsKnown, game.PieceAt(4, 0).IsKnown));
+        Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnownToPlayer, game.PieceAt(4, 2).IsKnownToPlayer, game.PieceAt(4, 0).IsKnownToPlayer));
     }
 
     /// <summary>A finger beside the boards means no square in particular, least of all one where spikes are known to wait.</summary>
@@ -120,12 +120,12 @@ public sealed class WorldTests
     {
         using var game = Play(drawing);
         var setsOff = 0;
-        game.Board.Ruler!.Happened += moment =>
+        game.Board.Ruler!.Published += moment =>
         {
-            if (moment is PlayMoment.SetsOff(var piece, _) && piece == game.Leader) setsOff++;
+            if (moment is PlayEvent.MoveStarted(var piece, _) && piece == game.Leader) setsOff++;
             return Task.CompletedTask;
         };
-        game.PieceAt(1, 0).IsKnown = true;
+        game.PieceAt(1, 0).IsKnownToPlayer = true;
         game.Walk(new Cell(9, 0));
         Assert.Equal((new Cell(x, y), x), (game.Leader.Cell, setsOff));
         // Who touches the spikes themselves may go there.
@@ -141,7 +141,7 @@ public sealed class WorldTests
     {
         using var game = Play("Kv..");
         game.PieceAt(1, 0).Traversable = true;
-        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(to, 0));
         game.Game.Wait(2);
         Assert.Equal((new Cell(expected, 0), false, 1f), (game.Leader.Cell, game.Leader.IsTrapped, game.Leader.Thing.Scale.X));
@@ -213,7 +213,7 @@ public sealed class WorldTests
         BoardPieceSensor Sense(BoardPiece piece, Cell cell)
         {
             var sensor = new BoardPieceSensor { RelativePositions = [cell - piece.Cell] };
-            game.Game.Do(() => piece.Thing.Add(sensor));
+            game.Game.RunOnMainThread(() => piece.Thing.Add(sensor));
             return sensor;
         }
     }
@@ -224,16 +224,16 @@ public sealed class WorldTests
     [InlineData("leaves an item in the air")]
     public void ATurnComesToAnEndWhateverAnEnemyDoes(string how)
     {
-        var purse = new Purse();
+        var fakeRewardService = new FakeRewardService();
         using var game = new BoardGame(BoardGame.Read("pp|..|K.".Replace('|', '/'), "World"),
-            game => game.Services.Bind<ITreasurer>().From(purse));
+            game => game.Services.Bind<IRewardService>().From(fakeRewardService));
         var later = false;
         var pawn = game.PieceAt(0, 2);
         game.Teach(pawn, new Act(() =>
         {
             if (how == "fails") throw new InvalidOperationException("the pawn is confused");
             if (how == "vanishes") pawn.Thing.Destroy();
-            else purse.IsPickingItem = true;
+            else fakeRewardService.IsPickingItem = true;
         }));
         game.Teach(game.PieceAt(1, 2), new Act(() => later = true));
         game.Walk(new Cell(1, 0));

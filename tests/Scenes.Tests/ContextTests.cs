@@ -68,8 +68,8 @@ public sealed class ContextTests : IDisposable
         var scenes = game.Game.Services.Get<SceneSystem>();
         game.Load("Landing");
         Assert.Equal("Profile Landing", Loaded);
-        game.Play(() => scenes.LoadScene("Landing").Loaded());
-        game.Play(() => scenes.LoadScene("Match", additive: true).UnloadNonActiveBeforeLoad().Loaded());
+        game.RunToEnd(() => scenes.LoadScene("Landing").Loaded());
+        game.RunToEnd(() => scenes.LoadScene("Match", additive: true).UnloadNonActiveBeforeLoad().Loaded());
         var landing = Load(own, "Landing", ContextRelationship.None);
         Assert.Equal(["Landing", "Match", "Landing"], gone);
         Assert.Equal("Profile", landing.Context!.GetParentContexts(landing.Registry).Single().Name);
@@ -85,7 +85,7 @@ public sealed class ContextTests : IDisposable
         var world = game.Load("World");
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None, true);
         var match = Load(profile, "Match", ContextRelationship.Child, true);
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             game.Game.Scenes.Active = match.Context;
             game.Game.Scenes.Unload(profile.Context!);
@@ -100,11 +100,11 @@ public sealed class ContextTests : IDisposable
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var mayBegin = false;
         Task match = null!;
-        game.Do(() => match = profile.LoadScene("Match", ContextRelationship.Child, new SceneLoad { MayBegin = () => mayBegin }));
+        game.RunOnMainThread(() => match = profile.LoadScene("Match", ContextRelationship.Child, new SceneLoadOptions { CanActivate = () => mayBegin }));
         game.Step(3);
         game.Load("World");
         mayBegin = true;
-        Assert.Throws<GoneException>(() => game.Play(() => match));
+        Assert.Throws<ObjectDestroyedException>(() => game.RunToEnd(() => match));
         Assert.Equal("World", Loaded);
     }
 
@@ -115,12 +115,12 @@ public sealed class ContextTests : IDisposable
         Assert.ThrowsAny<Exception>(() => Load(game.Game.Services.Get<ISceneContextLoader>(), "Broken", ContextRelationship.None));
         Assert.Equal("Profile Landing", Loaded);
         game.Load("World");
-        game.Do(() => game.Game.Services.Get<SceneSystem>().LoadSceneAtOnce("Broken"));
+        game.RunOnMainThread(() => game.Game.Services.Get<SceneSystem>().LoadSceneAtOnce("Broken"));
         game.Until(() => Loaded == "Profile Landing");
     }
 
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship, bool additive = false) =>
-        game.Play(() => loader.LoadScene(name, relationship, new SceneLoad { Additive = additive }));
+        game.RunToEnd(() => loader.LoadScene(name, relationship, new SceneLoadOptions { Additive = additive }));
 
     private sealed record Name(string Text);
 

@@ -40,9 +40,9 @@ public sealed class SceneSystemTests : IDisposable
         Load(2, true);
         Assert.Equal("1, 2, 3, 2", Loaded);
         // Only the one in which the child is stays with those that are excluded, and another one of its name.
-        game.Play(() => Scenes.LoadScene("Scene 4", additive: true).UnloadNonActiveBeforeLoad().Loaded());
+        game.RunToEnd(() => Scenes.LoadScene("Scene 4", additive: true).UnloadNonActiveBeforeLoad().Loaded());
         Assert.Equal("1, 2, 2, 4", Loaded);
-        game.Do(() => Scenes.LoadSceneAtOnce("Scene 5"));
+        game.RunOnMainThread(() => Scenes.LoadSceneAtOnce("Scene 5"));
         Assert.Throws<ArgumentException>(() => Scenes.LoadSceneAtOnce("Scene 5"));
         game.Until(() => Loaded == "1, 5");
         Assert.Equal("Scene 5", game.Game.Scenes.Active!.Name);
@@ -72,14 +72,14 @@ public sealed class SceneSystemTests : IDisposable
     public void TheWindowTakesTheShapeOfTheSceneThatCameLast()
     {
         Load(1);
-        Assert.False(game.Game.Display.Upright);
+        Assert.False(game.Game.Display.WantsPortrait);
         var upright = Load(2, true);
-        Assert.True(game.Game.Display.Upright);
-        game.Do(() => game.Game.Scenes.Unload(upright));
-        Assert.False(game.Game.Display.Upright);
+        Assert.True(game.Game.Display.WantsPortrait);
+        game.RunOnMainThread(() => game.Game.Scenes.Unload(upright));
+        Assert.False(game.Game.Display.WantsPortrait);
         Load(2);
         Load(3);
-        Assert.False(game.Game.Display.Upright);
+        Assert.False(game.Game.Display.WantsPortrait);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class SceneSystemTests : IDisposable
             game.Content.Add<TransitionerTemplate>("asks", () =>
             {
                 var cover = new ViewTransitioner();
-                _ = new Canvas { new Shield(), text, question }.With(cover, screen, new View());
+                _ = new Canvas { new InputBlocker(), text, question }.With(cover, screen, new View());
                 return cover;
             });
             var transition = new SceneTransition("asks") { OutroMode = OutroMode.UserConfirmation, OutroDelay = 0.2 };
@@ -104,7 +104,7 @@ public sealed class SceneSystemTests : IDisposable
             }).Install(game.Services);
         });
         SceneAsyncOperation operation = null!;
-        asking.Do(() => operation = asking.Game.Services.Get<SceneSystem>().LoadScene("Scene 1"));
+        asking.RunOnMainThread(() => operation = asking.Game.Services.Get<SceneSystem>().LoadScene("Scene 1"));
         operation.AllowSceneActivation = false;
         asking.Until(() => screen.State == TransitionScreenState.Loading);
         ((IProgress<float>)operation).Report(0.125f);
@@ -114,7 +114,7 @@ public sealed class SceneSystemTests : IDisposable
         asking.Until(() => operation.IsDone);
         asking.Wait(3);
         Assert.Equal(("100", true, true), (text.Text, question.Thing.Active, screen.IsAlive));
-        asking.Do(screen.OutroUserConfirm);
+        asking.RunOnMainThread(screen.OutroUserConfirm);
         asking.Wait(0.15);
         Assert.Equal(TransitionScreenState.Outro, screen.State);
         asking.Until(() => !screen.IsAlive, 1);
@@ -141,14 +141,14 @@ public sealed class SceneSystemTests : IDisposable
     {
         var preferences = game.Game.Preferences;
         var settings = new AccessibilitySettings { SaveEnabledState = true, IsReaderEnabled = true };
-        var manager = new AccessibilityManager(new QuietScreenReader(preferences), settings);
+        var manager = new AccessibilityManager(new ScreenReaderStub(preferences), settings);
         Assert.Equal((false, true), (manager.IsEnabled, manager.IsReaderEnabled));
         manager.IsEnabled = true;
-        Assert.True(new AccessibilityManager(new QuietScreenReader(preferences), settings).IsEnabled);
-        Assert.False(new AccessibilityManager(new QuietScreenReader(preferences), settings with { SaveEnabledState = false }).IsEnabled);
+        Assert.True(new AccessibilityManager(new ScreenReaderStub(preferences), settings).IsEnabled);
+        Assert.False(new AccessibilityManager(new ScreenReaderStub(preferences), settings with { SaveEnabledState = false }).IsEnabled);
     }
 
-    private Scene Load(int number, bool additive = false) => game.Play(() => Scenes.LoadScene($"Scene {number}", additive).Loaded());
+    private Scene Load(int number, bool additive = false) => game.RunToEnd(() => Scenes.LoadScene($"Scene {number}", additive).Loaded());
 
     private sealed class Empty : SceneTemplate
     {

@@ -10,7 +10,7 @@ public sealed class TransitionerTests : IDisposable
 
     public TransitionerTests() => game = new TestGame(game =>
     {
-        game.Services.Bind<Curtain>().From(_ => new Curtain(log, $"cover {++made}")).As<ITransitioner>().PerUse();
+        game.Services.Bind<Curtain>().From(_ => new Curtain(log, $"cover {++made}")).As<ITransitioner>().AsTransient();
         new TransitionInstaller("").Install(game.Services);
     });
 
@@ -24,7 +24,7 @@ public sealed class TransitionerTests : IDisposable
     public void WhoComesWhileTheScreenIsCoveredSharesTheCoverAndKeepsIt()
     {
         Task first = null!, second = null!;
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             first = Manager.Transition(Work("short", 0.2));
             second = Manager.Transition(Work("long", 1));
@@ -38,11 +38,11 @@ public sealed class TransitionerTests : IDisposable
     [Fact]
     public void WhoComesWhileTheCoverGoesWaitsForOneOfItsOwn()
     {
-        game.Do(() => _ = Manager.Transition(Work("first", 0)));
+        game.RunOnMainThread(() => _ = Manager.Transition(Work("first", 0)));
         game.Until(() => Manager.State == TransitionState.Outro);
         log.Clear();
         Task second = null!;
-        game.Do(() => second = Manager.Transition(Work("second", 0), intro: false, outro: false));
+        game.RunOnMainThread(() => second = Manager.Transition(Work("second", 0), intro: false, outro: false));
         game.Until(() => second.IsCompleted);
         Assert.Equal("cover 1 is gone, cover 2 comes, cover 2 is there, second begins, second ends, cover 2 goes, cover 2 is gone", Log);
     }
@@ -57,7 +57,7 @@ public sealed class TransitionerTests : IDisposable
         using var source = new CancellationTokenSource();
         var curtain = new Curtain(log, "cover") { Fails = what };
         Task task = null!;
-        game.Do(() => task = Manager.Transition(curtain, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
+        game.RunOnMainThread(() => task = Manager.Transition(curtain, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
         if (what == "token") source.Cancel();
         game.Until(() => task.IsCompleted);
         Assert.False(task.IsCompletedSuccessfully);
@@ -68,7 +68,7 @@ public sealed class TransitionerTests : IDisposable
     [Fact]
     public void ACoverStaysForAsLongAsItIsInUse()
     {
-        game.Play(async () =>
+        game.RunToEnd(async () =>
         {
             await using (await new Curtain(log, "cover").Transition()) log.Add("work");
         });
@@ -99,8 +99,8 @@ public sealed class TransitionerTests : IDisposable
             Task way = null!;
             own.InMainThread(() => way = new SceneTransitioner(own, "sheet").Transition(async _ =>
             {
-                own.Scenes.Home.Add(new Thing("Camera", new Camera()));
-                own.Scenes.Home.Add(new Thing("Clouds", new Sprite("clouds")));
+                own.Scenes.PersistentScene.Add(new Thing("Camera", new Camera()));
+                own.Scenes.PersistentScene.Add(new Thing("Clouds", new Sprite("clouds")));
                 await EndOfFrame();
             }));
             // Here time passes more slowly than for the other threads.

@@ -14,7 +14,7 @@ public sealed class ViewTests : IDisposable
         var view = game.Add(new SpinnerView { InvisibleOnStart = true });
         game.Step();
         Assert.False(view.Visible);
-        game.Do(() =>
+        game.RunOnMainThread(() =>
         {
             view.SetVisible(true, this);
             view.SetVisible(true, game);
@@ -22,7 +22,7 @@ public sealed class ViewTests : IDisposable
             view.SetVisible(false, this);
         });
         Assert.True(view.Visible);
-        game.Do(() => view.SetVisible(false, game));
+        game.RunOnMainThread(() => view.SetVisible(false, game));
         Assert.False(view.Visible);
     }
 }

@@ -12,17 +12,17 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void WhoseLoginIsRefusedSignsInAnewAndHasEverythingStill()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Mia");
-        computer.Tap("octopus");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.EndToken(isRefused: true);
-        computer.Restart();
-        computer.WaitFor("Student");
-        computer.LogIn(UserType.Student, "Mia");
-        computer.WaitForScene("BeachChapter");
-        Assert.Equal("octopus", computer.Children.Current!.Avatar);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Mia");
+        device.Tap("octopus");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.EndToken(isRefused: true);
+        device.Restart();
+        device.WaitFor("Student");
+        device.LogIn(UserType.Student, "Mia");
+        device.WaitForScene("BeachChapter");
+        Assert.Equal("octopus", device.Children.Current!.Avatar);
     }
 
     /// <summary>Her window was open all night, or her school has ended the login before its hour was over. No other try would ever work.</summary>
@@ -31,58 +31,58 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [InlineData(false)]
     public void ATeacherWhoCanDoNothingMoreComesToTheLogin(bool hasRunOut)
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.LetTokenRunOut(isRefused: true);
-        if (!hasRunOut) computer.Game.Do(() => computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = 3600);
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.WaitForScene("Login");
-        computer.WaitFor("Teacher");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.LetTokenRunOut(isRefused: true);
+        if (!hasRunOut) device.Game.RunOnMainThread(() => device.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = 3600);
+        device.Tap("children");
+        device.Tap("bring in");
+        device.WaitForScene("Login");
+        device.WaitFor("Teacher");
     }
 
     /// <summary>Its login lies elsewhere, and says that it is no teacher.</summary>
     [Fact]
     public void APupilWhoseComputerHasLostItsStorageIsGreetedAllTheSame()
     {
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.People.Add(new() { Id = "pupil-ulf", Role = Role.Pupil, Name = "Ulf" });
             all.Classes[1].Pupils.Add("pupil-ulf");
             return true;
         });
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Ulf");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        var folder = Path.Combine(computer.Game.Folder, "data");
-        computer.Restart(() => Directory.Delete(folder, true));
-        computer.Tap("play");
-        computer.WaitForScene("OpeningFilm", "BeachChapter");
-        Assert.Equal("Ulf", computer.Children.Current!.Nickname);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Ulf");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        var folder = Path.Combine(device.Game.Folder, "data");
+        device.Restart(() => Directory.Delete(folder, true));
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal("Ulf", device.Children.Current!.Nickname);
     }
 
     /// <summary>Its storage is one of the first kind.</summary>
     [Fact]
     public void APupilOfAnOlderSchoolIsKnownOnAllItsComputers()
     {
-        using var computer = new SchoolComputer(fixture.Services, storageVersion: 1);
-        computer.LogIn(UserType.Student, "Noah");
-        computer.Tap("octopus");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status =>
+        using var device = new SchoolTestDevice(fixture.Services, storageVersion: 1);
+        device.LogIn(UserType.Student, "Noah");
+        device.Tap("octopus");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status =>
         {
             (status.IsFirstLaunch, status.Save) = (false, new Save());
             status.Save.SetSaveEntityData("a shell", "{}");
         })));
-        var synchronizers = computer.Services.Get<ProfileSynchronizerManager>();
-        computer.Game.Wait(2);
-        computer.Game.UntilOutside(() => synchronizers.State == SynchronizationState.Synchronized
-            && !synchronizers.GetOrCreate(computer.Children.Current!).IsSynchronizing);
+        var synchronizers = device.Services.Get<ProfileSynchronizerManager>();
+        device.Game.Wait(2);
+        device.Game.WaitForExternal(() => synchronizers.State == SynchronizationState.Synchronized
+            && !synchronizers.GetOrCreate(device.Children.Current!).IsSynchronizing);
 
-        using var other = new SchoolComputer(fixture.Services, storageVersion: 1);
+        using var other = new SchoolTestDevice(fixture.Services, storageVersion: 1);
         other.LogIn(UserType.Student, "Noah");
         other.WaitForScene("BeachChapter");
         var noah = other.Children.Current!;
@@ -93,13 +93,13 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void WhereOnlyTeachersSignInNobodyIsAskedWhoHeIs()
     {
-        using var computer = new SchoolComputer(fixture.Services, "TeacherOnly");
-        computer.WaitFor("Teacher");
-        Assert.Null(computer.Game.Game.Input.Find("Student"));
-        computer.Save("school-teacher-only");
+        using var device = new SchoolTestDevice(fixture.Services, "TeacherOnly");
+        device.WaitFor("Teacher");
+        Assert.Null(device.Game.Game.Input.Find("Student"));
+        device.Save("school-teacher-only");
         // He has no class, but perhaps children of this computer.
-        computer.LogIn(UserType.Teacher, "Ben Holm");
-        computer.WaitForScene("MainMenu");
+        device.LogIn(UserType.Teacher, "Ben Holm");
+        device.WaitForScene("MainMenu");
     }
 
     /// <summary>Its services would not understand it.</summary>
@@ -110,7 +110,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     {
         var oldest = "0.1.0";
         using var server = new TestServer { Answer = _ => (200, $$"""{"version":"{{oldest}}"}""") };
-        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             if (!hasCodes)
             {
@@ -119,98 +119,98 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
             }
             AskForReleases(game, server);
         });
-        computer.WaitFor("Student");
+        device.WaitFor("Student");
         // A computer on which only pupils play hears of that, too.
         oldest = "9.0.0";
-        computer.Restart();
-        computer.Game.UntilOutside(() => computer.Services.Get<AppVersionManager>().IsOutdated);
-        computer.Tap("Student");
-        computer.WaitFor("Pebblecap.Yes");
-        computer.Save("school-too-old");
-        computer.Tap("Pebblecap.Yes");
+        device.Restart();
+        device.Game.WaitForExternal(() => device.Services.Get<AppVersionManager>().IsOutdated);
+        device.Tap("Student");
+        device.WaitFor("Pebblecap.Yes");
+        device.Save("school-too-old");
+        device.Tap("Pebblecap.Yes");
         // Where no page comes up, the teacher reads where it would be.
-        computer.Game.Game.Browser.Opener = _ => false;
-        if (!hasCodes) computer.PassGate();
-        else foreach (var digit in "4711") computer.Tap($"{digit}");
-        computer.WaitFor("Pebblecap.Ok");
-        computer.Save("school-no-page");
-        Assert.True(computer.Services.Get<TeacherMode>().Active);
+        device.Game.Game.Browser.Opener = _ => false;
+        if (!hasCodes) device.PassGate();
+        else foreach (var digit in "4711") device.Tap($"{digit}");
+        device.WaitFor("Pebblecap.Ok");
+        device.Save("school-no-page");
+        Assert.True(device.Services.Get<TeacherMode>().Active);
     }
 
     [Fact]
     public void AGameThatIsTooOldIsFoundOutOnceThereIsAConnection()
     {
         using var server = new TestServer { Answer = _ => (503, "") };
-        using var computer = new SchoolComputer(fixture.Services, more: game => AskForReleases(game, server));
-        computer.Tap("Student");
-        computer.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
+        using var device = new SchoolTestDevice(fixture.Services, more: game => AskForReleases(game, server));
+        device.Tap("Student");
+        device.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
         server.Answer = _ => (200, """{"version":"9.0.0"}""");
-        computer.Tap("Pebblecap.Login.LoggingIn.Cancel");
-        computer.Tap("Student");
-        computer.WaitForWords("Pebblecap.OutdatedApp.Title");
+        device.Tap("Pebblecap.Login.LoggingIn.Cancel");
+        device.Tap("Student");
+        device.WaitForWords("Pebblecap.OutdatedApp.Title");
     }
 
     /// <summary>Whether this game may come in is asked before. Who gives that up goes by what was last heard.</summary>
     [Fact]
     public void ASlowAnswerAboutReleasesKeepsNobodyOut()
     {
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "releases");
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.Tap("Student");
-        computer.Game.Wait(5.1);
-        computer.Game.Press(Key.Escape);
-        computer.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
-        fixture.Mend();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "releases");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.Tap("Student");
+        device.Game.Wait(5.1);
+        device.Game.Press(Key.Escape);
+        device.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
+        fixture.ResetFaults();
     }
 
     /// <summary>A desk has as many children of its own as there is room for. Whoever signs in comes in all the same, and comes back too.</summary>
     [Fact]
     public void WhoeverSignsInFindsRoomOnAFullComputer()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.WaitFor("Student");
-        Fill(computer);
-        computer.LogIn(UserType.Student, "Ida");
-        computer.WaitFor("this is me");
-        computer.Tap("octopus");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.Tap("not me");
-        computer.WaitFor("Student");
-        Fill(computer);
-        computer.LogIn(UserType.Student, "Ida");
-        computer.WaitForScene("OpeningFilm", "BeachChapter");
-        Assert.Equal("octopus", computer.Children.Current!.Avatar);
-        computer.Game.ExpectNoFailures();
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.WaitFor("Student");
+        Fill(device);
+        device.LogIn(UserType.Student, "Ida");
+        device.WaitFor("this is me");
+        device.Tap("octopus");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("not me");
+        device.WaitFor("Student");
+        Fill(device);
+        device.LogIn(UserType.Student, "Ida");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal("octopus", device.Children.Current!.Avatar);
+        device.Game.ExpectNoFailures();
     }
 
     [Fact]
     public void ATeacherTicksNoMoreChildrenThanThereIsRoomFor()
     {
         // Whoever has been brought in has a face, and the other pupils here still choose theirs.
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.People.Add(new() { Id = "pupil-tom", Role = Role.Pupil, Name = "Tom" });
             all.Classes[0].Pupils.Add("pupil-tom");
             return true;
         });
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        Fill(computer, free: 1);
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.Tap("pupil pupil-mia");
-        computer.Save("school-11-full");
-        computer.Game.Tap("pupil pupil-tom");
-        computer.Game.Wait(0.5);
-        computer.Tap("pupil pupil-mia");
-        computer.Tap("pupil pupil-tom");
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Get("pupil-tom") is not null);
-        Assert.Null(computer.Children.Get("pupil-mia"));
-        computer.Game.ExpectNoFailures();
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Fill(device, free: 1);
+        device.Tap("children");
+        device.Tap("bring in");
+        device.Tap("pupil pupil-mia");
+        device.Save("school-11-full");
+        device.Game.Tap("pupil pupil-tom");
+        device.Game.Wait(0.5);
+        device.Tap("pupil pupil-mia");
+        device.Tap("pupil pupil-tom");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-tom") is not null);
+        Assert.Null(device.Children.Get("pupil-mia"));
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>A greeting that hears nobody any more would keep the whole class from this computer.</summary>
@@ -218,29 +218,29 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     public void WhoeverDoesNotGetThroughTheFirstTimeCanTryAgain()
     {
         var gate = new Gate();
-        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
-            game.Services.Unbind<Scenes.ISceneGate>();
-            game.Services.Bind(gate).As<Scenes.ISceneGate>();
+            game.Services.Unbind<Scenes.ISceneRedirect>();
+            game.Services.Bind(gate).As<Scenes.ISceneRedirect>();
         });
-        computer.LogIn(UserType.Student, "Åse");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.WaitFor("play");
+        device.LogIn(UserType.Student, "Åse");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.WaitFor("play");
         gate.IsClosed = true;
-        computer.Tap("play");
-        computer.Game.UntilOutside(() => !gate.IsClosed);
-        computer.Tap("play");
-        computer.WaitForScene("BeachChapter");
+        device.Tap("play");
+        device.Game.WaitForExternal(() => !gate.IsClosed);
+        device.Tap("play");
+        device.WaitForScene("BeachChapter");
     }
 
     /// <summary>Lets somebody stand before it once.</summary>
-    private sealed class Gate : Scenes.ISceneGate
+    private sealed class Gate : Scenes.ISceneRedirect
     {
         public bool IsClosed { get; set; }
 
-        public Task<string> Pass(string scene)
+        public Task<string> Redirect(string scene)
         {
             if (!IsClosed) return Task.FromResult(scene);
             IsClosed = false;
@@ -255,13 +255,13 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
             new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
     }
 
-    private static void Fill(SchoolComputer computer, int free = 0) => computer.Game.Do(() =>
+    private static void Fill(SchoolTestDevice device, int free = 0) => device.Game.RunOnMainThread(() =>
     {
-        while (computer.Children.Count < computer.Children.Capacity - free)
+        while (device.Children.Count < device.Children.Capacity - free)
         {
-            var child = new Profile($"here-{computer.Children.Count}", "Kim");
+            var child = new Profile($"here-{device.Children.Count}", "Kim");
             child.AddLocalGroup("Here");
-            computer.Children.Add(child);
+            device.Children.Add(child);
         }
     });
 }

@@ -7,52 +7,52 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever all services answer to whatever they are asked, a pupil plays, and finds everything again on another computer.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public static TheoryData<Trouble> Answers { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Slow]));
+    public static TheoryData<FaultMode> Answers { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.Slow]));
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(Answers))]
-    public void APupilPlaysOnAndLosesNothing(Trouble answer)
+    public void APupilPlaysOnAndLosesNothing(FaultMode answer)
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        ComeIn(computer);
-        var before = computer.HasHelp;
+        using var device = new SchoolTestDevice(fixture.Services);
+        ComeIn(device);
+        var before = device.HasHelp;
 
-        fixture.Services.Switches.Trouble = answer;
-        computer.EndToken();
-        computer.Calendar.CountsFrames = true;
-        computer.Restart();
-        computer.Tap("play");
-        computer.WaitForScene("BeachChapter");
-        ChangeHelp(computer);
-        computer.Game.Wait(1);
-        computer.Game.ExpectNoFailures();
+        fixture.Services.FaultInjection.FaultMode = answer;
+        device.EndToken();
+        device.TestTimeProvider.FollowsGameTime = true;
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene("BeachChapter");
+        ChangeHelp(device);
+        device.Game.Wait(1);
+        device.Game.ExpectNoFailures();
 
-        fixture.Mend();
-        computer.Calendar.CountsFrames = false;
-        computer.Restart();
-        computer.Tap("play");
-        computer.WaitForScene("BeachChapter");
-        Assert.Equal(("Mia", !before), (Assert.Single(computer.Children).Nickname, computer.HasHelp));
-        computer.Restart();
-        using var other = new SchoolComputer(fixture.Services);
+        fixture.ResetFaults();
+        device.TestTimeProvider.FollowsGameTime = false;
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene("BeachChapter");
+        Assert.Equal(("Mia", !before), (Assert.Single(device.Children).Nickname, device.HasHelp));
+        device.Restart();
+        using var other = new SchoolTestDevice(fixture.Services);
         ComeIn(other);
         Assert.Equal(!before, other.HasHelp);
     }
 
-    private static void ComeIn(SchoolComputer computer)
+    private static void ComeIn(SchoolTestDevice device)
     {
-        computer.LogIn(UserType.Student, "Mia");
+        device.LogIn(UserType.Student, "Mia");
         // Only the first time it chooses a face.
-        computer.Game.UntilOutside(() => computer.Game.Game.Input.Find("this is me") is not null || computer.Scene != "Login");
-        if (computer.Scene == "Login") computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        device.Game.WaitForExternal(() => device.Game.Game.Input.Find("this is me") is not null || device.Scene != "Login");
+        if (device.Scene == "Login") device.Tap("this is me");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
     }
 
-    private static void ChangeHelp(SchoolComputer computer) => computer.Game.Do(() =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.AssistMode ^= true)));
+    private static void ChangeHelp(SchoolTestDevice device) => device.Game.RunOnMainThread(() =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status => status.AssistMode ^= true)));
 }

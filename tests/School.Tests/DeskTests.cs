@@ -8,7 +8,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     /// <summary>So many pupils sing in a choir.</summary>
@@ -19,8 +19,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
 
     public void Dispose()
     {
-        fixture.Mend();
-        fixture.Services.Town.BeginAnew();
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.BeginAnew();
     }
 
     [Fact]
@@ -29,53 +29,53 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         // A program that ships has them from its build.
         var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
         File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-mia");
-        computer.Tap("back");
-        computer.Tap("new version");
-        computer.WaitForWords("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
-        computer.Save("school-new");
-        computer.Tap("Pebblecap.Accept");
-        computer.Save("school-07-new-seen");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.Tap("launch");
-        computer.WaitForScene("BeachChapter");
-        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-mia");
+        device.Tap("back");
+        device.Tap("new version");
+        device.WaitForWords("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
+        device.Save("school-new");
+        device.Tap("Pebblecap.Accept");
+        device.Save("school-07-new-seen");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
 
-        computer.Tap("who plays menu");
-        computer.Save("school-12-menu-teacher-plays");
-        computer.Tap("Pebblecap.StatusMenu.ClassCode");
-        computer.WaitForWords("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
-        computer.Save("school-15-class-code");
-        computer.Tap("close");
-        computer.Tap("Pebblecap.StatusMenu.JoinClass");
-        computer.Tap("Pebblecap.Yes");
-        computer.Type("shel2");
-        computer.Save("school-03-in-game");
-        computer.Tap("join");
-        computer.Game.UntilOutside(() => computer.Children.Current!.Groups.Count == 2);
-        Assert.Contains("pupil-mia", fixture.Services.Town.Ask(all => all.Classes.Find(one => one.Code == "SHEL2")!.Pupils));
+        device.Tap("who plays menu");
+        device.Save("school-12-menu-teacher-plays");
+        device.Tap("Pebblecap.StatusMenu.ClassCode");
+        device.WaitForWords("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+        device.Save("school-15-class-code");
+        device.Tap("close");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.Type("shel2");
+        device.Save("school-03-in-game");
+        device.Tap("join");
+        device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 2);
+        Assert.Contains("pupil-mia", fixture.Services.TestUserStore.Ask(all => all.Classes.Find(one => one.Code == "SHEL2")!.Pupils));
 
-        computer.Tap("Pebblecap.StatusMenu.Settings");
-        computer.Save("school-16-settings");
-        computer.Tap("legal");
-        computer.WaitFor("next page");
-        computer.Save("school-17-legal-text");
-        computer.Tap("next page");
-        computer.Tap("close");
-        computer.Tap("report");
-        computer.Tap("Pebblecap.Yes");
-        computer.Tap("Pebblecap.Ok");
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.Save("school-16-settings");
+        device.Tap("legal");
+        device.WaitFor("next page");
+        device.Save("school-17-legal-text");
+        device.Tap("next page");
+        device.Tap("close");
+        device.Tap("report");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Ok");
         Assert.Contains(fixture.Services.Received.Messages, message => message.Text.Contains("pupil-mia", StringComparison.Ordinal));
-        computer.Game.Do(() => computer.Game.Game.Input.Press(computer.Game.Game.Input.Find("start again")!.Value));
-        computer.Game.Wait(3.2);
-        computer.WaitForScene("OpeningFilm");
-        Assert.False(ProgressOf(computer, "pupil-mia", file => file.Progress.Status.AssistMode));
-        computer.Game.ExpectNoFailures();
+        device.Game.RunOnMainThread(() => device.Game.Game.Input.Press(device.Game.Game.Input.Find("start again")!.Value));
+        device.Game.Wait(3.2);
+        device.WaitForScene("OpeningFilm");
+        Assert.False(ProgressOf(device, "pupil-mia", file => file.Progress.Status.AssistMode));
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>Each pupil has a button then, and whoever runs the game can let them play elsewhere.</summary>
@@ -83,91 +83,91 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void WithUsualSettingsPupilsComeOneByOne()
     {
         var elsewhere = new Elsewhere();
-        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<SchoolSettings>();
             game.Services.Bind(new SchoolSettings());
             game.Services.Bind<IProfileLauncher>(elsewhere);
         });
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.WaitFor("pupil pupil-mia");
-        computer.Save("school-one-by-one");
-        computer.Tap("pupil pupil-mia");
-        computer.WaitFor("bring in");
-        Assert.Equal(["pupil-mia"], computer.Children.Select(child => child.Id));
-        computer.Tap("back");
-        computer.Tap("launch");
-        Assert.Equal(("pupil-mia", "MainMenu"), (elsewhere.Child?.Id, computer.Scene));
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.WaitFor("pupil pupil-mia");
+        device.Save("school-one-by-one");
+        device.Tap("pupil pupil-mia");
+        device.WaitFor("bring in");
+        Assert.Equal(["pupil-mia"], device.Children.Select(child => child.Id));
+        device.Tap("back");
+        device.Tap("launch");
+        Assert.Equal(("pupil-mia", "MainMenu"), (elsewhere.Child?.Id, device.Scene));
     }
 
     /// <summary>Such as for those who begin right in a chapter, to work on it.</summary>
     [Fact]
     public void WhoPlaysWhereNobodyWasChosenIsInNoCloud()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        Assert.False(computer.Services.Get<IChildrenCloud>().Knows(computer.Services.Get<CurrentProfile>().Profile));
+        using var device = new SchoolTestDevice(fixture.Services);
+        Assert.False(device.Services.Get<IChildrenCloud>().Knows(device.Services.Get<CurrentProfile>().Profile));
     }
 
     /// <summary>Where there is something that reads aloud, it reads only to those who play with the keyboard.</summary>
     [Fact]
     public void ATeacherSetsHowTheGameIsRead()
     {
-        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<AccessibilityManager>();
             new AccessibilityInstaller(new AccessibilitySettings { UseStub = false }).Install(game.Services);
         });
-        var reader = computer.Services.Get<AccessibilityManager>();
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.Settings");
-        computer.Tap("keyboard");
-        computer.Tap("read aloud");
-        computer.Save("school-16-settings-reader");
+        var reader = device.Services.Get<AccessibilityManager>();
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.Tap("keyboard");
+        device.Tap("read aloud");
+        device.Save("school-16-settings-reader");
         Assert.Equal((true, true), (reader.IsEnabled, reader.IsReaderEnabled));
-        computer.Game.Do(() => Assert.Single(computer.Game.Game.Scenes.All<Slider>()).Value = 72.5f);
-        computer.Tap("keyboard");
+        device.Game.RunOnMainThread(() => Assert.Single(device.Game.Game.Scenes.All<Slider>()).Value = 72.5f);
+        device.Tap("keyboard");
         Assert.Equal((false, false, 72), (reader.IsEnabled, reader.IsReaderEnabled, reader.SpeechRate));
-        computer.Game.Tap("read aloud");
-        computer.Game.Wait(0.5);
+        device.Game.Tap("read aloud");
+        device.Game.Wait(0.5);
         Assert.False(reader.IsReaderEnabled);
     }
 
     [Fact]
     public void AllClassesOfAChildCanBeFound()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-mia", "pupil-noah");
-        var mia = computer.Children.Get("pupil-mia")!;
-        computer.Game.Do(() =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-mia", "pupil-noah");
+        var mia = device.Children.Get("pupil-mia")!;
+        device.Game.RunOnMainThread(() =>
         {
             mia.Groups = [.. new[] { "1 A", "Choir", "Chess club", "Garden", "Theatre" }.Select(name => new GroupInfo { Id = name, Name = name })];
-            computer.Children.Update(mia);
+            device.Children.Update(mia);
         });
-        computer.Game.Wait(0.5);
-        computer.Save("school-08-many-classes");
+        device.Game.Wait(0.5);
+        device.Save("school-08-many-classes");
         Assert.True(Classes().Range > 0);
-        computer.Tap("back");
-        computer.Tap("child pupil-mia");
-        computer.Tap("menu");
-        computer.Save("school-12-many-classes");
+        device.Tap("back");
+        device.Tap("child pupil-mia");
+        device.Tap("menu");
+        device.Save("school-12-many-classes");
         Assert.True(Classes().Range > 0);
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
 
-        ScrollArea Classes() => computer.Game.Game.Scenes.All<ScrollArea>().Single(area => area is { Sideways: true, IsActive: true });
+        ScrollArea Classes() => device.Game.Game.Scenes.All<ScrollArea>().Single(area => area is { Sideways: true, IsActive: true });
     }
 
     [Fact]
     public void TwoClassesComeAndGoAndNobodyLosesAnything()
     {
         var services = fixture.Services;
-        services.Town.Change(all =>
+        services.TestUserStore.Change(all =>
         {
             for (var i = 0; i < 28; i++)
             {
@@ -176,112 +176,112 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
             }
             return true;
         });
-        using var computer = new SchoolComputer(services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-noah");
+        using var device = new SchoolTestDevice(services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-noah");
 
         // The network goes in the middle. That is told once, and the others come afterwards.
-        computer.Tap("bring in");
-        TickAll(computer);
-        (services.Switches.Trouble, services.Switches.Only) = (Trouble.Down, "pupil-1");
-        computer.Tap("import");
-        computer.WaitForWords("Pebblecap.Dialog.NoConnection.Message");
-        computer.Tap("Pebblecap.Ok");
-        computer.WaitFor("bring in");
-        Assert.InRange(computer.Children.Count, 8, 29);
-        fixture.Mend();
-        computer.Tap("bring in");
-        TickAll(computer);
-        computer.Tap("import");
-        computer.WaitFor("bring in");
-        Assert.Equal(31, computer.Children.Count);
-        computer.Save("school-08-two-classes");
+        device.Tap("bring in");
+        TickAll(device);
+        (services.FaultInjection.FaultMode, services.FaultInjection.Only) = (FaultMode.ConnectionDropped, "pupil-1");
+        device.Tap("import");
+        device.WaitForWords("Pebblecap.Dialog.NoConnection.Message");
+        device.Tap("Pebblecap.Ok");
+        device.WaitFor("bring in");
+        Assert.InRange(device.Children.Count, 8, 29);
+        fixture.ResetFaults();
+        device.Tap("bring in");
+        TickAll(device);
+        device.Tap("import");
+        device.WaitFor("bring in");
+        Assert.Equal(31, device.Children.Count);
+        device.Save("school-08-two-classes");
 
         // The list stays where it is, or each of the last ones would have to be looked for anew.
-        computer.Game.Do(() => List().Offset = 900);
-        computer.Tap("edit pupil-mia");
-        computer.Tap("right");
-        computer.Tap("done");
-        computer.WaitFor("edit pupil-mia");
+        device.Game.RunOnMainThread(() => List().Offset = 900);
+        device.Tap("edit pupil-mia");
+        device.Tap("right");
+        device.Tap("done");
+        device.WaitFor("edit pupil-mia");
         Assert.Equal(900, List().Offset);
-        computer.Game.Do(() => List().Offset = 0);
+        device.Game.RunOnMainThread(() => List().Offset = 0);
 
         // Whoever is called something else on another computer is so on this one, and the other way round.
-        using var other = new SchoolComputer(services);
+        using var other = new SchoolTestDevice(services);
         other.LogIn(UserType.Teacher, "Ada Berg");
         other.WaitForScene("MainMenu");
         other.BringIn("pupil-00");
         Rename(other, "Adam");
-        Synchronize(computer);
-        Assert.Equal("Adam", computer.Children.Get("pupil-00")!.Nickname);
-        Rename(computer, "Anna");
+        Synchronize(device);
+        Assert.Equal("Adam", device.Children.Get("pupil-00")!.Nickname);
+        Rename(device, "Anna");
         Synchronize(other);
         Assert.Equal("Anna", other.Children.Get("pupil-00")!.Nickname);
-        computer.Tap("edit pupil-00");
+        device.Tap("edit pupil-00");
         Rename(other, "Alma");
-        computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().Synchronize(computer.Children.Get("pupil-00")!));
-        computer.Tap("right");
-        computer.Tap("done");
-        computer.WaitFor("edit pupil-00");
-        Assert.Equal("Alma", services.Town.Find("pupil-00")!.Name);
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().Synchronize(device.Children.Get("pupil-00")!));
+        device.Tap("right");
+        device.Tap("done");
+        device.WaitFor("edit pupil-00");
+        Assert.Equal("Alma", services.TestUserStore.Find("pupil-00")!.Name);
 
         // The new face arrives, and the name does not. Then both are as before, everywhere.
-        var face = computer.Children.Get("pupil-00")!.Avatar;
-        (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "profiles/pupil-00");
-        computer.Tap("edit pupil-00");
-        computer.Type("An");
-        computer.Tap("right");
-        computer.Type("ton");
-        computer.Game.Tap(Beside);
-        computer.Tap("done");
-        computer.Tap("Pebblecap.Ok");
+        var face = device.Children.Get("pupil-00")!.Avatar;
+        (services.FaultInjection.FaultMode, services.FaultInjection.Only) = (FaultMode.ServerError, "profiles/pupil-00");
+        device.Tap("edit pupil-00");
+        device.Type("An");
+        device.Tap("right");
+        device.Type("ton");
+        device.Game.Tap(Beside);
+        device.Tap("done");
+        device.Tap("Pebblecap.Ok");
         // The teacher need not write it again.
-        computer.WaitFor("done");
-        Assert.Equal("Anton", computer.Game.Game.Scenes.All<TextField>().Single().Value);
-        computer.Tap("close");
-        fixture.Mend();
-        Synchronize(computer);
+        device.WaitFor("done");
+        Assert.Equal("Anton", device.Game.Game.Scenes.All<TextField>().Single().Value);
+        device.Tap("close");
+        fixture.ResetFaults();
+        Synchronize(device);
         Synchronize(other);
         Assert.Equal(("Alma", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
 
         // Who is not safe goes only when the teacher says so twice.
-        services.Switches.Trouble = Trouble.Down;
-        computer.Game.Do(() => ProgressOf(computer, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
-        computer.Tap("delete pupil-00");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
-        computer.Save("school-10-warning");
-        computer.Tap("Pebblecap.No");
-        Assert.NotNull(computer.Children.Get("pupil-00"));
-        computer.Tap("delete pupil-00");
-        computer.Tap("Pebblecap.Yes");
-        computer.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
-        Assert.Equal(30, computer.Children.Count);
-        fixture.Mend();
+        services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
+        device.Tap("delete pupil-00");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        device.Save("school-10-warning");
+        device.Tap("Pebblecap.No");
+        Assert.NotNull(device.Children.Get("pupil-00"));
+        device.Tap("delete pupil-00");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        Assert.Equal(30, device.Children.Count);
+        fixture.ResetFaults();
 
         // One can't be sent: the teacher hears why, and finds everybody again the next time.
-        computer.Game.Do(() => ProgressOf(computer, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
-        (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "pupil-02");
-        computer.Tap("back");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitFor("Pebblecap.TryAgain");
-        computer.WaitForWords("Pebblecap.Dialog.SomethingWrong.Message");
-        computer.Save("school-13-one-fails");
-        computer.Tap("Pebblecap.TryAgain");
-        computer.Tap("Pebblecap.Login.LogoutAnyways");
-        computer.WaitForScene("Login");
-        Assert.Empty(computer.Children);
-        fixture.Mend();
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        Assert.Equal(30, computer.Children.Count);
-        Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
-        computer.Game.ExpectNoFailures();
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
+        (services.FaultInjection.FaultMode, services.FaultInjection.Only) = (FaultMode.ServerError, "pupil-02");
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Pebblecap.TryAgain");
+        device.WaitForWords("Pebblecap.Dialog.SomethingWrong.Message");
+        device.Save("school-13-one-fails");
+        device.Tap("Pebblecap.TryAgain");
+        device.Tap("Pebblecap.Login.LogoutAnyways");
+        device.WaitForScene("Login");
+        Assert.Empty(device.Children);
+        fixture.ResetFaults();
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal(30, device.Children.Count);
+        Assert.True(ProgressOf(device, "pupil-02", file => file.Progress.Status.AssistMode));
+        device.Game.ExpectNoFailures();
 
-        ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
+        ScrollArea List() => device.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
     /// <summary>
@@ -290,37 +290,37 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhatIsGivenUpLeavesTheChildAsItWas()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-ida");
-        var face = computer.Children.Single().Avatar;
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-ida");
+        var face = device.Children.Single().Avatar;
         var silence = new TaskCompletionSource();
-        fixture.Services.Switches.Silence = silence.Task;
-        computer.Tap("edit pupil-ida");
-        computer.Type("Idun");
-        computer.Tap("right");
-        computer.Tap("done");
-        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-ida")!.Name == "Idun");
+        fixture.Services.FaultInjection.Silence = silence.Task;
+        device.Tap("edit pupil-ida");
+        device.Type("Idun");
+        device.Tap("right");
+        device.Tap("done");
+        device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Idun");
         GiveUp();
         // A slow service would leave what is sent again in the background without an answer, long after all is well.
-        fixture.Services.Switches.Gate = silence.Task;
-        computer.Tap("delete pupil-ida");
-        computer.Tap("Pebblecap.Yes");
+        fixture.Services.FaultInjection.Gate = silence.Task;
+        device.Tap("delete pupil-ida");
+        device.Tap("Pebblecap.Yes");
         GiveUp();
-        fixture.Mend();
+        fixture.ResetFaults();
         silence.SetResult();
-        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-ida")!.Name == "Ida");
-        computer.WaitForWords("Pebblecap.Profiles.Safe");
-        var ida = Assert.Single(computer.Children);
+        device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Ida");
+        device.WaitForWords("Pebblecap.Profiles.Safe");
+        var ida = Assert.Single(device.Children);
         Assert.Equal(("Ida", face), (ida.Nickname, ida.Avatar));
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
 
         void GiveUp()
         {
-            computer.Game.Wait(5.1);
-            computer.Game.Press(Key.Escape);
-            computer.WaitFor("edit pupil-ida");
+            device.Game.Wait(5.1);
+            device.Game.Press(Key.Escape);
+            device.WaitFor("edit pupil-ida");
         }
     }
 
@@ -328,55 +328,55 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhoeverClosesTheToolsReadsNoCodeAndGetsOutWithoutIt()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
-        var code = $"{computer.Services.Get<ServiceAddresses>().School.TeacherCodes[0]}";
-        computer.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessage");
-        computer.Save("school-12-close-tools");
-        computer.Tap("Pebblecap.No");
-        Assert.True(computer.Services.Get<TeacherMode>().Active);
-        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
-        computer.Tap("Pebblecap.Yes");
-        computer.Game.UntilOutside(() => !computer.Services.Get<TeacherMode>().Active);
-        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
-        computer.Game.Press(Key.Digit0 + 9);
-        computer.Game.Press(Key.Backspace);
-        foreach (var digit in code) computer.Tap($"{digit}");
-        computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        var code = $"{device.Services.Get<ServiceAddresses>().School.TeacherCodes[0]}";
+        device.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessage");
+        device.Save("school-12-close-tools");
+        device.Tap("Pebblecap.No");
+        Assert.True(device.Services.Get<TeacherMode>().Active);
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Tap("Pebblecap.Yes");
+        device.Game.WaitForExternal(() => !device.Services.Get<TeacherMode>().Active);
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Game.Press(Key.Digit0 + 9);
+        device.Game.Press(Key.Backspace);
+        foreach (var digit in code) device.Tap($"{digit}");
+        device.Game.WaitForExternal(() => device.Services.Get<TeacherMode>().Active);
 
-        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
-        computer.Tap("Pebblecap.Yes");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.PassGate();
-        computer.Tap("Pebblecap.Yes");
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitForScene("MainMenu");
-        Assert.True(computer.Services.Get<TeacherMode>().Active);
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
+        device.Tap("Pebblecap.Yes");
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        Assert.True(device.Services.Get<TeacherMode>().Active);
     }
 
     /// <summary>Each answer takes 0.2 s, and a pupil needs several of them.</summary>
     [Fact]
     public void AClassOfThirtyComesInTenSecondsAndLeavesInFive()
     {
-        using var computer = ChooseChoir();
-        computer.Calendar.CountsFrames = true;
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay, fixture.Services.Switches.Clock) =
-            (Trouble.Slow, TimeSpan.FromSeconds(0.2), computer.Calendar);
+        using var device = ChooseChoir();
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(0.2), device.TestTimeProvider);
         Assert.InRange(TimeUntil("import", count: Choir), 1, 10);
-        computer.Tap("back");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.Login.LogOut");
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
         Assert.InRange(TimeUntil("Pebblecap.Yes", count: 0), 1, 5);
 
         double TimeUntil(string touched, int count)
         {
-            var start = computer.Game.Game.Clock.RealTime;
-            computer.Tap(touched);
-            computer.Game.UntilOutside(() => computer.Children.Count == count);
-            return computer.Game.Game.Clock.RealTime - start;
+            var start = device.Game.Game.Clock.RealTime;
+            device.Tap(touched);
+            device.Game.WaitForExternal(() => device.Children.Count == count);
+            return device.Game.Game.Clock.RealTime - start;
         }
     }
 
@@ -385,287 +385,287 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void AClassComesTogetherAndItsTeacherSeesHowManyAreHere()
     {
         const int Count = Choir;
-        using var computer = ChooseChoir();
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "singer-05");
-        computer.Tap("import");
-        computer.WaitForWords("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
-        computer.Game.Wait(5);
-        computer.Save("school-11-arriving");
-        computer.Game.Tap("give up");
-        fixture.Mend();
+        using var device = ChooseChoir();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "singer-05");
+        device.Tap("import");
+        device.WaitForWords("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
+        device.Game.Wait(5);
+        device.Save("school-11-arriving");
+        device.Game.Tap("give up");
+        fixture.ResetFaults();
         // The others are here. This one is still on its way, and comes at once when it is asked for again.
-        computer.WaitFor("edit singer-00");
-        Assert.Equal(Count - 1, computer.Children.Count);
-        computer.Tap("bring in");
-        computer.Tick("pupil singer-05");
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Count == Count);
-        computer.Game.ExpectNoFailures();
+        device.WaitFor("edit singer-00");
+        Assert.Equal(Count - 1, device.Children.Count);
+        device.Tap("bring in");
+        device.Tick("pupil singer-05");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == Count);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>Their teacher has not waited for them. Then the line breaks, and nobody touches anything.</summary>
     [Fact]
     public void WhoeverIsStillOnTheWayIsSeenAndComesByItself()
     {
-        using var computer = ChooseChoir();
-        computer.Calendar.CountsFrames = true;
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "singer-1");
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Count == Choir - 10);
-        computer.Game.Wait(5);
-        computer.Game.Tap("give up");
-        computer.WaitFor("forget singer-10");
-        computer.Save("school-08-on-the-way");
+        using var device = ChooseChoir();
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "singer-1");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == Choir - 10);
+        device.Game.Wait(5);
+        device.Game.Tap("give up");
+        device.WaitFor("forget singer-10");
+        device.Save("school-08-on-the-way");
         // This one is not needed any more.
-        computer.Tap("forget singer-10");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Down, "");
-        computer.Game.Wait(15);
-        fixture.Mend();
-        computer.Game.UntilOutside(() => computer.Children.Count == Choir - 1);
-        computer.Game.Wait(1);
-        Assert.Null(computer.Game.Game.Input.Find("forget singer-11"));
-        computer.Game.ExpectNoFailures();
+        device.Tap("forget singer-10");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ConnectionDropped, "");
+        device.Game.Wait(15);
+        fixture.ResetFaults();
+        device.Game.WaitForExternal(() => device.Children.Count == Choir - 1);
+        device.Game.Wait(1);
+        Assert.Null(device.Game.Game.Input.Find("forget singer-11"));
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>The school has been asked for it, and answers later.</summary>
     [Fact]
     public void WhoeverIsNotWantedAnyMoreTurnsBackOnItsWay()
     {
-        using var computer = ChooseChoir();
+        using var device = ChooseChoir();
         var silence = new TaskCompletionSource();
-        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "singer-05");
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Count == Choir - 1);
-        computer.Game.Wait(5);
-        computer.Game.Tap("give up");
-        computer.Tap("forget singer-05");
+        (fixture.Services.FaultInjection.Gate, fixture.Services.FaultInjection.Only) = (silence.Task, "singer-05");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == Choir - 1);
+        device.Game.Wait(5);
+        device.Game.Tap("give up");
+        device.Tap("forget singer-05");
         silence.SetResult();
-        computer.Game.UntilOutside(() => computer.Services.Get<WebRequests>().UnderWay == 0);
-        computer.Game.Wait(2);
-        Assert.Equal(Choir - 1, computer.Children.Count);
-        computer.Game.ExpectNoFailures();
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().UnderWay == 0);
+        device.Game.Wait(2);
+        Assert.Equal(Choir - 1, device.Children.Count);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>The school has not answered yet, and the teacher has not said that nobody shall come.</summary>
     [Fact]
     public void WhoClosesTheWindowFindsTheClassTheNextDay()
     {
-        using var computer = ChooseChoir();
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        computer.Tap("import");
-        computer.Restart(fixture.Mend);
-        computer.Game.UntilOutside(() => computer.Children.Count == Choir, what: "a class");
+        using var device = ChooseChoir();
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("import");
+        device.Restart(fixture.ResetFaults);
+        device.Game.WaitForExternal(() => device.Children.Count == Choir, what: "a class");
     }
 
     /// <summary>The school does not answer. The ticks are where they were, and the teacher sees them.</summary>
     [Fact]
     public void WhoTurnsBackSeesTheClassThatWasOpen()
     {
-        using var computer = ChooseChoir();
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        computer.Tap("import");
-        computer.Game.Wait(5.1);
-        computer.Game.Tap("give up");
-        computer.WaitFor("import");
-        Assert.True(computer.Game.Game.Scenes.All<Toggle>().Single(tab => tab.Thing.Name == "Choir").Value);
+        using var device = ChooseChoir();
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("import");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        device.WaitFor("import");
+        Assert.True(device.Game.Game.Scenes.All<Toggle>().Single(tab => tab.Thing.Name == "Choir").Value);
     }
 
     /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
     [Fact]
     public void ALessonMayLastLongerThanALogin()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.LetTokenRunOut();
-        computer.BringIn("pupil-noah");
-        computer.Tap("back");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.JoinClass");
-        computer.Tap("Pebblecap.Yes");
-        computer.LetTokenRunOut();
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.LetTokenRunOut();
+        device.BringIn("pupil-noah");
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.LetTokenRunOut();
         // A colleague may have a class with this code.
-        computer.Type("nope9");
-        computer.Tap("join");
-        computer.WaitForWords("Pebblecap.ErrorMessage.NoOwnClassCode", "NOPE9");
-        computer.Tap("Pebblecap.TryAgain");
-        computer.Type("shel2");
-        computer.Tap("join");
-        computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
-        computer.LetTokenRunOut();
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitForScene("Login");
-        computer.Game.ExpectNoFailures();
+        device.Type("nope9");
+        device.Tap("join");
+        device.WaitForWords("Pebblecap.ErrorMessage.NoOwnClassCode", "NOPE9");
+        device.Tap("Pebblecap.TryAgain");
+        device.Type("shel2");
+        device.Tap("join");
+        device.Game.WaitForExternal(() => device.Children.Single().Groups.Count == 2);
+        device.LetTokenRunOut();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitForScene("Login");
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>She had to leave them here. Her colleague teaches one of them too, and takes leave of it.</summary>
     [Fact]
     public void ATeacherFindsAllHerChildrenThoughAColleagueHasHadOneOfThemSince()
     {
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes[0].Teachers.Add("teacher-ben");
             return true;
         });
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-mia", "pupil-noah");
-        computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
-        computer.LogIn(UserType.Teacher, "Ben Holm");
-        computer.WaitForScene("MainMenu");
-        Assert.Empty(computer.Children);
-        computer.BringIn("pupil-mia");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-mia", "pupil-noah");
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
+        device.LogIn(UserType.Teacher, "Ben Holm");
+        device.WaitForScene("MainMenu");
+        Assert.Empty(device.Children);
+        device.BringIn("pupil-mia");
         // The other one does not come, and is still with her.
-        computer.Tap("bring in");
-        computer.Tick("pupil pupil-noah");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Forbidden, "pupil-noah");
-        computer.Tap("import");
-        computer.Tap("Pebblecap.Ok");
-        fixture.Mend();
-        Assert.Equal("teacher-ada", computer.Services.Get<LeftChildren>().Find("pupil-noah")!.Account);
-        computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout());
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        Assert.Equal(["Mia", "Noah"], computer.Children.Select(child => child.Nickname).Order());
-        computer.Game.ExpectNoFailures();
+        device.Tap("bring in");
+        device.Tick("pupil pupil-noah");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Forbidden, "pupil-noah");
+        device.Tap("import");
+        device.Tap("Pebblecap.Ok");
+        fixture.ResetFaults();
+        Assert.Equal("teacher-ada", device.Services.Get<ProfileArchive>().Find("pupil-noah")!.Account);
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal(["Mia", "Noah"], device.Children.Select(child => child.Nickname).Order());
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>They make a class on the page that the game has opened, and come back.</summary>
     [Fact]
     public void WhoComesBackFromTheWebsiteFindsWhatWasMadeThere()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ben Holm");
-        computer.WaitFor("open website");
-        fixture.Services.Town.Change(all =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ben Holm");
+        device.WaitFor("open website");
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes.Add(new() { Id = "class-3c", Name = "3 C", Code = "STAR3", Teachers = ["teacher-ben"] });
             return 1;
         });
-        computer.Tap("open website");
-        computer.WaitForScene("MainMenu");
+        device.Tap("open website");
+        device.WaitForScene("MainMenu");
         // The sign leads there too, and so does that on the next page.
-        computer.Tap("invitation");
-        computer.Tap("invitation");
-        computer.WaitFor("3 C");
-        computer.Game.Game.SetFocused(false);
-        fixture.Services.Town.Change(all =>
+        device.Tap("invitation");
+        device.Tap("invitation");
+        device.WaitFor("3 C");
+        device.Game.Game.SetFocused(false);
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes.Find(one => one.Name == "3 C")!.Pupils.Add("pupil-leo");
             return 1;
         });
-        computer.Game.Wait(1);
-        computer.Game.Game.SetFocused(true);
-        computer.Tap("pupil pupil-leo");
-        computer.Game.Tap(Beside);
+        device.Game.Wait(1);
+        device.Game.Game.SetFocused(true);
+        device.Tap("pupil pupil-leo");
+        device.Game.Tap(Beside);
         // The next look fails, and the tick is still there.
-        computer.Game.Game.SetFocused(false);
-        fixture.Services.Switches.Trouble = Trouble.ServerError;
-        computer.Game.Wait(1);
-        computer.Game.Game.SetFocused(true);
-        computer.Game.Wait(1);
-        fixture.Mend();
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Get("pupil-leo") is not null);
-        computer.Game.ExpectNoFailures();
+        device.Game.Game.SetFocused(false);
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
+        device.Game.Wait(1);
+        device.Game.Game.SetFocused(true);
+        device.Game.Wait(1);
+        fixture.ResetFaults();
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-leo") is not null);
+        device.Game.ExpectNoFailures();
     }
 
     [Fact]
     public void TenQuickTouchesTryWhetherErrorsArrive()
     {
-        using var computer = new SchoolComputer(null);
-        computer.WaitForScene("MainMenu");
-        computer.OpenTools();
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.Settings");
-        computer.WaitFor("version");
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.OpenTools();
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.WaitFor("version");
         for (var i = 0; i < 19; i++)
         {
-            if (i == 9) computer.Game.Wait(0.3);
-            Assert.Empty(computer.Game.Failures);
-            computer.Game.Tap("version");
+            if (i == 9) device.Game.Wait(0.3);
+            Assert.Empty(device.Game.Failures);
+            device.Game.Tap("version");
         }
-        computer.Game.Wait(0.1);
-        Assert.Equal(2, computer.Game.Failures.Count());
+        device.Game.Wait(0.1);
+        Assert.Equal(2, device.Game.Failures.Count());
     }
 
     /// <summary>A child is safe when the cloud has all of it, and only here when nobody answers.</summary>
     [Fact]
     public void TheDeskSaysOfEachChildHowSafeItIsNow()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-mia");
-        computer.WaitForWords("Pebblecap.Profiles.Safe");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-mia");
+        device.WaitForWords("Pebblecap.Profiles.Safe");
         ExpectLamp("ok");
-        fixture.Services.Switches.Trouble = Trouble.Down;
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         // All that it has is there, whether anybody can be asked now or not.
-        computer.Tap("synchronize pupil-mia");
-        computer.Game.UntilOutside(() => computer.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
-        computer.Game.Wait(1);
-        computer.WaitForWords("Pebblecap.Profiles.Safe");
+        device.Tap("synchronize pupil-mia");
+        device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
+        device.Game.Wait(1);
+        device.WaitForWords("Pebblecap.Profiles.Safe");
         ExpectLamp("ok");
-        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status =>
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status =>
             (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
-        computer.Tap("synchronize pupil-mia");
-        computer.WaitForWords("Pebblecap.Profiles.OnlyHere");
+        device.Tap("synchronize pupil-mia");
+        device.WaitForWords("Pebblecap.Profiles.OnlyHere");
         ExpectLamp("error");
-        var safe = computer.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
-        Assert.DoesNotContain(computer.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
-        computer.Tap("back");
-        computer.Tap("menu");
-        computer.WaitForWords("Pebblecap.Profiles.Offline");
-        computer.Save("school-12-menu-offline");
+        var safe = device.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
+        Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
+        device.Tap("back");
+        device.Tap("menu");
+        device.WaitForWords("Pebblecap.Profiles.Offline");
+        device.Save("school-12-menu-offline");
         // It notices by itself that the network is back.
-        fixture.Mend();
+        fixture.ResetFaults();
         ExpectLamp("ok");
 
         // It hangs in the menu behind the list.
         void ExpectLamp(string look)
         {
-            var picture = computer.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
-            var lamp = computer.Game.Game.Scenes.All<StatusLamp>(asleepToo: true).First().Thing.AllBelow<Image>().Single();
-            computer.Game.UntilOutside(() => lamp.Picture == picture, what: look);
+            var picture = device.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
+            var lamp = device.Game.Game.Scenes.All<SyncStatusIcon>(includeInactive: true).First().Thing.AllBelow<Image>().Single();
+            device.Game.WaitForExternal(() => lamp.Picture == picture, what: look);
         }
     }
 
-    private static T ProgressOf<T>(SchoolComputer computer, string child, Func<ProfileFile, T> use) =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
+    private static T ProgressOf<T>(SchoolTestDevice device, string child, Func<ProfileFile, T> use) =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Get(child)!, use);
 
-    private static void ProgressOf(SchoolComputer computer, string child, Action<ProfileFile> use) =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
+    private static void ProgressOf(SchoolTestDevice device, string child, Action<ProfileFile> use) =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Get(child)!, use);
 
-    private static void TickAll(SchoolComputer computer)
+    private static void TickAll(SchoolTestDevice device)
     {
         foreach (var tab in new[] { "1 A", "2 B" })
         {
-            computer.Tap(tab);
-            computer.Tick("pupil ");
+            device.Tap(tab);
+            device.Tick("pupil ");
         }
     }
 
-    private static void Rename(SchoolComputer computer, string name)
+    private static void Rename(SchoolTestDevice device, string name)
     {
-        computer.Tap("edit pupil-00");
-        computer.Type(name);
-        computer.Tap("done");
-        computer.WaitFor("edit pupil-00");
+        device.Tap("edit pupil-00");
+        device.Type(name);
+        device.Tap("done");
+        device.WaitFor("edit pupil-00");
     }
 
-    private static void Synchronize(SchoolComputer computer, string child = "pupil-00")
+    private static void Synchronize(SchoolTestDevice device, string child = "pupil-00")
     {
-        computer.Tap("synchronize " + child);
-        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get(child)!);
-        computer.Game.UntilOutside(() => !synchronizer.IsSynchronizing);
+        device.Tap("synchronize " + child);
+        var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Get(child)!);
+        device.Game.WaitForExternal(() => !synchronizer.IsSynchronizing);
     }
 
     /// <summary>A grown-up has ticked a whole choir.</summary>
-    private SchoolComputer ChooseChoir()
+    private SchoolTestDevice ChooseChoir()
     {
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes.Add(new() { Id = "class-choir", Name = "Choir", Code = "SONG7", Teachers = ["parent-eva"] });
             for (var i = 0; i < Choir; i++)
@@ -675,14 +675,14 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
             }
             return true;
         });
-        var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.Tap("Choir");
-        computer.Tick("pupil singer-");
-        return computer;
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.Tap("Choir");
+        device.Tick("pupil singer-");
+        return device;
     }
 
     private sealed class Elsewhere : IProfileLauncher

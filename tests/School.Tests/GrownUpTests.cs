@@ -12,50 +12,50 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     [Fact]
     public void ATeacherBringsInAClassAndAPupilOfItPlays()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.Save("school-07-nobody");
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.Tap("pupil pupil-mia");
-        computer.Tap("row pupil-noah");
-        computer.Save("school-11-bring-in");
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Count == 2);
-        computer.WaitFor("delete pupil-mia");
-        computer.Save("school-08-children");
-        computer.Tap("edit pupil-mia");
-        computer.WaitFor("done");
-        computer.Save("school-09-editor");
-        computer.Type("Mia-Sofie Andersson Berg");
-        computer.Tap("done");
-        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-mia")!.Name == "Mia-Sofie Andersson Berg");
-        computer.Tap("back");
-        computer.Tap("child pupil-mia");
-        computer.Save("school-07-main-menu");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        Assert.Equal("Mia-Sofie Andersson Berg", computer.Children.Current!.Nickname);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Save("school-07-nobody");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.Tap("pupil pupil-mia");
+        device.Tap("row pupil-noah");
+        device.Save("school-11-bring-in");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == 2);
+        device.WaitFor("delete pupil-mia");
+        device.Save("school-08-children");
+        device.Tap("edit pupil-mia");
+        device.WaitFor("done");
+        device.Save("school-09-editor");
+        device.Type("Mia-Sofie Andersson Berg");
+        device.Tap("done");
+        device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-mia")!.Name == "Mia-Sofie Andersson Berg");
+        device.Tap("back");
+        device.Tap("child pupil-mia");
+        device.Save("school-07-main-menu");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("Mia-Sofie Andersson Berg", device.Children.Current!.Nickname);
 
-        computer.Restart();
-        computer.WaitForScene("MainMenu");
-        computer.Tap("menu");
-        computer.WaitFor("Pebblecap.Login.LogOut");
-        computer.Save("school-12-menu-teacher");
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        device.Tap("menu");
+        device.WaitFor("Pebblecap.Login.LogOut");
+        device.Save("school-12-menu-teacher");
         // With the padlock closed there is less in it, and it is smaller.
-        computer.Tap("Pebblecap.StatusMenu.TeacherTools");
-        computer.Tap("Pebblecap.Yes");
-        computer.Save("school-12-menu-closed");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.PassGate();
-        computer.WaitFor("Pebblecap.Yes");
-        computer.Save("school-13-log-out");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitForScene("Login");
-        computer.WaitFor("Teacher");
-        Assert.Empty(computer.Children);
-        computer.Game.ExpectNoFailures();
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Tap("Pebblecap.Yes");
+        device.Save("school-12-menu-closed");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
+        device.WaitFor("Pebblecap.Yes");
+        device.Save("school-13-log-out");
+        device.Tap("Pebblecap.Yes");
+        device.WaitForScene("Login");
+        device.WaitFor("Teacher");
+        Assert.Empty(device.Children);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>The first day, the morning after with a token that has run out, one without a connection, and the last one.</summary>
@@ -65,50 +65,50 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     [InlineData(UserType.Parent, "Eva Lind", true)]
     public async Task GrownUpsAreKnownUntilTheyLogOut(UserType type, string name, bool hasClass)
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(type, name);
-        if (!hasClass) MakeClass(computer, "teacher-ben");
-        computer.WaitForScene("MainMenu");
-        var login = () => computer.Services.Get<ILoginAccessController>();
-        computer.EndToken();
-        await fixture.Without(() =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(type, name);
+        if (!hasClass) MakeClass(device, "teacher-ben");
+        device.WaitForScene("MainMenu");
+        var login = () => device.Services.Get<ILoginAccessController>();
+        device.EndToken();
+        await fixture.WhileStopped(() =>
         {
-            computer.Restart();
-            computer.WaitForScene("MainMenu");
-            computer.Game.Wait(3);
+            device.Restart();
+            device.WaitForScene("MainMenu");
+            device.Game.Wait(3);
             Assert.Equal((name, true), (login().CurrentUser!.UserName, login().TokenExpired));
         });
-        computer.Restart();
-        computer.WaitForScene("MainMenu");
-        computer.Game.UntilOutside(() => !login().TokenExpired);
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        device.Game.WaitForExternal(() => !login().TokenExpired);
 
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.WaitForWords("Pebblecap.StatusMenu.LogoutDialogMessage", name);
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitForScene("Login");
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.WaitForWords("Pebblecap.StatusMenu.LogoutDialogMessage", name);
+        device.Tap("Pebblecap.Yes");
+        device.WaitForScene("Login");
         // The browser has kept its cookies, and asks all the same who comes.
-        computer.LogIn(UserType.Student, "Noah");
-        computer.Game.UntilOutside(() => computer.Children.Any());
-        Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
-        computer.Game.ExpectNoFailures();
+        device.LogIn(UserType.Student, "Noah");
+        device.Game.WaitForExternal(() => device.Children.Any());
+        Assert.Equal("Noah", Assert.Single(device.Children).Nickname);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>A class waits. Whether the teacher may still be here is found out behind the open menu.</summary>
     [Fact]
     public void ASlowLoginServerKeepsNoClassWaiting()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.EndToken();
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        computer.Restart();
-        var sign = computer.Services.Get<Scenes.WaitingSign>().View;
-        computer.Game.UntilOutside(() => sign.Visible);
-        computer.Game.Until(() => !sign.Visible, within: 5.1);
-        Assert.True(computer.Services.Get<ILoginAccessController>().TokenExpired);
-        fixture.Mend();
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.EndToken();
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Restart();
+        var sign = device.Services.Get<Scenes.WaitIndicator>().View;
+        device.Game.WaitForExternal(() => sign.Visible);
+        device.Game.Until(() => !sign.Visible, within: 5.1);
+        Assert.True(device.Services.Get<ILoginAccessController>().TokenExpired);
+        fixture.ResetFaults();
     }
 
     [Theory]
@@ -116,106 +116,106 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     [InlineData(UserType.Parent, "Eva Lind", "parent-eva", "pupil-ida")]
     public void AnotherChildsTurnLeadsBackToAllOfThem(UserType type, string name, string id, string pupil)
     {
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes.Add(new() { Id = "class-chess-" + id, Name = "Chess", Code = "CHES5", Teachers = [id], Pupils = [pupil] });
             return 1;
         });
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(type, name);
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.Tap("Chess");
-        computer.Tap("pupil " + pupil);
-        computer.Tap("import");
-        computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.Tap("launch");
-        computer.WaitForScene("BeachChapter");
-        computer.Tap("who plays menu");
-        computer.Tap("Pebblecap.StatusMenu.OtherChild");
-        computer.WaitForScene("MainMenu");
-        computer.WaitFor("launch");
-        computer.Game.ExpectNoFailures();
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(type, name);
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.Tap("Chess");
+        device.Tap("pupil " + pupil);
+        device.Tap("import");
+        device.Tap("back");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.OtherChild");
+        device.WaitForScene("MainMenu");
+        device.WaitFor("launch");
+        device.Game.ExpectNoFailures();
     }
 
     [Fact]
     public void AParentWithoutAClassMakesOneOnTheWebsite()
     {
-        fixture.Services.Town.Change(all => all.Classes.RemoveAll(one => one.Teachers.Contains("parent-eva")));
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitFor("open website");
-        computer.Save("school-no-class");
+        fixture.Services.TestUserStore.Change(all => all.Classes.RemoveAll(one => one.Teachers.Contains("parent-eva")));
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitFor("open website");
+        device.Save("school-no-class");
         // Another time, perhaps.
-        computer.Tap("back");
-        computer.LogIn(UserType.Parent, "Eva Lind");
-        computer.WaitFor("open website");
-        MakeClass(computer, "parent-eva");
-        computer.WaitForScene("MainMenu");
+        device.Tap("back");
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitFor("open website");
+        MakeClass(device, "parent-eva");
+        device.WaitForScene("MainMenu");
     }
 
     [Fact]
     public void WithoutServicesTheChildrenAreThoseOfThisComputer()
     {
-        using var computer = new SchoolComputer(null);
-        computer.WaitForScene("MainMenu");
-        PlayAs(computer, "Toni");
-        computer.Restart();
-        computer.WaitForScene("MainMenu");
-        Assert.Equal("Toni", Assert.Single(computer.Children).Nickname);
-        computer.Game.ExpectNoFailures();
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        PlayAs(device, "Toni");
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        Assert.Equal("Toni", Assert.Single(device.Children).Nickname);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>Many share the computer, so a school may want to hear as whom somebody is signed in.</summary>
     [Fact]
     public void WhereItIsWantedALoginIsConfirmed()
     {
-        using var computer = new SchoolComputer(fixture.Services, more: game => game.Services.Bind(new LoginQuestionsSettings { ConfirmsLogin = true }));
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForWords("Pebblecap.Login.LogIn.SuccessDialog.Message", "Ada Berg");
-        computer.Save("school-confirmed");
-        computer.Tap("Pebblecap.Ok");
-        computer.WaitForScene("MainMenu");
+        using var device = new SchoolTestDevice(fixture.Services, more: game => game.Services.Bind(new LoginDialogsSettings { ConfirmsLogin = true }));
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForWords("Pebblecap.Login.LogIn.SuccessDialog.Message", "Ada Berg");
+        device.Save("school-confirmed");
+        device.Tap("Pebblecap.Ok");
+        device.WaitForScene("MainMenu");
     }
 
     /// <summary>In the morning the school tells something about each of them, mostly what it has told before.</summary>
     [Fact]
     public void WhoeverLooksForAChildIsNotBroughtBackToAnother()
     {
-        using var computer = new SchoolComputer(null);
-        computer.WaitForScene("MainMenu");
-        computer.Game.Do(() =>
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() =>
         {
-            for (var i = 10; i < 60; i++) computer.Children.Add(new Profile($"{i}", $"Kim {i}"));
+            for (var i = 10; i < 60; i++) device.Children.Add(new Profile($"{i}", $"Kim {i}"));
         });
-        computer.Game.Wait(0.5);
-        computer.Game.Do(() => computer.Game.Game.Scenes.All<ScrollArea>().Single().Offset = 200);
-        computer.Game.Do(() => computer.Children.Update(computer.Children.First()));
-        computer.Game.Wait(0.5);
-        Assert.Equal(200, computer.Game.Game.Scenes.All<ScrollArea>().Single().Offset);
+        device.Game.Wait(0.5);
+        device.Game.RunOnMainThread(() => device.Game.Game.Scenes.All<ScrollArea>().Single().Offset = 200);
+        device.Game.RunOnMainThread(() => device.Children.Update(device.Children.First()));
+        device.Game.Wait(0.5);
+        Assert.Equal(200, device.Game.Game.Scenes.All<ScrollArea>().Single().Offset);
     }
 
     /// <summary>A child touches a flag, and its teacher can still read the menu.</summary>
     [Fact]
     public void EverybodyIsSpokenToInHisOwnLanguage()
     {
-        using var computer = new SchoolComputer(null);
-        var locales = computer.Services.Get<LocaleManager>();
-        computer.WaitForScene("MainMenu");
+        using var device = new SchoolTestDevice(null);
+        var locales = device.Services.Get<LocaleManager>();
+        device.WaitForScene("MainMenu");
         var own = locales.CurrentLocaleUI.CultureName;
-        PlayAs(computer, "Toni");
-        computer.Game.Load("BeachChapter");
-        computer.Game.Do(() => locales.SetLocaleUI("fi"));
-        computer.Tap("who plays menu");
-        computer.Tap("Pebblecap.StatusMenu.OtherChild");
-        computer.WaitForScene("MainMenu");
+        PlayAs(device, "Toni");
+        device.Game.Load("BeachChapter");
+        device.Game.RunOnMainThread(() => locales.SetLocaleUI("fi"));
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.OtherChild");
+        device.WaitForScene("MainMenu");
         Assert.Equal(own, locales.CurrentLocaleUI.CultureName);
-        computer.Tap("launch");
-        computer.WaitForScene("BeachChapter");
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
         Assert.Equal("fi", locales.CurrentLocaleUI.CultureName);
     }
 
@@ -223,36 +223,36 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     [Fact]
     public void ASchoolSpeaksTheLanguageThatWasChosenForWhomItSpeaksTo()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.WaitFor("Student");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.WaitFor("Student");
         Choose("fr");
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-noah");
-        computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.Tap("launch");
-        computer.WaitForScene("BeachChapter");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-noah");
+        device.Tap("back");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
         // Nobody has chosen anything for the child yet.
-        Assert.Equal(("fr", ""), (Spoken(), computer.Children.Single().CultureName));
-        computer.Tap("who plays menu");
+        Assert.Equal(("fr", ""), (Spoken(), device.Children.Single().CultureName));
+        device.Tap("who plays menu");
         Choose("fi");
-        computer.Save("school-12-menu-language");
-        Assert.Equal(("fi", "fi"), (Spoken(), computer.Children.Single().CultureName));
-        computer.Tap("Pebblecap.StatusMenu.OtherChild");
-        computer.WaitForScene("MainMenu");
+        device.Save("school-12-menu-language");
+        Assert.Equal(("fi", "fi"), (Spoken(), device.Children.Single().CultureName));
+        device.Tap("Pebblecap.StatusMenu.OtherChild");
+        device.WaitForScene("MainMenu");
         Assert.Equal("fr", Spoken());
-        computer.Tap("menu");
-        computer.Save("school-12-menu-teacher-language");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitFor("Student");
-        computer.Save("school-01-language");
+        device.Tap("menu");
+        device.Save("school-12-menu-teacher-language");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Student");
+        device.Save("school-01-language");
 
         // It finds its own language elsewhere, and can choose another one where it is greeted.
-        using var other = new SchoolComputer(fixture.Services);
+        using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, "Noah");
         other.WaitForScene("OpeningFilm", "BeachChapter");
         other.Restart();
@@ -268,21 +268,21 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
 
         void Choose(string language)
         {
-            computer.Tap("language");
-            computer.Tap(language);
+            device.Tap("language");
+            device.Tap(language);
         }
 
-        string Spoken() => computer.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
+        string Spoken() => device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
     }
 
     /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all schools away.</summary>
     [Fact]
     public void WhatTheFirstReleaseHasStoredIsReadForEver()
     {
-        using var computer = new SchoolComputer(null);
-        computer.Restart(() =>
+        using var device = new SchoolTestDevice(null);
+        device.Restart(() =>
         {
-            var data = Path.Combine(computer.Game.Folder, "data");
+            var data = Path.Combine(device.Game.Folder, "data");
             if (Directory.Exists(data)) Directory.Delete(data, true);
             Directory.CreateDirectory(data);
             File.WriteAllText(Path.Combine(data, "app.json"), """
@@ -301,79 +301,79 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
                 "currentOutfit":null,"assistMode":true,"playTime":100.0,"version":0}]}
                 """);
         });
-        computer.WaitForScene("MainMenu");
+        device.WaitForScene("MainMenu");
         Assert.Equal([("1", "Toni", "pawn", "local"), ("2", "Mia", "octopus", "local")],
-            computer.Children.Select(child => (child.Id, child.Nickname, child.Avatar, child.Groups.Single().Id)));
-        Assert.Equal(("2", true), (computer.Children.Current?.Id, computer.HasHelp));
-        Assert.Equal("Toni", computer.Children.Get("1")!.Find<SchoolName>()?.Name);
-        Reports.ExpectNoNames(computer.Services);
+            device.Children.Select(child => (child.Id, child.Nickname, child.Avatar, child.Groups.Single().Id)));
+        Assert.Equal(("2", true), (device.Children.Current?.Id, device.HasHelp));
+        Assert.Equal("Toni", device.Children.Get("1")!.Find<SchoolName>()?.Name);
+        DiagnosticsAssert.ExpectNoNames(device.Services);
         // It had left them open for everybody.
-        Assert.False(computer.Services.Get<TeacherMode>().Active);
-        computer.Tap("launch");
-        computer.WaitForScene("BeachChapter");
-        computer.Game.ExpectNoFailures();
+        Assert.False(device.Services.Get<TeacherMode>().Active);
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>Whoever has never played comes to the title first, where it is asked. After that the way is short.</summary>
     [Fact]
     public void AChildPlaysWholeMatchesAtSchoolToo()
     {
-        using var computer = new SchoolComputer(null);
-        computer.WaitForScene("MainMenu");
-        computer.Game.Wait(1);
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.Wait(1);
         // Without a child it rests.
-        computer.Game.Tap("match");
-        computer.Game.Wait(1);
-        Assert.Equal("MainMenu", computer.Scene);
-        computer.Tap("children");
-        computer.PassGate();
-        computer.Tap("new child");
-        computer.Type("Toni");
-        computer.Tap("done");
-        computer.Tap("back");
-        computer.Save("school-07-match");
-        computer.Tap("match");
-        computer.WaitForScene("Title");
-        computer.WaitFor("play a match");
-        computer.Tap("play");
-        computer.WaitForScene("OpeningFilm");
+        device.Game.Tap("match");
+        device.Game.Wait(1);
+        Assert.Equal("MainMenu", device.Scene);
+        device.Tap("children");
+        device.PassGate();
+        device.Tap("new child");
+        device.Type("Toni");
+        device.Tap("done");
+        device.Tap("back");
+        device.Save("school-07-match");
+        device.Tap("match");
+        device.WaitForScene("Title");
+        device.WaitFor("play a match");
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm");
 
-        computer.Restart();
-        computer.Tap("match");
-        computer.WaitForScene("Versus");
-        computer.Tap("start");
-        computer.Game.Until(() => computer.Game.Game.Scenes.All<MultiplayerController>().Single() is { IsPlaying: true, IsMoving: false });
-        computer.Tap("menu");
-        computer.Tap("home");
-        computer.Tap("home");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("launch");
-        computer.WaitForScene("BeachChapter");
-        computer.Game.ExpectNoFailures();
+        device.Restart();
+        device.Tap("match");
+        device.WaitForScene("Versus");
+        device.Tap("start");
+        device.Game.Until(() => device.Game.Game.Scenes.All<MultiplayerController>().Single() is { IsPlaying: true, IsMoving: false });
+        device.Tap("menu");
+        device.Tap("home");
+        device.Tap("home");
+        device.WaitForScene("MainMenu");
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>A teacher adds a child, who begins at once.</summary>
-    private static void PlayAs(SchoolComputer computer, string name)
+    private static void PlayAs(SchoolTestDevice device, string name)
     {
-        computer.Tap("children");
-        computer.PassGate();
-        computer.Tap("new child");
-        computer.Type(name);
-        computer.Tap("done");
-        computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
+        device.Tap("children");
+        device.PassGate();
+        device.Tap("new child");
+        device.Type(name);
+        device.Tap("done");
+        device.Tap("back");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
     }
 
     /// <summary>On the page that the game opens, while it waits.</summary>
-    private void MakeClass(SchoolComputer computer, string grownUp)
+    private void MakeClass(SchoolTestDevice device, string grownUp)
     {
-        computer.Tap("open website");
-        computer.WaitFor("Pebblecap.Cancel");
-        computer.Save("school-no-class-waiting");
+        device.Tap("open website");
+        device.WaitFor("Pebblecap.Cancel");
+        device.Save("school-no-class-waiting");
         // It may take longer than a login lives.
-        computer.LetTokenRunOut();
-        fixture.Services.Town.Change(all =>
+        device.LetTokenRunOut();
+        fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes.Add(new() { Id = "class-of-" + grownUp, Name = "Home", Code = "HOME9", Teachers = [grownUp] });
             return 1;

@@ -8,38 +8,38 @@ namespace Pawnhollow.Tests;
 /// <summary>The network of a school goes away at the worst moments. The children play on, and nothing that they have is lost.</summary>
 public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Fact]
     public async Task APupilGetsThroughWhereverTheConnectionBreaksAndKeepsItsFace()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        await fixture.Without(() =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        await fixture.WhileStopped(() =>
         {
-            computer.Tap("Student");
-            computer.Tap("Pebblecap.Ok");
+            device.Tap("Student");
+            device.Tap("Pebblecap.Ok");
         });
-        computer.LogIn(UserType.Student, "Leo");
-        computer.WaitFor("code");
-        await fixture.Without(() =>
+        device.LogIn(UserType.Student, "Leo");
+        device.WaitFor("code");
+        await fixture.WhileStopped(() =>
         {
-            computer.Type("crab1");
-            computer.Tap("join");
-            computer.Tap("Pebblecap.Ok");
+            device.Type("crab1");
+            device.Tap("join");
+            device.Tap("Pebblecap.Ok");
         });
-        computer.Type("crab1");
-        computer.Tap("join");
-        computer.WaitFor("this is me");
-        await fixture.Without(() =>
+        device.Type("crab1");
+        device.Tap("join");
+        device.WaitFor("this is me");
+        await fixture.WhileStopped(() =>
         {
-            computer.Tap("crab");
-            computer.Tap("this is me");
-            computer.WaitForScene("OpeningFilm");
+            device.Tap("crab");
+            device.Tap("this is me");
+            device.WaitForScene("OpeningFilm");
         });
 
-        computer.Restart();
-        computer.WaitFor("play");
-        using var other = new SchoolComputer(fixture.Services);
+        device.Restart();
+        device.WaitFor("play");
+        using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, "Leo");
         other.WaitForScene("OpeningFilm");
         Assert.Equal("crab", other.Children.Current!.Avatar);
@@ -50,85 +50,85 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     public void WhatAPupilHasElsewhereOutlastsAFirstDayWithoutIt()
     {
         AddPupils("Luc");
-        using var home = new SchoolComputer(fixture.Services);
+        using var home = new SchoolTestDevice(fixture.Services);
         home.Tap("language");
         home.Tap("fr");
         ComeIn(home, "octopus");
         Synchronize(home);
-        using var other = new SchoolComputer(fixture.Services);
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "storage");
+        using var other = new SchoolTestDevice(fixture.Services);
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ServerError, "storage");
         ComeIn(other, "crab");
-        other.Restart(fixture.Mend);
+        other.Restart(fixture.ResetFaults);
         other.WaitFor("play");
-        other.Game.UntilOutside(() => (other.Children.Current!.Avatar, other.Children.Current!.CultureName) == ("octopus", "fr"));
+        other.Game.WaitForExternal(() => (other.Children.Current!.Avatar, other.Children.Current!.CultureName) == ("octopus", "fr"));
 
-        static void ComeIn(SchoolComputer computer, string face)
+        static void ComeIn(SchoolTestDevice device, string face)
         {
-            computer.LogIn(UserType.Student, "Luc");
-            computer.Tap(face);
-            computer.Tap("this is me");
-            computer.WaitForScene("OpeningFilm");
+            device.LogIn(UserType.Student, "Luc");
+            device.Tap(face);
+            device.Tap("this is me");
+            device.WaitForScene("OpeningFilm");
         }
     }
 
     [Fact]
     public void WhoeverHasSignedInSeesThatASlowServerIsAsked()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.WaitFor("Student");
-        computer.Calendar.CountsFrames = true;
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "pupil-noah");
-        computer.LogIn(UserType.Student, "Noah");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.WaitFor("Student");
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "pupil-noah");
+        device.LogIn(UserType.Student, "Noah");
         // The sign may be there before, for a look at the version.
-        computer.Game.UntilOutside(() => computer.Services.Get<Backend.ILoginAccessController>().LoggedIn
-            && computer.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
+        device.Game.WaitForExternal(() => device.Services.Get<Backend.ILoginAccessController>().LoggedIn
+            && device.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
         // It need not wait for that.
-        computer.Game.Wait(5.1);
-        computer.Game.Press(Key.Escape);
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
+        device.Game.Wait(5.1);
+        device.Game.Press(Key.Escape);
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
     }
 
     [Fact]
     public async Task ATeacherGetsThroughWhereverTheConnectionBreaks()
     {
         const string NoConnection = "Pebblecap.Dialog.NoConnection.Message";
-        using var computer = new SchoolComputer(fixture.Services);
-        await fixture.Without(() =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        await fixture.WhileStopped(() =>
         {
-            computer.Tap("Teacher");
-            computer.WaitForWords(NoConnection);
-            computer.Tap("Pebblecap.Ok");
+            device.Tap("Teacher");
+            device.WaitForWords(NoConnection);
+            device.Tap("Pebblecap.Ok");
         });
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        await fixture.Without(() =>
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        await fixture.WhileStopped(() =>
         {
-            computer.Tap("bring in");
-            computer.WaitForWords(NoConnection);
-            computer.Tap("Pebblecap.Ok");
+            device.Tap("bring in");
+            device.WaitForWords(NoConnection);
+            device.Tap("Pebblecap.Ok");
         });
-        computer.Tap("bring in");
-        computer.Tick("pupil pupil-noah");
-        computer.Tap("import");
-        computer.WaitFor("edit pupil-noah");
-        await fixture.Without(() =>
+        device.Tap("bring in");
+        device.Tick("pupil pupil-noah");
+        device.Tap("import");
+        device.WaitFor("edit pupil-noah");
+        await fixture.WhileStopped(() =>
         {
-            computer.Tap("edit pupil-noah");
-            computer.Type("Somebody else");
-            computer.Tap("done");
-            computer.WaitForWords(NoConnection);
-            computer.Tap("Pebblecap.Ok");
-            computer.Tap("close");
-            computer.WaitForWords("Pebblecap.Profiles.Offline");
-            computer.Save("school-08-offline");
-            Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
-            computer.Tap("back");
-            computer.Tap("launch");
-            computer.WaitForScene("OpeningFilm");
+            device.Tap("edit pupil-noah");
+            device.Type("Somebody else");
+            device.Tap("done");
+            device.WaitForWords(NoConnection);
+            device.Tap("Pebblecap.Ok");
+            device.Tap("close");
+            device.WaitForWords("Pebblecap.Profiles.Offline");
+            device.Save("school-08-offline");
+            Assert.Equal("Noah", Assert.Single(device.Children).Nickname);
+            device.Tap("back");
+            device.Tap("launch");
+            device.WaitForScene("OpeningFilm");
         });
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>When it came for the first time, the school could not say in which class it is. In August many are in none.</summary>
@@ -136,24 +136,24 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     public void WhoHasPlayedIsHeldUpByNoClassCodeAndFindsTheWayToItsClass()
     {
         AddPupils("Tom");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "groups");
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Tom");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        fixture.Mend();
-        computer.Restart();
-        computer.Tap("play");
-        computer.WaitForScene("BeachChapter");
-        computer.Tap("who plays menu");
-        computer.Tap("Pebblecap.StatusMenu.JoinClass");
-        computer.Tap("Pebblecap.Yes");
-        computer.Type("crab1");
-        computer.Tap("join");
-        computer.Game.UntilOutside(() => computer.Children.Current!.Groups.Count == 1);
-        computer.WaitFor("Pebblecap.StatusMenu.Quit");
-        computer.Game.Until(() => computer.Game.Game.Input.Find("Pebblecap.StatusMenu.JoinClass") is null);
-        computer.Game.ExpectNoFailures();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ServerError, "groups");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Tom");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        fixture.ResetFaults();
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene("BeachChapter");
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.Type("crab1");
+        device.Tap("join");
+        device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 1);
+        device.WaitFor("Pebblecap.StatusMenu.Quit");
+        device.Game.Until(() => device.Game.Game.Input.Find("Pebblecap.StatusMenu.JoinClass") is null);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>A teacher gives a new name, and does not wait until the school has heard of it.</summary>
@@ -164,20 +164,20 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     {
         var name = leavesThePage ? "Ebba" : "Nils";
         AddPupils(name);
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-" + name);
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        computer.Tap($"edit pupil-{name}");
-        computer.Type(name + " B");
-        computer.Tap("done");
-        if (leavesThePage) computer.Game.Press(Key.Escape);
-        computer.Game.Wait(1);
-        computer.Restart(fixture.Mend);
-        computer.Game.UntilOutside(() => fixture.Services.Town.Find($"pupil-{name}")!.Name == name + " B");
-        Assert.Equal(name + " B", computer.Children.Get($"pupil-{name}")!.Nickname);
-        computer.Game.ExpectNoFailures();
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-" + name);
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap($"edit pupil-{name}");
+        device.Type(name + " B");
+        device.Tap("done");
+        if (leavesThePage) device.Game.Press(Key.Escape);
+        device.Game.Wait(1);
+        device.Restart(fixture.ResetFaults);
+        device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find($"pupil-{name}")!.Name == name + " B");
+        Assert.Equal(name + " B", device.Children.Get($"pupil-{name}")!.Nickname);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>One child is here when its teacher has waited long enough and closes the window. The other one comes by itself, if he has not taken leave.</summary>
@@ -188,39 +188,39 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     {
         var (first, last) = (logsOut ? "Ada" : "Abe", logsOut ? "Aki" : "Aya");
         AddPupils(first, last);
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("bring in");
-        computer.Tick("pupil pupil-" + first);
-        computer.Tick("pupil pupil-" + last);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.Tick("pupil pupil-" + first);
+        device.Tick("pupil pupil-" + last);
         var silence = new TaskCompletionSource();
-        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "pupil-" + last);
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Count == 1 && fixture.Services.Switches.Waiting > 0);
-        computer.Game.Wait(5.6);
-        computer.Game.Press(Key.Escape);
-        computer.Game.Wait(1);
-        computer.Restart(() =>
+        (fixture.Services.FaultInjection.Gate, fixture.Services.FaultInjection.Only) = (silence.Task, "pupil-" + last);
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == 1 && fixture.Services.FaultInjection.Waiting > 0);
+        device.Game.Wait(5.6);
+        device.Game.Press(Key.Escape);
+        device.Game.Wait(1);
+        device.Restart(() =>
         {
-            fixture.Services.Switches.Trouble = Trouble.ServerError;
+            fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
             silence.SetResult();
         });
-        computer.WaitForScene("MainMenu");
-        fixture.Mend();
+        device.WaitForScene("MainMenu");
+        fixture.ResetFaults();
         if (logsOut)
         {
-            computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout());
-            computer.LogIn(UserType.Teacher, "Ada Berg");
-            computer.WaitForScene("MainMenu");
-            computer.Game.Wait(3);
-            Assert.Empty(computer.Children);
+            device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
+            device.LogIn(UserType.Teacher, "Ada Berg");
+            device.WaitForScene("MainMenu");
+            device.Game.Wait(3);
+            Assert.Empty(device.Children);
             return;
         }
-        computer.Tap("children");
-        computer.Game.UntilOutside(() => computer.Children.Count == 2);
-        computer.Game.ExpectNoFailures();
+        device.Tap("children");
+        device.Game.WaitForExternal(() => device.Children.Count == 2);
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>As soon as one child is safe again, all are, and the page says so. The teacher touches nothing.</summary>
@@ -228,62 +228,62 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     public async Task AfterAnOutageAllChildrenAreSafeAgainByThemselves()
     {
         AddPupils("Pia", "Per");
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-Pia", "pupil-Per");
-        var synchronizers = computer.Services.Get<ProfileSynchronizerManager>();
-        await fixture.Without(() =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-Pia", "pupil-Per");
+        var synchronizers = device.Services.Get<ProfileSynchronizerManager>();
+        await fixture.WhileStopped(() =>
         {
-            foreach (var name in new[] { "Pia", "Per" }) computer.Tap($"synchronize pupil-{name}");
-            computer.Game.UntilOutside(() => computer.Children.All(child => synchronizers.GetOrCreate(child).State == SynchronizationState.Faulted));
+            foreach (var name in new[] { "Pia", "Per" }) device.Tap($"synchronize pupil-{name}");
+            device.Game.WaitForExternal(() => device.Children.All(child => synchronizers.GetOrCreate(child).State == SynchronizationState.Faulted));
         });
-        computer.Game.UntilOutside(() => synchronizers.State == SynchronizationState.Synchronized);
+        device.Game.WaitForExternal(() => synchronizers.State == SynchronizationState.Synchronized);
     }
 
     [Fact]
     public async Task WhoLogsOutWithoutAConnectionFindsEverythingAgain()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Mia");
-        computer.Tap("octopus");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.Tap("play");
-        computer.WaitForScene("BeachChapter");
-        await fixture.Without(() =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Mia");
+        device.Tap("octopus");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene("BeachChapter");
+        await fixture.WhileStopped(() =>
         {
-            computer.GetHelp();
-            computer.Tap("who plays menu");
-            computer.Tap("Pebblecap.Login.LogOut");
-            computer.WaitFor("delete");
-            foreach (var digit in "1234") computer.Tap($"{digit}");
-            computer.Save("school-14-code");
-            computer.Tap("delete");
-            foreach (var digit in "4711") computer.Tap($"{digit}");
-            computer.Tap("Pebblecap.Yes");
-            computer.WaitFor("Pebblecap.TryAgain");
-            computer.Save("school-13-try-again");
-            computer.Tap("Pebblecap.TryAgain");
-            computer.WaitFor("Pebblecap.Login.LogoutAnyways");
-            computer.Save("school-13-anyway");
-            computer.Tap("Pebblecap.Login.LogoutAnyways");
-            computer.WaitForScene("Login");
-            computer.WaitFor("Student");
+            device.GetHelp();
+            device.Tap("who plays menu");
+            device.Tap("Pebblecap.Login.LogOut");
+            device.WaitFor("delete");
+            foreach (var digit in "1234") device.Tap($"{digit}");
+            device.Save("school-14-code");
+            device.Tap("delete");
+            foreach (var digit in "4711") device.Tap($"{digit}");
+            device.Tap("Pebblecap.Yes");
+            device.WaitFor("Pebblecap.TryAgain");
+            device.Save("school-13-try-again");
+            device.Tap("Pebblecap.TryAgain");
+            device.WaitFor("Pebblecap.Login.LogoutAnyways");
+            device.Save("school-13-anyway");
+            device.Tap("Pebblecap.Login.LogoutAnyways");
+            device.WaitForScene("Login");
+            device.WaitFor("Student");
         });
-        Assert.Empty(computer.Children);
+        Assert.Empty(device.Children);
 
-        computer.LogIn(UserType.Student, "Mia");
-        computer.WaitForScene("BeachChapter");
-        Assert.Equal(("octopus", true), (computer.Children.Current!.Avatar, computer.HasHelp));
+        device.LogIn(UserType.Student, "Mia");
+        device.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (device.Children.Current!.Avatar, device.HasHelp));
 
         // With a connection all of it goes along, and nothing stays behind.
-        computer.Tap("who plays menu");
-        LogOut(computer);
-        Assert.Empty(computer.Children);
-        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")), file => file.Contains("mia"));
-        using var other = new SchoolComputer(fixture.Services);
+        device.Tap("who plays menu");
+        LogOut(device);
+        Assert.Empty(device.Children);
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(device.Game.Folder, "data")), file => file.Contains("mia"));
+        using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, "Mia");
         other.WaitForScene("BeachChapter");
         Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
@@ -293,45 +293,45 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     [Fact]
     public void WhereNothingCanBeWrittenAPupilTakesEverythingAlong()
     {
-        using var computer = new SchoolComputer(fixture.Services, canWrite: false);
-        computer.LogIn(UserType.Student, "Noah");
-        computer.WaitFor("this is me");
-        computer.Game.Wait(5);
-        computer.Tap("octopus");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Game.Load("BeachChapter");
-        computer.GetHelp();
-        computer.Tap("go on");
-        computer.Tap("who plays menu");
-        LogOut(computer);
-        using var other = new SchoolComputer(fixture.Services);
+        using var device = new SchoolTestDevice(fixture.Services, canWrite: false);
+        device.LogIn(UserType.Student, "Noah");
+        device.WaitFor("this is me");
+        device.Game.Wait(5);
+        device.Tap("octopus");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
+        device.GetHelp();
+        device.Tap("go on");
+        device.Tap("who plays menu");
+        LogOut(device);
+        using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, "Noah");
         other.WaitForScene("BeachChapter");
         Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
-        computer.Game.ExpectNoFailures();
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>The teacher has let it play on another computer meanwhile, where it found more.</summary>
     [Theory]
-    [InlineData("Ida", Trouble.None)]
-    [InlineData("Åse", Trouble.Down)]
-    public void WhoGoesToTheNextPartOfTheWorldFindsWhatItHasElsewhere(string name, Trouble trouble)
+    [InlineData("Ida", FaultMode.None)]
+    [InlineData("Åse", FaultMode.ConnectionDropped)]
+    public void WhoGoesToTheNextPartOfTheWorldFindsWhatItHasElsewhere(string name, FaultMode faultMode)
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, name);
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
-        computer.Tap("play");
-        computer.WaitForScene("BeachChapter");
-        Synchronize(computer);
-        using var other = new SchoolComputer(fixture.Services);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene("BeachChapter");
+        Synchronize(device);
+        using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, name);
         other.WaitForScene("BeachChapter");
         other.Restart();
         other.WaitFor("play");
-        other.Game.Do(() => other.Services.Get<ProfileFiles>().Use(other.Children.Current!, file => file.Progress.Change(status =>
+        other.Game.RunOnMainThread(() => other.Services.Get<ProfileFiles>().Use(other.Children.Current!, file => file.Progress.Change(status =>
         {
             status.AssistMode = true;
             status.Crowns = 5;
@@ -339,25 +339,25 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         Synchronize(other);
 
         // It has gone on here, too, so only one of the two can stay.
-        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Current!);
-        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
-        computer.Game.UntilOutside(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
-        Assert.False(computer.HasHelp);
-        fixture.Services.Switches.Trouble = trouble;
-        var worlds = computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
+        var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Current!);
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
+        device.Game.WaitForExternal(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
+        Assert.False(device.HasHelp);
+        fixture.Services.FaultInjection.FaultMode = faultMode;
+        var worlds = device.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
         var next = worlds.CurrentWorldChunkIndex + 1;
-        computer.Game.Do(() => _ = worlds.LoadWorld(worlds.CurrentWorld!, next));
+        device.Game.RunOnMainThread(() => _ = worlds.LoadWorld(worlds.CurrentWorld!, next));
         // It goes on where it was with that, which is here already when the network goes.
-        computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
-        computer.WaitForScene("BeachChapter");
-        fixture.Mend();
-        Assert.True(computer.HasHelp);
-        Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
-        computer.Game.ExpectNoFailures();
+        device.Game.WaitForExternal(() => device.Game.Game.Scenes.Active is null);
+        device.WaitForScene("BeachChapter");
+        fixture.ResetFaults();
+        Assert.True(device.HasHelp);
+        Assert.True(device.Services.Get<IProfileSessionManager>().IsPlaying(device.Children.Current!));
+        device.Game.ExpectNoFailures();
     }
 
     /// <summary>Pupils of whom no other test knows. The first class has them, if they are not called Tom.</summary>
-    private void AddPupils(params string[] names) => fixture.Services.Town.Change(all =>
+    private void AddPupils(params string[] names) => fixture.Services.TestUserStore.Change(all =>
     {
         foreach (var name in names)
         {
@@ -368,15 +368,15 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     });
 
     /// <summary>With the code of a teacher.</summary>
-    private static void LogOut(SchoolComputer computer)
+    private static void LogOut(SchoolTestDevice device)
     {
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.WaitFor("delete");
-        foreach (var digit in "4711") computer.Tap($"{digit}");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitForScene("Login");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.WaitFor("delete");
+        foreach (var digit in "4711") device.Tap($"{digit}");
+        device.Tap("Pebblecap.Yes");
+        device.WaitForScene("Login");
     }
 
-    private static void Synchronize(SchoolComputer computer) =>
-        computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().Synchronize(computer.Children.Current!));
+    private static void Synchronize(SchoolTestDevice device) =>
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().Synchronize(device.Children.Current!));
 }

@@ -19,48 +19,48 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
 
     private static readonly string[] Doors = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu"];
 
-    private readonly int taps = LongRun.IsWanted ? 20_000 : 1_000;
+    private readonly int taps = LongTests.IsWanted ? 20_000 : 1_000;
 
     [Fact]
     public void APupilWhoTouchesEverythingFindsNoToolsOfTeachers()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Ida");
-        computer.Tap("octopus");
-        computer.Tap("this is me");
-        TapWildly(computer, () =>
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Ida");
+        device.Tap("octopus");
+        device.Tap("this is me");
+        TapWildly(device, () =>
         {
             // Who has been greeted can also say that it is somebody else.
-            if (computer.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
-            computer.Game.Press(Key.Escape);
-            computer.LogIn(UserType.Student, "Ida");
-            computer.Game.UntilOutside(() => computer.Scene != nameof(Login));
+            if (device.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
+            device.Game.Press(Key.Escape);
+            device.LogIn(UserType.Student, "Ida");
+            device.Game.WaitForExternal(() => device.Scene != nameof(Login));
         });
     }
 
     [Fact]
     public void WithThePadlockClosedTheMainMenuLetsChildrenPlayAndNothingElse()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn("pupil-mia", "pupil-noah");
-        computer.Tap("back");
-        computer.Game.Do(() => computer.Services.Get<TeacherMode>().Active = false);
-        var user = computer.Services.Get<ILoginAccessController>().CurrentUser;
-        TapWildly(computer);
-        Assert.Equal(user, computer.Services.Get<ILoginAccessController>().CurrentUser);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn("pupil-mia", "pupil-noah");
+        device.Tap("back");
+        device.Game.RunOnMainThread(() => device.Services.Get<TeacherMode>().Active = false);
+        var user = device.Services.Get<ILoginAccessController>().CurrentUser;
+        TapWildly(device);
+        Assert.Equal(user, device.Services.Get<ILoginAccessController>().CurrentUser);
     }
 
-    private void TapWildly(SchoolComputer computer, Action? leadBack = null)
+    private void TapWildly(SchoolTestDevice device, Action? leadBack = null)
     {
-        var game = computer.Game;
-        var (random, screens, padlock) = (new Random(LongRun.FirstSeed), computer.Services.Get<Screens>(), computer.Services.Get<TeacherMode>());
+        var game = device.Game;
+        var (random, screens, padlock) = (new Random(LongTests.FirstSeed), device.Services.Get<Screens>(), device.Services.Get<TeacherMode>());
         var pages = new List<string>();
         game.Game.Browser.Opener = address =>
         {
             pages.Add(address);
-            return computer.Visitor.Open(address);
+            return device.BrowserDriver.Open(address);
         };
         var (seen, doors) = (new HashSet<string>(), new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) });
         // While the services are slow, many taps find nobody at the doors.

@@ -25,13 +25,13 @@ public sealed class ReleaseTests : IDisposable
     {
         var versions = Start();
         server.Answer = _ => (404, "");
-        game.Play(versions.RefreshMinimalVersion);
+        game.RunToEnd(versions.RefreshMinimalVersion);
         Assert.False(versions.IsOutdated);
         server.Answer = _ => (200, """{"version":"0.1.1"}""");
-        game.Play(versions.RefreshMinimalVersion);
+        game.RunToEnd(versions.RefreshMinimalVersion);
         Assert.True(versions.IsOutdated);
-        game.Play(versions.RefreshMinimalVersion);
-        game.Play(Start().RefreshMinimalVersion);
+        game.RunToEnd(versions.RefreshMinimalVersion);
+        game.RunToEnd(Start().RefreshMinimalVersion);
         Assert.Equal(2, server.Requests.Count);
         Assert.True(Start().IsOutdated);
     }
@@ -42,8 +42,8 @@ public sealed class ReleaseTests : IDisposable
     {
         var nowhere = new AppReleaseService(new ServiceAddresses { Releases = "releases.school" }, App, game.Game.Services.Get<WebRequests>());
         var versions = new AppVersionManager(storage, nowhere, App, game.Game.Log);
-        versions.Started();
-        game.Play(versions.RefreshMinimalVersion);
+        versions.Start();
+        game.RunToEnd(versions.RefreshMinimalVersion);
         Assert.False(versions.IsOutdated);
     }
 
@@ -56,7 +56,7 @@ public sealed class ReleaseTests : IDisposable
             server.Answer = _ => (200, $$"""{"version":"{{latest}}"}""");
             var versions = Start();
             versions.NewRelease += version => heard.Add($"{version}");
-            game.Play(versions.Refresh);
+            game.RunToEnd(versions.Refresh);
         }
         Assert.Equal(["0.2.0", "0.3"], heard);
     }
@@ -65,8 +65,8 @@ public sealed class ReleaseTests : IDisposable
     public void AllReleasesAreKnownWithTheirDays()
     {
         server.Answer = _ => (200, """[{"version":"0.1.0","released_at":"2026-01-02T12:00:00.0000000Z"},{"version":"0.2.0"}]""");
-        Assert.Equal(["0.1.0", "0.2.0"], game.Play(releases.GetReleases).Select(release => release.Version));
-        Assert.Equal(2, game.Play(releases.GetReleasesOfAllSystems)[0].ReleasedAt.Day);
+        Assert.Equal(["0.1.0", "0.2.0"], game.RunToEnd(releases.GetReleases).Select(release => release.Version));
+        Assert.Equal(2, game.RunToEnd(releases.GetReleasesOfAllSystems)[0].ReleasedAt.Day);
         Assert.Equal([$"/releases/{App.BundleId}/{App.PlatformName}.json", $"/releases/{App.BundleId}.json"], server.Requests.Select(request => request.Path));
     }
 
@@ -74,12 +74,12 @@ public sealed class ReleaseTests : IDisposable
     [Fact]
     public void AReleaseCanBeMadeUp()
     {
-        IAppReleaseService madeUp = new AppReleaseServiceStub(new() { Stub = true, StubVersions = ["0.1.0", "9.0.0"] }, App, game.Calendar);
+        IAppReleaseService madeUp = new AppReleaseServiceStub(new() { Stub = true, StubVersions = ["0.1.0", "9.0.0"] }, App, game.TestTimeProvider);
         var versions = new AppVersionManager(storage, madeUp, App, game.Game.Log);
-        versions.Started();
-        game.Play(versions.Refresh);
+        versions.Start();
+        game.RunToEnd(versions.Refresh);
         Assert.True(versions.IsOutdated);
-        Assert.Equal([App.Version], game.Play(new AppReleaseServiceStub(new(), App, game.Calendar).GetReleases).Select(release => release.Version));
+        Assert.Equal([App.Version], game.RunToEnd(new AppReleaseServiceStub(new(), App, game.TestTimeProvider).GetReleases).Select(release => release.Version));
     }
 
     [Theory]
@@ -91,7 +91,7 @@ public sealed class ReleaseTests : IDisposable
     public void WhoAsksHearsWhetherNothingIsThereOrNobodyAnswers(int status, string body, Type expected)
     {
         server.Answer = _ => (status, body);
-        Assert.IsType(expected, Record.Exception(() => game.Play(releases.GetLatestRelease)));
+        Assert.IsType(expected, Record.Exception(() => game.RunToEnd(releases.GetLatestRelease)));
     }
 
     public void Dispose()
@@ -104,7 +104,7 @@ public sealed class ReleaseTests : IDisposable
     private AppVersionManager Start()
     {
         var versions = new AppVersionManager(storage, releases, App, game.Game.Log);
-        versions.Started();
+        versions.Start();
         return versions;
     }
 }

@@ -10,31 +10,31 @@ public sealed class ReportingTests
     [Fact]
     public void TheyHearWhatIsUsedAndForWhomSomethingFailsButNoNames()
     {
-        using var computer = new SchoolComputer(null, more: game =>
+        using var device = new SchoolTestDevice(null, more: game =>
         {
             game.Services.Unbind<AccessibilityManager>();
             game.Services.Unbind<IScreenReader>();
             game.Services.Bind<IScreenReader>().From(new Reader());
             new AccessibilityInstaller(new AccessibilitySettings { UseStub = false, IsEnabled = true }).Install(game.Services);
         });
-        computer.WaitForScene("MainMenu");
-        computer.Game.Do(() => computer.Services.Get<TeacherMode>().Active = true);
-        computer.Tap("children");
-        computer.Tap("new child");
-        computer.Type("Toni");
-        computer.Tap("done");
-        computer.Tap("back");
-        var child = computer.Children.Single().Id;
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.Settings");
-        computer.Tap("close");
-        computer.Tap("close");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        computer.Game.Do(() => computer.Services.Get<LocaleManager>().SetLocaleUI("fi"));
-        computer.Game.Do(() => computer.Game.Game.Log.Fail(new InvalidOperationException("a crab"), "A test"));
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() => device.Services.Get<TeacherMode>().Active = true);
+        device.Tap("children");
+        device.Tap("new child");
+        device.Type("Toni");
+        device.Tap("done");
+        device.Tap("back");
+        var child = device.Children.Single().Id;
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.Tap("close");
+        device.Tap("close");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        device.Game.RunOnMainThread(() => device.Game.Game.Log.Error(new InvalidOperationException("a crab"), "A test"));
 
-        var told = computer.Game.Lines.Select(line => line.Message).ToArray();
+        var told = device.Game.Lines.Select(line => line.Message).ToArray();
         Assert.Equal(
             ["Launch With Accessibility",
             "Load Scene with properties [scene_name] = Login,",
@@ -47,7 +47,7 @@ public sealed class ReportingTests
             $"Select Profile with properties [profile_id] = {child},",
             "Click Story Mode",
             "Select Locale with properties [culture_name] = fi,"],
-            computer.Game.Events);
+            device.Game.Events);
         Assert.Equal($"That has failed with currentProfile: {child}, userid: none, usertype: none", told.Last());
         Assert.DoesNotContain(told, line => line.Contains("Toni", StringComparison.Ordinal));
     }

@@ -8,29 +8,29 @@ public sealed class SampleTests
     [Fact]
     public void ATesterIsAPupilAndATeacherWithoutAnyServiceAndNobodyElseFindsThem()
     {
-        using var computer = new SchoolComputer(null) { Arguments = ["--tester"] };
-        computer.Restart();
-        computer.LogIn(UserType.Student, "");
-        computer.WaitFor("code");
-        computer.Type("owls1");
-        computer.Tap("join");
-        computer.WaitFor("this is me");
-        computer.Save("sample-pupil");
-        computer.Tap("crab");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        Assert.Equal(("Mia", "Owls"), (computer.Children.Current!.Nickname, computer.Children.Current!.Groups.Single().Name));
+        using var device = new SchoolTestDevice(null) { Arguments = ["--tester"] };
+        device.Restart();
+        device.LogIn(UserType.Student, "");
+        device.WaitFor("code");
+        device.Type("owls1");
+        device.Tap("join");
+        device.WaitFor("this is me");
+        device.Save("sample-pupil");
+        device.Tap("crab");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal(("Mia", "Owls"), (device.Children.Current!.Nickname, device.Children.Current!.Groups.Single().Name));
 
-        computer.Restart();
-        computer.LogIn(UserType.Teacher, "");
-        computer.WaitForScene(nameof(MainMenu));
-        computer.Save("sample-teacher");
-        computer.Game.ExpectNoFailures();
+        device.Restart();
+        device.LogIn(UserType.Teacher, "");
+        device.WaitForScene(nameof(MainMenu));
+        device.Save("sample-teacher");
+        device.Game.ExpectNoFailures();
 
-        computer.Arguments = [];
-        computer.Restart();
-        computer.WaitForScene(nameof(MainMenu));
-        Assert.Empty(computer.Children);
-        Assert.False(computer.Services.Get<Backend.ILoginAccessController>().LoggedIn);
+        device.Arguments = [];
+        device.Restart();
+        device.WaitForScene(nameof(MainMenu));
+        Assert.Empty(device.Children);
+        Assert.False(device.Services.Get<Backend.ILoginAccessController>().LoggedIn);
     }
 }

@@ -17,81 +17,81 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     private readonly Dictionary<string, int> best = Pupils.ToDictionary(pupil => pupil, _ => new ProfileStatus().Crowns);
     private readonly List<string> story = [];
 
-    private Switches Switches => fixture.Services.Switches;
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
     [Fact]
     public void WhoeverLeavesTheClassLosesNothingAndHoldsNobodyBack()
     {
-        var random = new Random(LongRun.FirstSeed);
-        using var first = new SchoolComputer(fixture.Services);
-        using var second = new SchoolComputer(fixture.Services);
+        var random = new Random(LongTests.FirstSeed);
+        using var first = new SchoolTestDevice(fixture.Services);
+        using var second = new SchoolTestDevice(fixture.Services);
         try
         {
-            for (var step = LongRun.IsWanted ? 1000 : 40; step > 0; step--) Happen(random, random.Next(2) == 0 ? first : second, random.Next(10));
-            fixture.Mend();
+            for (var step = LongTests.IsWanted ? 1000 : 40; step > 0; step--) Happen(random, random.Next(2) == 0 ? first : second, random.Next(10));
+            fixture.ResetFaults();
             foreach (var pupil in Pupils) Move(pupil, isIn: true);
             // What the first has got from the second arrives in the second round.
-            foreach (var computer in new[] { first, second, first, second, first })
+            foreach (var device in new[] { first, second, first, second, first })
             {
-                if (IsIn(computer)) LogOut(computer);
-                LogIn(computer);
-                if (computer == second) LogOut(computer);
+                if (IsIn(device)) LogOut(device);
+                LogIn(device);
+                if (device == second) LogOut(device);
             }
             Assert.Equal(best, Pupils.ToDictionary(pupil => pupil, pupil => CrownsOf(first, first.Children.Get(pupil)!)));
         }
         catch (Exception exception)
         {
-            throw new InvalidOperationException($"Seed {LongRun.FirstSeed}: {exception.Message}\n{string.Join("\n", story)}", exception);
+            throw new InvalidOperationException($"Seed {LongTests.FirstSeed}: {exception.Message}\n{string.Join("\n", story)}", exception);
         }
     }
 
-    private static bool IsIn(SchoolComputer computer) => computer.Services.Get<ILoginAccessController>().LoggedIn;
+    private static bool IsIn(SchoolTestDevice device) => device.Services.Get<ILoginAccessController>().LoggedIn;
 
-    private static int CrownsOf(SchoolComputer computer, IProfile child) => computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
+    private static int CrownsOf(SchoolTestDevice device, IProfile child) => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
 
-    private void Happen(Random random, SchoolComputer computer, int what)
+    private void Happen(Random random, SchoolTestDevice device, int what)
     {
         switch (what)
         {
-            case < 4 when computer.Children.Count > 0:
-                Earn(computer, computer.Children.ElementAt(random.Next(computer.Children.Count)), random.Next(1, 4));
+            case < 4 when device.Children.Count > 0:
+                Earn(device, device.Children.ElementAt(random.Next(device.Children.Count)), random.Next(1, 4));
                 break;
             case 4 or 5:
                 Move(Pupils[random.Next(Pupils.Length)], isIn: random.Next(2) == 0);
                 break;
             case 6:
-                Switches.Trouble = Switches.Trouble == Trouble.None ? Trouble.Down : Trouble.None;
-                story.Add($"trouble: {Switches.Trouble}");
+                FaultInjection.FaultMode = FaultInjection.FaultMode == FaultMode.None ? FaultMode.ConnectionDropped : FaultMode.None;
+                story.Add($"trouble: {FaultInjection.FaultMode}");
                 break;
-            case 7 when IsIn(computer):
+            case 7 when IsIn(device):
                 story.Add("a computer is switched off and on");
-                computer.Restart();
-                computer.WaitForScene("MainMenu");
+                device.Restart();
+                device.WaitForScene("MainMenu");
                 break;
-            case > 7 when IsIn(computer):
-                LogOut(computer, isForced: Switches.Trouble != Trouble.None);
+            case > 7 when IsIn(device):
+                LogOut(device, isForced: FaultInjection.FaultMode != FaultMode.None);
                 break;
             default:
-                fixture.Mend();
-                if (!IsIn(computer)) LogIn(computer);
+                fixture.ResetFaults();
+                if (!IsIn(device)) LogIn(device);
                 break;
         }
     }
 
-    private void Earn(SchoolComputer computer, IProfile child, int crowns)
+    private void Earn(SchoolTestDevice device, IProfile child, int crowns)
     {
-        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
         {
             (status.Save ??= new Save()).SetSaveEntityData("beach/1", $"{status.PlayTime++}");
             status.Crowns += crowns;
         })));
-        best[child.Id] = Math.Max(best[child.Id], CrownsOf(computer, child));
-        story.Add($"{child.Id} has {CrownsOf(computer, child)} crowns");
+        best[child.Id] = Math.Max(best[child.Id], CrownsOf(device, child));
+        story.Add($"{child.Id} has {CrownsOf(device, child)} crowns");
     }
 
     private void Move(string pupil, bool isIn)
     {
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             var pupils = all.Classes[0].Pupils;
             pupils.Remove(pupil);
@@ -102,21 +102,21 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     }
 
     /// <summary>All who are in the class come along.</summary>
-    private void LogIn(SchoolComputer computer)
+    private void LogIn(SchoolTestDevice device)
     {
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        foreach (var pupil in fixture.Services.Town.Ask(all => all.Classes[0].Pupils.Intersect(Pupils).ToArray()))
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        foreach (var pupil in fixture.Services.TestUserStore.Ask(all => all.Classes[0].Pupils.Intersect(Pupils).ToArray()))
         {
-            if (computer.Children.Get(pupil) is null) computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
+            if (device.Children.Get(pupil) is null) device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
         }
-        story.Add($"a teacher logs in and finds {string.Join(", ", computer.Children.Select(child => $"{child.Id} {CrownsOf(computer, child)}"))}");
+        story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {CrownsOf(device, child)}"))}");
     }
 
-    private void LogOut(SchoolComputer computer, bool isForced = false)
+    private void LogOut(SchoolTestDevice device, bool isForced = false)
     {
         story.Add($"a teacher logs out{(isForced ? " without a connection" : "")}");
-        computer.Game.Play(() => computer.Services.Get<ILoginAccessController>().Logout(forceLogout: isForced));
-        computer.WaitForScene("Login");
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: isForced));
+        device.WaitForScene("Login");
     }
 }

@@ -13,8 +13,8 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
 {
     public void Dispose()
     {
-        fixture.Mend();
-        fixture.Services.Town.BeginAnew();
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.BeginAnew();
     }
 
     /// <summary>That happens each August. What the child has found since waits here, should it come back.</summary>
@@ -23,26 +23,26 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [InlineData(true)]
     public void WhoeverHasLeftTheClassHoldsNobodyBack(bool hasNews)
     {
-        using var computer = BringIn("pupil-mia", "pupil-noah");
-        fixture.Services.Town.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
+        using var device = BringIn("pupil-mia", "pupil-noah");
+        fixture.Services.TestUserStore.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
         // What opened its storage is forgotten overnight.
-        computer.Restart();
-        computer.WaitForScene("MainMenu");
+        device.Restart();
+        device.WaitForScene("MainMenu");
         if (hasNews) GetHelp("pupil-mia");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitForScene("Login");
-        Assert.Empty(computer.Children);
-        Assert.Equal(hasNews, Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")).Any(file => file.Contains("mia")));
-        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")), file => file.Contains("noah"));
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        Assert.Equal(hasNews, computer.Children.Get("pupil-mia") is { } mia && computer.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
-        computer.Game.ExpectNoFailures();
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitForScene("Login");
+        Assert.Empty(device.Children);
+        Assert.Equal(hasNews, Directory.GetFiles(Path.Combine(device.Game.Folder, "data")).Any(file => file.Contains("mia")));
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(device.Game.Folder, "data")), file => file.Contains("noah"));
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal(hasNews, device.Children.Get("pupil-mia") is { } mia && device.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
+        device.Game.ExpectNoFailures();
 
-        void GetHelp(string child) => computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(
-            computer.Children.Get(child)!, file => file.Progress.Change(status =>
+        void GetHelp(string child) => device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(
+            device.Children.Get(child)!, file => file.Progress.Change(status =>
             {
                 status.AssistMode = true;
                 (status.Save = new Save()).SetSaveEntityData("a shell", "{}");
@@ -53,60 +53,60 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [Fact]
     public void WhoHasWantedToLogOutLeavesNoOpenTools()
     {
-        using var computer = LogOutSlowly();
-        computer.Game.Wait(5.1);
-        computer.Game.Press(Key.Escape);
-        computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active, what: "open tools for who stays");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.Tap("Pebblecap.Yes");
-        computer.Restart(fixture.Mend);
-        computer.WaitForScene("MainMenu");
-        Assert.False(computer.Services.Get<TeacherMode>().Active);
+        using var device = LogOutSlowly();
+        device.Game.Wait(5.1);
+        device.Game.Press(Key.Escape);
+        device.Game.WaitForExternal(() => device.Services.Get<TeacherMode>().Active, what: "open tools for who stays");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.Restart(fixture.ResetFaults);
+        device.WaitForScene("MainMenu");
+        Assert.False(device.Services.Get<TeacherMode>().Active);
     }
 
     /// <summary>The login has been refused meanwhile. What still waits for the school ends when she is gone.</summary>
     [Fact]
     public void WhoIsSignedOutWhileSheLogsOutLeavesNoOpenTools()
     {
-        using var computer = LogOutSlowly();
-        computer.Game.Wait(1);
-        computer.Game.Do(() => _ = computer.Services.Get<ILoginAccessController>().ForceLogout());
-        computer.WaitForScene("Login");
-        computer.Game.Wait(2);
-        Assert.False(computer.Services.Get<TeacherMode>().Active);
+        using var device = LogOutSlowly();
+        device.Game.Wait(1);
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ILoginAccessController>().ForceLogout());
+        device.WaitForScene("Login");
+        device.Game.Wait(2);
+        Assert.False(device.Services.Get<TeacherMode>().Active);
     }
 
     /// <summary>Her teacher sees by the list who that is.</summary>
     [Fact]
     public void WhoeverHasLeftTheClassIsShownWithoutIt()
     {
-        using var computer = BringIn("pupil-mia", "pupil-noah");
-        fixture.Services.Town.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
-        computer.Tap("synchronize pupil-mia");
-        computer.Game.UntilOutside(() => computer.Children.Get("pupil-mia")!.Groups.Count == 0);
-        computer.Tap("edit pupil-mia");
-        computer.Type("Maja");
-        computer.Tap("done");
-        computer.WaitForWords("Pebblecap.Profiles.HasLeft", "Mia");
+        using var device = BringIn("pupil-mia", "pupil-noah");
+        fixture.Services.TestUserStore.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
+        device.Tap("synchronize pupil-mia");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-mia")!.Groups.Count == 0);
+        device.Tap("edit pupil-mia");
+        device.Type("Maja");
+        device.Tap("done");
+        device.WaitForWords("Pebblecap.Profiles.HasLeft", "Mia");
     }
 
     [Fact]
     public async Task WithoutAConnectionWhatIsSafeIsStillCalledSafe()
     {
-        using var computer = BringIn("pupil-mia", "pupil-noah");
-        await fixture.Without(() =>
+        using var device = BringIn("pupil-mia", "pupil-noah");
+        await fixture.WhileStopped(() =>
         {
             // There is nothing more to ask.
-            computer.Tap("delete pupil-mia");
-            computer.Tap("Pebblecap.Yes");
-            computer.Game.UntilOutside(() => computer.Children.Count == 1);
-            computer.Tap("back");
-            computer.Tap("menu");
-            computer.Tap("Pebblecap.Login.LogOut");
-            computer.Tap("Pebblecap.Yes");
-            computer.Tap("Pebblecap.TryAgain");
-            computer.WaitForWords("Pebblecap.Login.LogoutOffline");
-            computer.Save("school-13-safe-anyway");
+            device.Tap("delete pupil-mia");
+            device.Tap("Pebblecap.Yes");
+            device.Game.WaitForExternal(() => device.Children.Count == 1);
+            device.Tap("back");
+            device.Tap("menu");
+            device.Tap("Pebblecap.Login.LogOut");
+            device.Tap("Pebblecap.Yes");
+            device.Tap("Pebblecap.TryAgain");
+            device.WaitForWords("Pebblecap.Login.LogoutOffline");
+            device.Save("school-13-safe-anyway");
         });
     }
 
@@ -116,25 +116,25 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [InlineData("silent", "Pebblecap.StatusMenu.ClassCodeDisplayMessage")]
     public void OnlyAClassOfOnesOwnHasACode(string state, string words)
     {
-        using var computer = BringIn("pupil-mia");
-        computer.Tap("back");
-        if (state == "silent") fixture.Services.Switches.Trouble = Trouble.Down;
-        else fixture.Services.Town.Change(all => state == "deleted" ? all.Classes.RemoveAll(one => one.Name == "1 A") : all.Classes[0].Teachers.RemoveAll(_ => true));
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.ClassCode");
-        computer.WaitForWords(words, "1 A");
+        using var device = BringIn("pupil-mia");
+        device.Tap("back");
+        if (state == "silent") fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        else fixture.Services.TestUserStore.Change(all => state == "deleted" ? all.Classes.RemoveAll(one => one.Name == "1 A") : all.Classes[0].Teachers.RemoveAll(_ => true));
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.ClassCode");
+        device.WaitForWords(words, "1 A");
     }
 
     /// <summary>A gateway that has lost the way to the school knows nothing of its classes, and a list with gaps may lack this one.</summary>
     [Theory]
-    [InlineData(Trouble.None, "nope9", "Pebblecap.ErrorMessage.NoOwnClassCode")]
-    [InlineData(Trouble.NotFound, "shel2", "Pebblecap.Dialog.SomethingWrong.Message")]
-    [InlineData(Trouble.Gaps, "crab1", "Pebblecap.Dialog.SomethingWrong.Message")]
-    public void OnlyTheSchoolSaysThatNoClassHasACode(Trouble trouble, string code, string words)
+    [InlineData(FaultMode.None, "nope9", "Pebblecap.ErrorMessage.NoOwnClassCode")]
+    [InlineData(FaultMode.NotFound, "shel2", "Pebblecap.Dialog.SomethingWrong.Message")]
+    [InlineData(FaultMode.MissingItems, "crab1", "Pebblecap.Dialog.SomethingWrong.Message")]
+    public void OnlyTheSchoolSaysThatNoClassHasACode(FaultMode faultMode, string code, string words)
     {
-        using var computer = BringIn("pupil-mia");
-        JoinClass(computer, code, trouble);
-        computer.WaitForWords(words, code.ToUpperInvariant());
+        using var device = BringIn("pupil-mia");
+        JoinClass(device, code, faultMode);
+        device.WaitForWords(words, code.ToUpperInvariant());
     }
 
     /// <summary>The school has not answered when the window closes, and nobody has waited for it.</summary>
@@ -143,58 +143,58 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [InlineData(false)]
     public void AChildIsInItsClassTheNextDayOrItsTeacherHearsOfIt(bool isThere)
     {
-        using var computer = BringIn("pupil-mia");
-        JoinClass(computer, "shel2", Trouble.Slow, "class-2b/profiles");
-        computer.Game.Wait(5.1);
-        computer.Game.Tap("give up");
-        computer.WaitFor("Pebblecap.StatusMenu.JoinClass");
-        if (!isThere) fixture.Services.Town.Change(all => all.Classes.RemoveAll(one => one.Name == "2 B"));
-        computer.Restart(fixture.Mend);
-        computer.WaitForScene("MainMenu");
+        using var device = BringIn("pupil-mia");
+        JoinClass(device, "shel2", FaultMode.Slow, "class-2b/profiles");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        device.WaitFor("Pebblecap.StatusMenu.JoinClass");
+        if (!isThere) fixture.Services.TestUserStore.Change(all => all.Classes.RemoveAll(one => one.Name == "2 B"));
+        device.Restart(fixture.ResetFaults);
+        device.WaitForScene("MainMenu");
         if (isThere)
         {
-            computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
-            Assert.Contains("pupil-mia", fixture.Services.Town.Ask(all => all.Classes.Find(one => one.Name == "2 B")!.Pupils));
+            device.Game.WaitForExternal(() => device.Children.Single().Groups.Count == 2);
+            Assert.Contains("pupil-mia", fixture.Services.TestUserStore.Ask(all => all.Classes.Find(one => one.Name == "2 B")!.Pupils));
             return;
         }
-        computer.Game.Wait(12);
-        computer.Game.UntilOutside(() => computer.Services.Get<WebRequests>().UnderWay == 0);
-        computer.Tap("children");
-        computer.WaitForWords("late-class", "Mia");
-        Assert.IsType<Question>(computer.Services.Get<Screens>().Open[^1]);
+        device.Game.Wait(12);
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().UnderWay == 0);
+        device.Tap("children");
+        device.WaitForWords("late-class", "Mia");
+        Assert.IsType<Question>(device.Services.Get<Screens>().Open[^1]);
     }
 
     /// <summary>The window closes before it is known which class has this code.</summary>
     [Fact]
     public void ATeacherHearsTheNextDayThatAChildIsNotInItsClass()
     {
-        using var computer = BringIn("pupil-mia");
-        JoinClass(computer, "shel2", Trouble.Slow, "groups");
-        computer.Game.UntilOutside(() => fixture.Services.Switches.Waiting > 0, what: "a silent school");
-        computer.Restart(fixture.Mend);
-        computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.WaitForWords("late-class", "Mia");
+        using var device = BringIn("pupil-mia");
+        JoinClass(device, "shel2", FaultMode.Slow, "groups");
+        device.Game.WaitForExternal(() => fixture.Services.FaultInjection.Waiting > 0, what: "a silent school");
+        device.Restart(fixture.ResetFaults);
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.WaitForWords("late-class", "Mia");
     }
 
     /// <summary>Its teacher has not waited for it, and does nothing more.</summary>
     [Fact]
     public void AReportOfAProblemArrivesWhenTheLineIsBack()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
         var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "diagnostics");
-        foreach (var name in new[] { "menu", "Pebblecap.StatusMenu.Settings", "report", "Pebblecap.Yes" }) computer.Tap(name);
-        computer.Game.Wait(5.1);
-        computer.Game.Press(Key.Escape);
-        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        (fixture.Services.FaultInjection.Gate, fixture.Services.FaultInjection.Only) = (silence.Task, "diagnostics");
+        foreach (var name in new[] { "menu", "Pebblecap.StatusMenu.Settings", "report", "Pebblecap.Yes" }) device.Tap(name);
+        device.Game.Wait(5.1);
+        device.Game.Press(Key.Escape);
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         silence.SetResult();
-        computer.Game.UntilOutside(() => computer.Game.Lines.Any(line => line.Message.Contains("waits in unsentReports")), what: "a failure");
-        fixture.Mend();
-        computer.Game.Wait(300);
-        computer.Game.UntilOutside(() => Reports().Any(), what: "a report");
+        device.Game.WaitForExternal(() => device.Game.Lines.Any(line => line.Message.Contains("waits in unsentReports")), what: "a failure");
+        fixture.ResetFaults();
+        device.Game.Wait(300);
+        device.Game.WaitForExternal(() => Reports().Any(), what: "a report");
         Assert.StartsWith("message: Sent from MainMenu\nuserId: teacher-ada\n", Reports().Single().ReplaceLineEndings("\n"));
 
         IEnumerable<string> Reports() => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text);
@@ -204,130 +204,130 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     [Fact]
     public async Task TheSignOverAGameGoesWhenTheLineIsBack()
     {
-        using var computer = BringIn("pupil-mia");
-        computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        computer.Game.Load("BeachChapter");
+        using var device = BringIn("pupil-mia");
+        device.Tap("back");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
         var sign = await Break();
-        computer.Game.UntilOutside(() => sign.Opacity == 0, what: "no sign");
+        device.Game.WaitForExternal(() => sign.Opacity == 0, what: "no sign");
 
         async Task<OfflineSign> Break()
         {
-            await fixture.Without(() =>
+            await fixture.WhileStopped(() =>
             {
-                computer.Game.Do(() => computer.Services.Get<PupilCare>().Send(computer.Children.Single(), isChanged: false));
-                computer.Tap("who plays menu");
-                computer.Game.UntilOutside(() => Sign().Opacity == 1, what: "a sign");
+                device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().Send(device.Children.Single(), isChanged: false));
+                device.Tap("who plays menu");
+                device.Game.WaitForExternal(() => Sign().Opacity == 1, what: "a sign");
             });
             return Sign();
         }
 
-        OfflineSign Sign() => computer.Game.Game.Scenes.All<OfflineSign>().Single();
+        OfflineSign Sign() => device.Game.Game.Scenes.All<OfflineSign>().Single();
     }
 
     /// <summary>The server takes its time to let him in.</summary>
     [Fact]
     public void WhoHasSignedInIsNotSentToThePageAgain()
     {
-        using var computer = new SchoolComputer(fixture.Services);
+        using var device = new SchoolTestDevice(fixture.Services);
         var silence = new TaskCompletionSource();
-        (fixture.Services.Switches.Gate, fixture.Services.Switches.Only) = (silence.Task, "/token");
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.Game.UntilOutside(() => fixture.Services.Switches.Waiting > 0);
-        computer.Game.Wait(1);
-        computer.Save("school-15-back-from-the-page");
-        Assert.Empty(computer.Services.Get<Screens>().Open);
-        Assert.True(computer.Services.Get<Scenes.SpinnerView>().Visible);
+        (fixture.Services.FaultInjection.Gate, fixture.Services.FaultInjection.Only) = (silence.Task, "/token");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.Game.WaitForExternal(() => fixture.Services.FaultInjection.Waiting > 0);
+        device.Game.Wait(1);
+        device.Save("school-15-back-from-the-page");
+        Assert.Empty(device.Services.Get<Screens>().Open);
+        Assert.True(device.Services.Get<Scenes.SpinnerView>().Visible);
         silence.SetResult();
-        computer.WaitForScene("MainMenu");
+        device.WaitForScene("MainMenu");
     }
 
     /// <summary>The browser works all the while.</summary>
     [Fact]
     public void ASlowServerIsNoMissingConnection()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.WaitFor("Teacher");
-        computer.Calendar.CountsFrames = true;
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        computer.Tap("Teacher");
-        computer.WaitForWords("Pebblecap.Dialog.NoAnswer.Message");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.WaitFor("Teacher");
+        device.TestTimeProvider.FollowsGameTime = true;
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("Teacher");
+        device.WaitForWords("Pebblecap.Dialog.NoAnswer.Message");
     }
 
     [Fact]
     public void NorIsItOneAtTheDesk()
     {
-        using var computer = BringIn("pupil-mia");
-        computer.Calendar.CountsFrames = true;
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        computer.Tap("synchronize pupil-mia");
-        computer.Game.UntilOutside(() => computer.Game.Game.Scenes.All<OfflineSign>().First().Opacity == 1, what: "a sign");
-        computer.WaitForWords("Pebblecap.Profiles.NoAnswer");
-        computer.Save("school-08-slow");
+        using var device = BringIn("pupil-mia");
+        device.TestTimeProvider.FollowsGameTime = true;
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("synchronize pupil-mia");
+        device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<OfflineSign>().First().Opacity == 1, what: "a sign");
+        device.WaitForWords("Pebblecap.Profiles.NoAnswer");
+        device.Save("school-08-slow");
     }
 
     /// <summary>It is no class, and has no name of its own.</summary>
     [Fact]
     public void OnThisComputerIsSaidInTheLanguageOfNow()
     {
-        using var computer = new SchoolComputer(null);
-        computer.WaitForScene("MainMenu");
-        computer.Game.Do(() => computer.Services.Get<LocalPupils>().Add("Toni", "crab"));
-        computer.Game.Do(() => computer.Services.Get<LocaleManager>().SetLocaleUI("fi"));
-        computer.Game.Do(() => _ = computer.Services.Get<Framework.Screens>().Show(new ProfileManagement()));
-        computer.WaitForWords("Pebblecap.Profiles.LocalClassLabel");
-        computer.Save("school-08-on-this-computer");
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() => device.Services.Get<LocalPupilFactory>().Add("Toni", "crab"));
+        device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<Framework.Screens>().Show(new ProfileManagement()));
+        device.WaitForWords("Pebblecap.Profiles.LocalClassLabel");
+        device.Save("school-08-on-this-computer");
     }
 
     /// <summary>No cloud has anything of it, and no login brings it back.</summary>
     [Fact]
     public void OfADeletedChildOfThisComputerNothingStays()
     {
-        using var computer = new SchoolComputer(null);
-        computer.WaitForScene("MainMenu");
-        computer.OpenTools();
-        computer.Game.Do(() => computer.Services.Get<LocalPupils>().Add("Toni", "crab"));
-        var toni = computer.Children.Single();
-        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(toni, file => file.Progress.Change(status => status.AssistMode = true)));
-        computer.Tap("children");
-        computer.Tap("delete " + toni.Id);
-        computer.WaitForWords("are-you-sure-you-want-to-delete-this-user-profile");
-        computer.Tap("Pebblecap.Yes");
-        computer.Game.UntilOutside(() => computer.Children.Count == 0);
-        var folder = Path.Combine(computer.Game.Folder, "data");
-        computer.Restart(() => Assert.DoesNotContain(Directory.GetFiles(folder), file => file.Contains(toni.Id) || File.ReadAllText(file).Contains("Toni")));
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.OpenTools();
+        device.Game.RunOnMainThread(() => device.Services.Get<LocalPupilFactory>().Add("Toni", "crab"));
+        var toni = device.Children.Single();
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(toni, file => file.Progress.Change(status => status.AssistMode = true)));
+        device.Tap("children");
+        device.Tap("delete " + toni.Id);
+        device.WaitForWords("are-you-sure-you-want-to-delete-this-user-profile");
+        device.Tap("Pebblecap.Yes");
+        device.Game.WaitForExternal(() => device.Children.Count == 0);
+        var folder = Path.Combine(device.Game.Folder, "data");
+        device.Restart(() => Assert.DoesNotContain(Directory.GetFiles(folder), file => file.Contains(toni.Id) || File.ReadAllText(file).Contains("Toni")));
     }
 
     /// <summary>From the list of all children. Whoever is asked for the class has trouble.</summary>
-    private void JoinClass(SchoolComputer computer, string code, Trouble trouble, string only = "")
+    private void JoinClass(SchoolTestDevice device, string code, FaultMode faultMode, string only = "")
     {
-        computer.Tap("back");
-        computer.Tap("menu");
-        computer.Tap("Pebblecap.StatusMenu.JoinClass");
-        computer.Tap("Pebblecap.Yes");
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (trouble, only);
-        computer.Type(code);
-        computer.Tap("join");
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (faultMode, only);
+        device.Type(code);
+        device.Tap("join");
     }
 
     /// <summary>From the main menu to the list of all children.</summary>
-    private SchoolComputer BringIn(params string[] pupils)
+    private SchoolTestDevice BringIn(params string[] pupils)
     {
-        var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn(pupils);
-        return computer;
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn(pupils);
+        return device;
     }
 
     /// <summary>A teacher logs out, and the school keeps her waiting.</summary>
-    private SchoolComputer LogOutSlowly()
+    private SchoolTestDevice LogOutSlowly()
     {
-        var computer = BringIn("pupil-mia");
-        computer.Tap("back");
-        fixture.Services.Switches.Trouble = Trouble.Slow;
-        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) computer.Tap(name);
-        return computer;
+        var device = BringIn("pupil-mia");
+        device.Tap("back");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) device.Tap(name);
+        return device;
     }
 }

@@ -12,13 +12,13 @@ public sealed class UserTypeTests
         var storage = new MemoryDataStorage(game.Game.Log);
         var listener = new Listener(storage);
         var types = new UserTypeManager(storage, [listener]);
-        types.Started();
+        types.Start();
         types.UserType = UserType.Teacher;
         Assert.False(storage.HasKey("UserType"));
         types.UserType = UserType.Student;
         Assert.Equal(["Teacher", "Teacher", "Student"], listener.Heard);
         var later = new UserTypeManager(storage, [listener]);
-        later.Started();
+        later.Start();
         Assert.Equal(UserType.Student, later.UserType);
     }
 
@@ -45,9 +45,9 @@ public sealed class UserTypeTests
         if (status == 0) server.Dispose();
         using var game = new TestGame(game => new CoreInstaller().Install(game.Services));
         var web = game.Game.Services.Get<WebRequests>();
-        Assert.Equal(reachable, game.Play(() => new ConnectionChecker(server.Address, web).Ping()) is null);
+        Assert.Equal(reachable, game.RunToEnd(() => new ConnectionChecker(server.Address, web).Ping()) is null);
         // Nobody is kept out by a school that names no address for this.
-        Assert.Null(game.Play(() => new ConnectionChecker("", web).Ping()));
+        Assert.Null(game.RunToEnd(() => new ConnectionChecker("", web).Ping()));
         Assert.All(server.Requests, request => Assert.Equal("HEAD", request.Method));
     }
 }

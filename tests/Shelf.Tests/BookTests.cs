@@ -18,18 +18,18 @@ public sealed class BookTests : IDisposable
         var changes = 0;
         view.VisibleChanged += _ => changes++;
         Task first = null!;
-        game.Do(() => first = view.AnimateVisible(true));
+        game.RunOnMainThread(() => first = view.AnimateVisible(true));
         game.Wait(0.3);
         Assert.InRange(Opacities(view)[0], 0.2f, 0.4f);
         // Another wish takes over, and whoever waited for the first one goes on.
-        game.Play(() => view.AnimateVisible(true));
+        game.RunToEnd(() => view.AnimateVisible(true));
         Assert.True(first.IsCompletedSuccessfully);
         Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
         included.IncludedViews.Add(view);
-        game.Do(() => view.SetVisible(false));
+        game.RunOnMainThread(() => view.SetVisible(false));
         Assert.Equal([0, 0, 0], Opacities(view, included, excluded));
         Assert.Equal(3, changes);
-        game.Play(() => view.AnimateVisible(true));
+        game.RunToEnd(() => view.AnimateVisible(true));
         Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
         game.ExpectNoFailures();
     }
@@ -39,9 +39,9 @@ public sealed class BookTests : IDisposable
     {
         var view = View("view", false);
         game.Step();
-        game.Do(() => _ = view.AnimateVisible(true));
+        game.RunOnMainThread(() => _ = view.AnimateVisible(true));
         game.Step(3);
-        game.Do(() => view.SetVisible(false));
+        game.RunOnMainThread(() => view.SetVisible(false));
         game.Wait(2);
         Assert.Equal([0], Opacities(view));
     }
@@ -55,8 +55,8 @@ public sealed class BookTests : IDisposable
         game.Add(new Canvas { button.With(view, new GroupAnimator { { "visible", new(1) }, { "invisible", new(0) } }) });
         game.Step();
         Assert.Equal((false, 1), (view.Visible, button.Opacity));
-        game.Do(button.Activate);
-        game.Play(() => view.AnimateVisible(false));
+        game.RunOnMainThread(button.Activate);
+        game.RunToEnd(() => view.AnimateVisible(false));
         Assert.Equal((1, 0), (clicks, button.Opacity));
     }
 
@@ -69,30 +69,30 @@ public sealed class BookTests : IDisposable
         var turns = new List<(int, int)>();
         navigation.PageChanged += turns.Add;
         game.Add(new Canvas { next, previous, end, new Group("Book").With(book, navigation) });
-        game.Do(() => book.Pages = [View("0", false), View("1", false), View("2", false)]);
+        game.RunOnMainThread(() => book.Pages = [View("0", false), View("1", false), View("2", false)]);
         game.Step();
-        game.Play(() => book.SetIndex(0));
+        game.RunToEnd(() => book.SetIndex(0));
         Assert.Equal("next", Buttons());
-        game.Game.Clock.Rest();
-        game.Do(() => { next.Activate(); next.Activate(); });
+        game.Game.Clock.Pause();
+        game.RunOnMainThread(() => { next.Activate(); next.Activate(); });
         game.Wait(2.1);
         Assert.Equal([0, 1, 0], Opacities([.. book.Pages]));
         Assert.Equal("next previous", Buttons());
-        game.Do(next.Activate);
+        game.RunOnMainThread(next.Activate);
         game.Wait(2.1);
         Assert.Equal("previous end", Buttons());
-        game.Do(end.Activate);
+        game.RunOnMainThread(end.Activate);
         Assert.Equal([(0, 1), (1, 2), (2, -1)], turns);
         // Fewer pages than the one on which it stands.
-        game.Do(() => book.Pages = [book.Pages[0]]);
-        game.Play(() => book.SetIndex(0));
+        game.RunOnMainThread(() => book.Pages = [book.Pages[0]]);
+        game.RunToEnd(() => book.SetIndex(0));
         Assert.Equal("end", Buttons());
 
         // Whoever turns on while a page is still on its way sees only the last one.
-        game.Do(() => book.Pages = [View("0", true), View("1", false), View("2", false)]);
-        game.Do(() => _ = book.SetIndex(1));
+        game.RunOnMainThread(() => book.Pages = [View("0", true), View("1", false), View("2", false)]);
+        game.RunOnMainThread(() => _ = book.SetIndex(1));
         game.Wait(0.5);
-        game.Play(() => book.SetIndex(2));
+        game.RunToEnd(() => book.SetIndex(2));
         game.Wait(2.1);
         Assert.Equal([0, 0, 1], Opacities([.. book.Pages]));
 

@@ -17,7 +17,7 @@ public sealed class BrowserDialogTests
         game.Game.Services.Bind<DebugLogAnalytics>().As<IAnalytics>();
         game.Add(new Thing("Meadow"));
         BrowserDialogResult? answer = null;
-        game.Do(() => _ = Ask());
+        game.RunOnMainThread(() => _ = Ask());
         game.Wait(2);
         Assert.Equal(["https://family.test/help"], opened);
         Assert.Null(answer);

@@ -51,10 +51,10 @@ public sealed class CloudTests
         using var end = new CancellationTokenSource();
         var told = new List<SynchronizationState>();
         Task? listening = null;
-        game.Do(() => listening = Listen());
+        game.RunOnMainThread(() => listening = Listen());
         game.Wait(0.2);
         Assert.Empty(told);
-        for (var i = 0; i < 2; i++) game.Play(() => synchronizer.Synchronize(synchronizer.State));
+        for (var i = 0; i < 2; i++) game.RunToEnd(() => synchronizer.Synchronize(synchronizer.State));
         game.Wait(0.2);
         Assert.Equal([SynchronizationState.Synchronized], told);
         end.Cancel();

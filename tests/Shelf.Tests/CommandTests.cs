@@ -9,10 +9,10 @@ public sealed class CommandTests
         List<float> progress = [];
         var load = new LoadSceneCommand("Beach");
         game.Game.Services.Inject(load);
-        game.Play(() => load.Execute(progress: new Listener(progress.Add)));
+        game.RunToEnd(() => load.Execute(progress: new ProgressRecorder(progress.Add)));
         Assert.NotNull(game.Game.Scenes.Find("Beach"));
         Assert.Equal(1, progress[^1]);
-        Assert.ThrowsAny<OperationCanceledException>(() => game.Play(() => load.Execute(new CancellationToken(true))));
+        Assert.ThrowsAny<OperationCanceledException>(() => game.RunToEnd(() => load.Execute(new CancellationToken(true))));
         // One that stands in settings gets what it needs when somebody asks for it.
         game.Game.Services.Bind(new DebugLogCommand("hello", "king", LogKind.Warning)).As<ICommand>().Injected();
         Assert.True(game.Game.Services.Get<ICommand>().Execute().IsCompletedSuccessfully);
@@ -24,12 +24,12 @@ public sealed class CommandTests
     {
         using var game = new TestGame();
         var manager = new UICompatibilityManager(Say("before"), Say("after"));
-        game.Play(() => Task.WhenAll(manager.ShowUIModal("a"), manager.ShowUIModal("b"), manager.ShowUIModal("a")));
+        game.RunToEnd(() => Task.WhenAll(manager.ShowUIModal("a"), manager.ShowUIModal("b"), manager.ShowUIModal("a")));
         Assert.Equal(["a", "b"], manager.Sources);
-        game.Play(() => manager.CloseUIModal("a"));
-        game.Play(() => manager.CloseUIModal("c"));
+        game.RunToEnd(() => manager.CloseUIModal("a"));
+        game.RunToEnd(() => manager.CloseUIModal("c"));
         Assert.Equal(["before"], Said());
-        game.Play(() => manager.CloseUIModal("b"));
+        game.RunToEnd(() => manager.CloseUIModal("b"));
         Assert.Equal(["before", "after"], Said());
 
         ICommand Say(string text)
@@ -46,7 +46,7 @@ public sealed class CommandTests
     public void RoutinesHandValuesOn()
     {
         using var game = new TestGame();
-        game.Play(game.Add(new ScTest()).Prout);
+        game.RunToEnd(game.Add(new ScTest()).Prout);
         Assert.Equal(["START", "0", "1", "4", "9", "FINISH", "END"], game.Lines.Select(line => line.Message).SkipWhile(line => line != "START"));
     }
 

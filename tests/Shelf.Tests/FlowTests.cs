@@ -101,7 +101,7 @@ public sealed class FlowTests : IDisposable
     {
         public async Task Run(ITriggerHandler handler)
         {
-            Assert.True(Thing.IsAwake);
+            Assert.True(Thing.IsActiveInTree);
             seen.Add(name);
             await Seconds(0.1);
             if (!wishes.TryGetValue(name, out var queue)) await Until(() => false);

@@ -75,7 +75,7 @@ public sealed class LayoutTests : IDisposable
         var outer = new Group { inner }.Sized(128, 64);
         game.Add(new Canvas { outer });
         game.Step();
-        game.Do(() => inner.AnchorsToCorners());
+        game.RunOnMainThread(() => inner.AnchorsToCorners());
         Assert.Equal((new Vector2(0.125f, 0.625f), new Vector2(0.625f, 0.875f)), (inner.AnchorMin, inner.AnchorMax));
         Assert.Equal(new Vector2(64, 16), inner.Size);
         outer.Size = new Vector2(256, 64);

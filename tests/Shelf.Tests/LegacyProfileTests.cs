@@ -99,7 +99,7 @@ public sealed class LegacyProfileTests : IDisposable
 
     private LegacyProfileManager Load(uint places = 4)
     {
-        var manager = new LegacyProfileManager(storage, game.Calendar, game.Game.Log);
+        var manager = new LegacyProfileManager(storage, game.TestTimeProvider, game.Game.Log);
         manager.LoadProfiles(places);
         return manager;
     }

@@ -22,7 +22,7 @@ public sealed class LocalisationTests
         game.Add(new Thing("King", source, new AudioSourceClipLocalizer(), new Localizer { { "Sound", "Hello" } }));
         languages.Speak("fr");
         Assert.Empty(device.Played);
-        game.Do(source.Play);
+        game.RunOnMainThread(source.Play);
         languages.Speak("en");
         Assert.Equal(["bonjour", "hello"], device.Played);
     }

@@ -25,11 +25,11 @@ public sealed class ReportTests
         var (school, network) = (new BackendStub { Students = [new() { Id = "mia" }] }, new NetworkStub { Delay = 0.1 });
         using var game = new TestGame();
         var service = new ActivityReportServiceStub(school, network) { Authenticator = new OAuthenticator(new Somebody("mia")) };
-        Assert.True(game.Play(() => service.PublishActivityReport(report)));
+        Assert.True(game.RunToEnd(() => service.PublishActivityReport(report)));
         school.InternalServerError = true;
-        Assert.False(game.Play(() => service.PublishActivityReport(report)));
+        Assert.False(game.RunToEnd(() => service.PublishActivityReport(report)));
         network.InternalError = true;
-        Assert.Throws<BackendException>(() => game.Play(() => service.PublishActivityReport(report)));
+        Assert.Throws<BackendException>(() => game.RunToEnd(() => service.PublishActivityReport(report)));
     }
 
     private sealed class Somebody(string id) : IAuthorizationTokenProvider

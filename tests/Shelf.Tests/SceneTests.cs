@@ -37,9 +37,9 @@ public sealed class SceneTests : IDisposable
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var world = Load(profile, "World", ContextRelationship.Child);
         var match = Load(world, "Match", ContextRelationship.Child);
-        var error = Assert.Throws<InvalidOperationException>(() => game.Play(() => match.LoadSceneInAncestorContext("Nobody", "Landing")));
+        var error = Assert.Throws<InvalidOperationException>(() => game.RunToEnd(() => match.LoadSceneInAncestorContext("Nobody", "Landing")));
         Assert.Equal("Scene Match has no ancestor with contract Nobody", error.Message);
-        game.Play(() => match.LoadSceneInAncestorContext("Child", "Landing"));
+        game.RunToEnd(() => match.LoadSceneInAncestorContext("Child", "Landing"));
         Assert.Equal("Profile Landing", Loaded);
     }
 
@@ -51,7 +51,7 @@ public sealed class SceneTests : IDisposable
         game.Add(new Thing("Cover", new ViewTransitioner(), new View(), screen, confirmation));
         game.Step(2);
         Assert.Equal(0, count);
-        game.Do(screen.OutroUserConfirm);
+        game.RunOnMainThread(screen.OutroUserConfirm);
         game.Step(2);
         Assert.Equal(1, count);
     }
@@ -68,14 +68,14 @@ public sealed class SceneTests : IDisposable
             TransitionEnabled = true,
             AncestorContextContractOrSceneName = "Profile",
         });
-        game.Do(() => world.Context!.Add(new Thing("Way out", loader)));
+        game.RunOnMainThread(() => world.Context!.Add(new Thing("Way out", loader)));
         game.Press(Key.Escape);
-        Assert.Single(game.Game.Scenes.Home.Roots);
+        Assert.Single(game.Game.Scenes.PersistentScene.Roots);
         game.Press(Key.Escape);
         game.Wait(2);
         Assert.Equal("Profile Match", Loaded);
         Assert.Equal(["World"], gone);
-        Assert.Empty(game.Game.Scenes.Home.Roots);
+        Assert.Empty(game.Game.Scenes.PersistentScene.Roots);
         game.ExpectNoFailures();
     }
 
@@ -89,7 +89,7 @@ public sealed class SceneTests : IDisposable
         game.Add(loader);
         game.Wait(0.5);
         Assert.DoesNotContain("World", Loaded);
-        game.Play(loader.Load);
+        game.RunToEnd(loader.Load);
         Assert.Equal((true, 1), (loader.IsLoaded, goodbye.Count));
         Assert.Equal("Match", Loaded);
     }
@@ -98,10 +98,10 @@ public sealed class SceneTests : IDisposable
     public void ALoaderHandsOnWhatComesNextAndLeadsBack()
     {
         var loader = game.Add(new SceneLoader { Scene = new SceneField("World"), SubSceneInjection = new SceneField("Match") });
-        var world = game.Play(() => loader.LoadScene().Loaded());
+        var world = game.RunToEnd(() => loader.LoadScene().Loaded());
         Assert.Equal("Match", world.Services.Get<SceneField>().SceneName);
         game.Load("Match");
-        game.Do(() => loader.LoadPreviousScene());
+        game.RunOnMainThread(() => loader.LoadPreviousScene());
         game.Until(() => Loaded == "World");
     }
 
@@ -117,23 +117,23 @@ public sealed class SceneTests : IDisposable
             return cover;
         });
         var transitioner = new SceneTransitioner(game.Game, "curtain");
-        game.Game.Clock.Rest();
-        game.Play(() => transitioner.Outro());
-        game.Play(() => transitioner.Intro());
+        game.Game.Clock.Pause();
+        game.RunToEnd(() => transitioner.Outro());
+        game.RunToEnd(() => transitioner.Intro());
         Assert.Equal("Closed", animators[0].State);
-        game.Play(() => transitioner.Intro());
+        game.RunToEnd(() => transitioner.Intro());
         Assert.Equal([false, true], animators.Select(animator => animator.IsAlive));
         Task leaving = null!;
-        game.Do(() => leaving = transitioner.Outro());
+        game.RunOnMainThread(() => leaving = transitioner.Outro());
         game.Wait(0.2);
         Assert.Equal("Opened", animators[1].State);
         game.Until(() => leaving.IsCompleted);
-        Assert.Empty(game.Game.Scenes.Home.Roots);
+        Assert.Empty(game.Game.Scenes.PersistentScene.Roots);
         game.ExpectNoFailures();
     }
 
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship) =>
-        game.Play(() => loader.LoadScene(name, relationship));
+        game.RunToEnd(() => loader.LoadScene(name, relationship));
 
     private sealed class Goodbye : ISceneLoaderAnimation
     {

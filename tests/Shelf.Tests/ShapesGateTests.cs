@@ -14,7 +14,7 @@ public sealed class ShapesGateTests
         game.Game.Services.Bind<DebugLogAnalytics>().As<IAnalytics>();
         game.Add(new Thing("Meadow"));
         var hasPassed = false;
-        game.Do(() => _ = Ask());
+        game.RunOnMainThread(() => _ = Ask());
         game.Wait(1);
         var keys = game.Game.Scenes.All<Button>().Where(key => key.Thing.Name.Contains(' ')).ToArray();
         Assert.Equal(6, keys.Length);

@@ -19,7 +19,7 @@ public sealed class StateAnimatorTests : IDisposable
     {
         var (handler, heard) = (new AnimEventHandler(), 0);
         game.Add(new Thing("Piece", handler, new Animator(new AnimatorState("Jump",
-            new Clip("jump", 0.2f) { Loop = 0, Moments = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
+            new Clip("jump", 0.2f) { Loop = 0, Events = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
         foreach (var name in new[] { "stomp", "stomp", "land" }) handler.RegisterEvent(name, () => heard++);
         game.Wait(1);
         Assert.Equal(2, heard);
@@ -43,7 +43,7 @@ public sealed class StateAnimatorTests : IDisposable
         game.Step(2);
         Assert.True(play.IsCompletedSuccessfully);
         Assert.Equal(half, group.Opacity);
-        game.Do(() => animator.SetState("visible"));
+        game.RunOnMainThread(() => animator.SetState("visible"));
         Assert.Equal((1, true), (group.Opacity, group.Touchable));
         Assert.True(game.Begin(() => animator.Play("Visible")).IsCompletedSuccessfully);
         Assert.Equal(1, group.Opacity);
@@ -56,9 +56,9 @@ public sealed class StateAnimatorTests : IDisposable
         var animator = new CameraAnimator { { "near", new(2), own } };
         var camera = new Camera();
         game.Add(new Thing("Camera", camera, animator));
-        game.Play(() => animator.Play("near"));
+        game.RunToEnd(() => animator.Play("near"));
         Assert.Equal((2, 4.5f), (own.Played, camera.Size));
-        game.Do(() => animator.SetState("near"));
+        game.RunOnMainThread(() => animator.SetState("near"));
         Assert.Equal(2, camera.Size);
     }
 
@@ -71,15 +71,15 @@ public sealed class StateAnimatorTests : IDisposable
         {
             { "there", [turn, move, new(TransformType.AnchorMax, 1)] },
         };
-        var thing = game.Add(new Thing("Hand", animator) { Turn = 350 });
+        var thing = game.Add(new Thing("Hand", animator) { Rotation = 350 });
         game.Add(new Thing("Parent") { Position = new(1, 1) }).Add(thing);
         var play = game.Begin(() => animator.Play("there"));
         game.Wait(0.25);
         Assert.Equal(new Vector2(3, 4), thing.WorldPosition);
-        Assert.InRange(MathF.IEEERemainder(thing.Turn, 360), -5, 5);
+        Assert.InRange(MathF.IEEERemainder(thing.Rotation, 360), -5, 5);
         game.Wait(0.3);
         Assert.True(play.IsCompletedSuccessfully);
-        Assert.Equal(10, thing.Turn);
+        Assert.Equal(10, thing.Rotation);
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class StateAnimatorTests : IDisposable
         var canvas = game.Add(new Canvas { polygon });
         var both = new NestedAnimator { { "end", [new("wide", move), new("flat", corners)] } };
         canvas.Thing.Add(both);
-        game.Play(() => both.Play("end"));
+        game.RunToEnd(() => both.Play("end"));
         Assert.Equal(canvas.Size, polygon.Size);
         Assert.Equal([new(0, 0), new(1, 0), new(1, 0.5f), new(0, 0.5f)], polygon.NormalizedPoints);
         Assert.Equal(new Vector2(canvas.Width / 2, -canvas.Height / 2), polygon.AbsolutePoints()[1]);
@@ -121,7 +121,7 @@ public sealed class StateAnimatorTests : IDisposable
             { "blink", new(red, new ImageData("interface/kit#panel", 0.1)) }, { "once", new(red) { Looping = false } },
         };
         var image = game.Add(new Image().With(animator));
-        game.Do(() => animator.SetState("blink"));
+        game.RunOnMainThread(() => animator.SetState("blink"));
         var seen = new List<SKColor>();
         for (var i = 0; i < 6; i++)
         {
@@ -129,7 +129,7 @@ public sealed class StateAnimatorTests : IDisposable
             game.Step(1, 0.1);
         }
         Assert.Equal([SKColors.Red, SKColors.White, SKColors.Red, SKColors.White, SKColors.Red, SKColors.White], seen);
-        game.Play(() => animator.Play("once"));
+        game.RunToEnd(() => animator.Play("once"));
         game.Wait(1);
         Assert.Equal(SKColors.Red, image.Tint);
     }

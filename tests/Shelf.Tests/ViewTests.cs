@@ -17,7 +17,7 @@ public sealed class ViewTests : IDisposable
         foreach (var one in new[] { there, away, forced }) game.Add(one);
         var view = new View { InvisibleOnStart = true };
         var touches = new TouchArea();
-        var cover = new Veil();
+        var cover = new DimLayer();
         game.Add(new Canvas { cover, new Group("Map").With(touches, view, new ViewTouchHandler(), new ViewOverlay(cover), new ViewCompositor
         {
             Includes = [new(there), new(away)],
@@ -26,12 +26,12 @@ public sealed class ViewTests : IDisposable
         game.Step(3);
         // Whoever begins unseen brings out nobody else.
         Assert.Equal((false, false), (touches.Enabled, forced.Visible));
-        game.Do(() => view.SetVisible(true));
+        game.RunOnMainThread(() => view.SetVisible(true));
         game.Step(3);
-        game.Do(() => view.SetVisible(true));
+        game.RunOnMainThread(() => view.SetVisible(true));
         game.Step(3);
         Assert.Equal((true, true, true, false), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
-        game.Do(() => cover.Thing.Get<TouchArea>().Click());
+        game.RunOnMainThread(() => cover.Thing.Get<TouchArea>().Click());
         game.Step(3);
         Assert.Equal((false, true, false, true), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
     }
@@ -52,16 +52,16 @@ public sealed class ViewTests : IDisposable
             new Group("Map").Sized(200, 200).At(Anchor.Middle).With(map, new TouchArea(), new ViewSwitcher(turn) { CancelOnDrag = cancelOnDrag }),
         });
         game.Step(3);
-        game.Do(launch.Activate);
+        game.RunOnMainThread(launch.Activate);
         Assert.True(bag.Visible);
-        game.Do(launch.Activate);
+        game.RunOnMainThread(launch.Activate);
         Assert.False(bag.Visible);
         var middle = game.Game.Input.Find("Map")!.Value;
         game.Game.Input.Press(middle);
         game.Step();
         game.Game.Input.Move(middle + new System.Numerics.Vector2(50, 0));
         game.Step();
-        game.Do(turn.Activate);
+        game.RunOnMainThread(turn.Activate);
         Assert.Equal(isThere, map.Visible);
     }
 
@@ -71,9 +71,9 @@ public sealed class ViewTests : IDisposable
         game.Game.Services.Bind<Screens>();
         game.Add(new Thing("Camera", new Camera()));
         var (screens, answers) = (game.Game.Services.Get<Screens>(), new List<bool>());
-        game.Do(() => _ = All(Ask(), Ask()));
+        game.RunOnMainThread(() => _ = All(Ask(), Ask()));
         Assert.Equal(2, screens.Open.Count);
-        game.Do(screens.CloseAll);
+        game.RunOnMainThread(screens.CloseAll);
         game.Wait(1);
         Assert.Equal([false, false], answers);
         Assert.Empty(screens.Open);

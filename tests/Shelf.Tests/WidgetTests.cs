@@ -21,11 +21,11 @@ public sealed class WidgetTests : IDisposable
         var (moves, ends) = (0, new List<Vector2>());
         movable.Move += _ => moves++;
         movable.MoveEnd += ends.Add;
-        game.Do(() => movable.SetTarget(new(9, 9)));
+        game.RunOnMainThread(() => movable.SetTarget(new(9, 9)));
         game.Wait(1);
         Assert.Equal((new Vector2(2, 0), 0, 0), (movable.Thing.Position, moves, ends.Count));
         Assert.False(movable.Moving);
-        game.Do(() => movable.SetTarget(new(-1, 0), true));
+        game.RunOnMainThread(() => movable.SetTarget(new(-1, 0), true));
         game.Wait(1);
         Assert.Equal([new(-1, 0)], ends);
         Assert.InRange(moves, 10, 60);
@@ -36,13 +36,13 @@ public sealed class WidgetTests : IDisposable
     {
         var movable = new Movable();
         var parent = game.Add(new Thing("Ship") { new Thing("Boat", new TouchArea(), movable) });
-        game.Do(() => movable.SetOrigin(new(0, 1)));
-        game.Do(() => movable.SetTargetLocal(new(1, 0)));
+        game.RunOnMainThread(() => movable.SetOrigin(new(0, 1)));
+        game.RunOnMainThread(() => movable.SetTargetLocal(new(1, 0)));
         game.Step(5);
         parent.Position = new(5, 5);
         game.Wait(1);
         Assert.Equal(new(6, 5), movable.Thing.WorldPosition);
-        game.Do(() => movable.ResetToOrigin());
+        game.RunOnMainThread(() => movable.ResetToOrigin());
         game.Wait(1);
         Assert.Equal(new(5, 6), movable.Thing.WorldPosition);
     }
@@ -54,17 +54,17 @@ public sealed class WidgetTests : IDisposable
         var fader = new UIFader { InactiveAtStart = true };
         group.Thing.Active = false;
         game.Add(new Canvas { group.With(fader) });
-        game.Do(() => fader.Fade(1));
-        Assert.True(group.Thing.IsAwake);
+        game.RunOnMainThread(() => fader.Fade(1));
+        Assert.True(group.Thing.IsActiveInTree);
         game.Wait(0.25);
         Assert.Equal(1, fader.Alpha);
-        game.Do(() => fader.Fade(0));
+        game.RunOnMainThread(() => fader.Fade(0));
         game.Wait(0.1);
-        Assert.True(group.Thing.IsAwake);
+        Assert.True(group.Thing.IsActiveInTree);
         game.Wait(0.2);
-        Assert.False(group.Thing.IsAwake);
-        game.Do(() => fader.Alpha = 0.5f);
-        Assert.True(group.Thing.IsAwake);
+        Assert.False(group.Thing.IsActiveInTree);
+        game.RunOnMainThread(() => fader.Alpha = 0.5f);
+        Assert.True(group.Thing.IsActiveInTree);
         game.ExpectNoFailures();
     }
 
@@ -89,16 +89,16 @@ public sealed class WidgetTests : IDisposable
         game.Step();
         Assert.Equal("3", text.Text);
         var ink = text.Colour;
-        game.Do(() => _ = counter.Run(() => counter.UpdateCounterAnimation(2, SKColors.White)));
+        game.RunOnMainThread(() => _ = counter.Run(() => counter.UpdateCounterAnimation(2, SKColors.White)));
         Assert.Null(group.Thing.Child("Burst"));
         game.Wait(0.15);
         Assert.Equal(("2", SKColors.White), (text.Text, text.Colour));
         Assert.InRange(group.Thing.Scale.X, 1.09f, 1.1f);
         game.Wait(0.3);
         Assert.Equal((ink, 1f), (text.Colour, group.Thing.Scale.X));
-        game.Do(() => _ = counter.Run(() => counter.UpdateCounterAnimation(4, SKColors.White)));
+        game.RunOnMainThread(() => _ = counter.Run(() => counter.UpdateCounterAnimation(4, SKColors.White)));
         Assert.NotNull(group.Thing.Child("Burst"));
-        game.Do(() => group.Thing.Active = false);
+        game.RunOnMainThread(() => group.Thing.Active = false);
         Assert.Equal((ink, 1f), (text.Colour, group.Thing.Scale.X));
     }
 
@@ -110,9 +110,9 @@ public sealed class WidgetTests : IDisposable
         game.Add(new Canvas { ring });
         game.Wait(0.55);
         Assert.Equal([0.25f, 0.75f, 0], items.Select(item => item.AnchorMin.X));
-        game.Do(() => ring.Thing.Active = false);
+        game.RunOnMainThread(() => ring.Thing.Active = false);
         game.Wait(1);
-        game.Do(() => ring.Thing.Active = true);
+        game.RunOnMainThread(() => ring.Thing.Active = true);
         game.Wait(1.15);
         Assert.Equal([0, 0.25f, 0.75f], items.Select(item => item.AnchorMin.X));
 

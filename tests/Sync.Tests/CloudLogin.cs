@@ -9,7 +9,7 @@ namespace Pawnhollow.Tests;
 public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
 {
     private readonly ServiceAddresses addresses;
-    private Visitor? visitor;
+    private BrowserDriver? browserDriver;
     private readonly OAuthManager manager;
 
     public CloudLogin(ServiceHost services, string person, bool isSchool = false)
@@ -18,11 +18,11 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
         Game = new TestGame(game => new CoreInstaller().Install(game.Services));
         Web = Game.Game.Services.Get<WebRequests>();
         // A busy machine needs much more than a player would wait.
-        manager = new OAuthManager(isSchool ? addresses.School.Login : addresses.Family.Login, Web, Game.Game.Browser, Game.Game.Links) { Timeout = 60 };
+        manager = new OAuthManager(isSchool ? addresses.School.Login : addresses.Family.Login, Web, Game.Game.Browser, Game.Game.DeepLinks) { Timeout = 60 };
         if (isSchool) manager.Settings.AdditionalAuthorizationParameters["user_type"] = "profile";
         Controller = Game.Game.Services.Create<LoginAccessController>(manager, this, new MemoryDataStorage(Game.Game.Log));
         Token = new LoginToken(Controller, Controller);
-        Game.Play(() => SignIn(person), within: 60);
+        Game.RunToEnd(() => SignIn(person), within: 60);
     }
 
     public IAuthenticator? Authenticator { get; set; }
@@ -38,9 +38,9 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     /// <summary>In a browser that remembers nobody, also in place of who is signed in.</summary>
     public Task SignIn(string person)
     {
-        visitor?.Dispose();
-        visitor = new Visitor { Name = person };
-        Game.Game.Browser.Opener = visitor.Open;
+        browserDriver?.Dispose();
+        browserDriver = new BrowserDriver { Name = person };
+        Game.Game.Browser.Opener = browserDriver.Open;
         return Controller.Login();
     }
 
@@ -62,7 +62,7 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     {
         var token = Controller.AuthorizationToken!;
         token.AccessToken = "worthless";
-        token.IssuedAt = Game.Calendar.Now.AddDays(-31).Ticks;
+        token.IssuedAt = Game.TestTimeProvider.Now.AddDays(-31).Ticks;
     }
 
     public Task<IUserInfo> GetUserInfo(CancellationToken token = default) =>
@@ -71,6 +71,6 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     public void Dispose()
     {
         Game.Dispose();
-        visitor?.Dispose();
+        browserDriver?.Dispose();
     }
 }

@@ -31,7 +31,7 @@ public sealed class CloudStorageTests
         {
             var storage = pupil.School("pupil-mia", isOld);
             Assert.Equal(HttpStatusCode.Unauthorized, Refusal(pupil.Game, () => storage.Read($"{App}/state")));
-            pupil.Game.Play(() => storage.RefreshToken());
+            pupil.Game.RunToEnd(() => storage.RefreshToken());
             Try(pupil.Game, storage, $"{App}/state");
         }
     }
@@ -47,11 +47,11 @@ public sealed class CloudStorageTests
         using var game = new TestGame(one => new Core.CoreInstaller().Install(one.Services));
         var login = new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub());
         var storage = new CloudStorageSasService(game.Game.Services.Get<Core.WebRequests>(), server.Address, login);
-        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.Read("nora/state")));
-        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.GetMetadataList()));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.RunToEnd(() => storage.Read("nora/state")));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.RunToEnd(() => storage.GetMetadataList()));
         server.Answer = request => (200, request.Path.StartsWith("/v2") ? $"{{\"token\":\"{server.Address}signed\"}}" : page);
-        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.Read("nora/state")));
-        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.GetMetadata("nora/state")));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.RunToEnd(() => storage.Read("nora/state")));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.RunToEnd(() => storage.GetMetadata("nora/state")));
     }
 
     private static void Try(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string path)
@@ -59,19 +59,19 @@ public sealed class CloudStorageTests
         Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
         Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.Read(path)));
         var notes = new Dictionary<string, string> { ["app_version"] = "0.1.0", ["progression"] = "{\"crowns\":1}" };
-        var first = game.Play(() => storage.Create(new CreateRequest { File = Bytes("first ø"), Metadata = notes }, path)).GetIdentifier();
+        var first = game.RunToEnd(() => storage.Create(new CreateRequest { File = Bytes("first ø"), Metadata = notes }, path)).GetIdentifier();
         Assert.NotNull(Refusal(game, () => storage.Create(new CreateRequest { File = Bytes("again") }, path)));
         notes["app_version"] = "0.2.0";
         Task<UpdateResult> Update(string text, string replaced) =>
             storage.Update(new UpdateRequest { File = Bytes(text), Identifier = replaced, Metadata = notes }, path);
-        var written = game.Play(() => Update("second", first));
+        var written = game.RunToEnd(() => Update("second", first));
         Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => Update("third", first)));
-        Assert.Throws<InvalidOperationException>(() => game.Play(() =>
+        Assert.Throws<InvalidOperationException>(() => game.RunToEnd(() =>
             storage.Update(new UpdateRequest { File = [], Identifier = first, Metadata = new Dictionary<string, string> { ["Big"] = "" } }, path)));
 
-        var read = game.Play(() => storage.Read(path));
-        var peeked = game.Play(() => storage.GetMetadata(path));
-        var listed = Assert.Single(game.Play(() => storage.GetMetadataList()).Inventory);
+        var read = game.RunToEnd(() => storage.Read(path));
+        var peeked = game.RunToEnd(() => storage.GetMetadata(path));
+        var listed = Assert.Single(game.RunToEnd(() => storage.GetMetadataList()).Inventory);
         Assert.Equal(("second", path), (Encoding.UTF8.GetString(read.File), listed.Key));
         foreach (var holder in new IMetadataHolder[] { read, peeked, listed.Value })
         {
@@ -81,16 +81,16 @@ public sealed class CloudStorageTests
         }
 
         Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => storage.Delete(path, first)));
-        game.Play(() => storage.Delete(path, written.GetIdentifier()));
-        game.Play(() => storage.SafeDelete(path));
-        foreach (var text in new[] { "new", "newer" }) game.Play(() => storage.CreateOrUpdate(new CreateRequest { File = Bytes(text) }, path));
-        Assert.Equal("newer", Encoding.UTF8.GetString(game.Play(() => storage.Read(path)).File));
-        game.Play(() => storage.SafeDelete(path));
+        game.RunToEnd(() => storage.Delete(path, written.GetIdentifier()));
+        game.RunToEnd(() => storage.SafeDelete(path));
+        foreach (var text in new[] { "new", "newer" }) game.RunToEnd(() => storage.CreateOrUpdate(new CreateRequest { File = Bytes(text) }, path));
+        Assert.Equal("newer", Encoding.UTF8.GetString(game.RunToEnd(() => storage.Read(path)).File));
+        game.RunToEnd(() => storage.SafeDelete(path));
         Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
     }
 
     private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
     private static HttpStatusCode? Refusal(TestGame game, Func<Task> ask) =>
-        Assert.Throws<CloudStorageBackendException>(() => game.Play(ask)).StatusCode;
+        Assert.Throws<CloudStorageBackendException>(() => game.RunToEnd(ask)).StatusCode;
 }

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 /// <summary>A login that has run out is renewed without anybody noticing. Only one that was refused is left alone until somebody signs in.</summary>
 public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Mend();
+    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [InlineData(false)]
@@ -31,20 +31,20 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         var home = new Home(login.Game, login.Family(), "child-nora/app") { Local = [1] };
         var token = login.Controller.AuthorizationToken!;
         login.SleepForAMonth();
-        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
         Assert.False(login.Token.IsRefused);
-        fixture.Mend();
+        fixture.ResetFaults();
         token.RefreshToken = "worthless too";
         login.Game.Wait(16);
         Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
         Assert.True(login.Token.IsRefused && login.Controller.LoggedIn);
         // Nobody is asked any more.
-        fixture.Services.Switches.Trouble = Trouble.Down;
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Synchronize();
         Assert.NotNull(SynchronizationException.CauseOf<LoginAccessException>(home.Fault));
-        fixture.Mend();
-        login.Game.Play(() => login.Controller.Login());
+        fixture.ResetFaults();
+        login.Game.RunToEnd(() => login.Controller.Login());
         Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
     }
 
@@ -69,7 +69,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
     {
         using var login = new CloudLogin(fixture.Services, "Noah", isSchool: true);
         var asked = 0;
-        Assert.Throws<BackendException>(() => login.Game.Play(() => login.Token.Ask<int>(async () =>
+        Assert.Throws<BackendException>(() => login.Game.RunToEnd(() => login.Token.Ask<int>(async () =>
         {
             asked++;
             await login.SignIn("Mia");
@@ -86,7 +86,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
 
         protected override string RemoteResourcePath { get; } = $"{folder}/{Guid.NewGuid()}";
 
-        public SynchronizationState Synchronize() => game.Play(() => ((ISynchronizer)this).Synchronize());
+        public SynchronizationState Synchronize() => game.RunToEnd(() => ((ISynchronizer)this).Synchronize());
 
         protected override Task<ICommit?> GetLocal() => Task.FromResult<ICommit?>(Local is null ? null : new Commit(Local,
             new Dictionary<string, string> { [MetadataField.LastModified] = CloudStorageUtility.SerializeDateTime(DateTime.UtcNow) }));

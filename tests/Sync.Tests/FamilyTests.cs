@@ -10,14 +10,14 @@ public sealed class FamilyTests
     [Fact]
     public void NoTroubleCostsAChildWhatItHasReached()
     {
-        var (families, steps) = LongRun.IsWanted ? (20, 1000) : (12, 60);
-        LongRun.PlayAll(families, seed =>
+        var (families, steps) = LongTests.IsWanted ? (20, 1000) : (12, 60);
+        LongTests.PlayAll(families, seed =>
         {
             var storage = new CloudStorageStub();
             using var game = new TestGame();
-            using var family = new Family(seed, game, child => new ProfileStorage(
+            using var syncSimulation = new SyncSimulation(seed, game, child => new ProfileStorage(
                 new CloudStorageServiceStub("parent", new CloudNetworkStub { Delay = 0 }, storage), ProfileStorage.FolderOf(child, App)));
-            family.Live(steps);
+            syncSimulation.Live(steps);
         }, atOnce: 6);
     }
 
@@ -27,16 +27,16 @@ public sealed class FamilyTests
     {
         await using var fixture = new ServicesFixture { WantsBlobStore = true };
         await fixture.InitializeAsync();
-        fixture.Services.Town.Change(all =>
+        fixture.Services.TestUserStore.Change(all =>
         {
             for (var child = 0; child < 2; child++)
                 all.Children.Add(new LocalServices.Child { Id = $"child-{child}", Parent = "parent-eva", Nickname = $"Child {child}" });
             return all;
         });
         using var parent = new CloudLogin(fixture.Services, "Eva Lind");
-        using var family = new Family(
-            LongRun.FirstSeed, parent.Game, child => new ProfileStorage(parent.Family(), ProfileStorage.FolderOf(child, App)))
+        using var syncSimulation = new SyncSimulation(
+            LongTests.FirstSeed, parent.Game, child => new ProfileStorage(parent.Family(), ProfileStorage.FolderOf(child, App)))
         { IsFarAway = true };
-        family.Live(LongRun.IsWanted ? 2000 : 50);
+        syncSimulation.Live(LongTests.IsWanted ? 2000 : 50);
     }
 }

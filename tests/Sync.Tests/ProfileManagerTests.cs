@@ -93,7 +93,7 @@ public sealed class ProfileManagerTests : IDisposable
         var storage = new FileBaseDataStorage(new ObjectFileStorer(new FieldJsonSerializer(types), game.Game.Data, "list.json", log), log);
         storage.Load();
         list = new ProfileManager(4);
-        new ProfileManagerStorer(list, storage).Started();
+        new ProfileManagerStorer(list, storage).Start();
         return storage;
     }
 

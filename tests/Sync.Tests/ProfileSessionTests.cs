@@ -16,9 +16,9 @@ public sealed class ProfileSessionTests : IDisposable
     public void OneChildPlaysAtATimeAndEachHasItsSession()
     {
         Assert.Null(sessions.Current);
-        var mia = game.Play(() => sessions.Start(children.Get("1")!))!;
+        var mia = game.RunToEnd(() => sessions.Start(children.Get("1")!))!;
         Assert.True(sessions.IsPlaying(children.Get("1")!));
-        game.Play(() => sessions.Start(children.Get("2")!));
+        game.RunToEnd(() => sessions.Start(children.Get("2")!));
         Assert.Equal("Oskar", sessions.Current!.Profile.Nickname);
         Assert.True(mia.IsPlaying, "It was taken away, not ended.");
         sessions.Current.PlaySession!.Pause();
@@ -34,15 +34,15 @@ public sealed class ProfileSessionTests : IDisposable
     public void TheServerInTheMemoryNeverGivesAnIdTwice()
     {
         var server = new ProfileServiceStub([new Profile("4", "Ada")], delay: 0.5);
-        var first = game.Play(() => server.Create("Bo"));
-        game.Play(() => server.Delete(first));
-        Assert.Equal(("5", "6"), (first.Id, game.Play(() => server.Create("Cleo")).Id));
-        Assert.Equal(["Ada", "Cleo"], game.Play(() => server.GetProfiles()).Select(child => child.Nickname));
-        Assert.Throws<ArgumentException>(() => game.Play(() => server.Update(first)));
+        var first = game.RunToEnd(() => server.Create("Bo"));
+        game.RunToEnd(() => server.Delete(first));
+        Assert.Equal(("5", "6"), (first.Id, game.RunToEnd(() => server.Create("Cleo")).Id));
+        Assert.Equal(["Ada", "Cleo"], game.RunToEnd(() => server.GetProfiles()).Select(child => child.Nickname));
+        Assert.Throws<ArgumentException>(() => game.RunToEnd(() => server.Update(first)));
         using var gaveUp = new CancellationTokenSource();
-        game.Do(() => _ = server.Create("Dana", gaveUp.Token).ContinueWith(_ => { }, TaskScheduler.Default));
+        game.RunOnMainThread(() => _ = server.Create("Dana", gaveUp.Token).ContinueWith(_ => { }, TaskScheduler.Default));
         gaveUp.Cancel();
         game.Wait(1);
-        Assert.Equal(2, game.Play(() => server.GetProfiles()).Count);
+        Assert.Equal(2, game.RunToEnd(() => server.GetProfiles()).Count);
     }
 }

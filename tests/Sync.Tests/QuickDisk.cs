@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Pawnhollow.Tests;
 
 /// <summary>A disk that can be full, and that nobody waits for: a test that kills no real process needs no bytes that survive one.</summary>
-public sealed class QuickDisk(ConcurrentQueue<byte[]> kept) : Disk
+public sealed class QuickDisk(ConcurrentQueue<byte[]> kept) : FileSystem
 {
     public volatile bool IsFull;
 

@@ -8,20 +8,20 @@ namespace Pawnhollow.Tests;
 /// <summary>Who is on a device, and who may decide that somebody leaves it.</summary>
 public sealed class SyncProfileManagerTests : IDisposable
 {
-    private readonly Household home = new();
-    private readonly Device device;
+    private readonly InMemoryCloudFamily home = new();
+    private readonly SyncTestDevice syncTestDevice;
 
     public SyncProfileManagerTests()
     {
-        device = home.Open("one");
-        home.Play(device, "nora", coins: 4);
+        syncTestDevice = home.Open("one");
+        home.Play(syncTestDevice, "nora", coins: 4);
     }
 
     private TestGame Game => home.Game;
 
-    private byte[]? File => device.Folder.Read(StorageUtility.GetProfileSavePath("nora"));
+    private byte[]? File => syncTestDevice.Folder.Read(StorageUtility.GetProfileSavePath("nora"));
 
-    private bool IsHere => device.Profiles.Get("nora") is not null;
+    private bool IsHere => syncTestDevice.Profiles.Get("nora") is not null;
 
     public void Dispose() => home.Dispose();
 
@@ -29,12 +29,12 @@ public sealed class SyncProfileManagerTests : IDisposable
     public void ASilentServerRemovesNobody()
     {
         home.Children.IsDown = true;
-        Assert.ThrowsAny<Exception>(() => Game.Play(() => device.Sync.Synchronize()));
+        Assert.ThrowsAny<Exception>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
         (home.Children.IsDown, home.Network.NetworkError) = (false, true);
-        Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => device.Sync.Synchronize()));
-        Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!)));
+        Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
+        Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!)));
         Assert.True(IsHere && File is not null);
-        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
     }
 
     /// <summary>
@@ -47,19 +47,19 @@ public sealed class SyncProfileManagerTests : IDisposable
     [InlineData(HttpStatusCode.BadGateway)]
     public void WhomTheAccountNoLongerNamesGoesHereTooAndComesBackWithAll(HttpStatusCode storage)
     {
-        device.Profiles.Get("nora")!.Keep(new CloudStamp { LastModified = "yesterday" });
+        syncTestDevice.Profiles.Get("nora")!.Keep(new ProfileEditTime { LastModified = "yesterday" });
         home.Children.Missing = "nora";
         home.Network.HttpStatusCode = storage;
-        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
         Assert.Equal((false, true), (IsHere, File is not null));
-        device.Storages.PersistChanges();
-        Assert.True(device.Folder.Flush());
-        device.Kill();
+        syncTestDevice.Storages.PersistChanges();
+        Assert.True(syncTestDevice.Folder.Flush());
+        syncTestDevice.Kill();
         (home.Children.Missing, home.Network.HttpStatusCode) = ("", HttpStatusCode.OK);
         Game.Wait(0.1);
-        Game.Play(() => device.Sync.Synchronize());
-        Assert.Equal(4, device.Read("nora")?.Progression.Coins);
-        Assert.Equal("yesterday", device.Profiles.Get("nora")!.Find<CloudStamp>()?.LastModified);
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+        Assert.Equal(4, syncTestDevice.Read("nora")?.Progression.Coins);
+        Assert.Equal("yesterday", syncTestDevice.Profiles.Get("nora")!.Find<ProfileEditTime>()?.LastModified);
     }
 
     /// <summary>An account that is asked again after thirty days knows best. Nobody else does, however long a summer is.</summary>
@@ -75,14 +75,14 @@ public sealed class SyncProfileManagerTests : IDisposable
     [InlineData(true, true, -365, 365, 366)]
     public void WhatIsPutAsideIsDeletedWhenItsAccountStillDoesNotNameTheChild(bool isUnnamed, bool isKept, params int[] days)
     {
-        var nora = device.Profiles.Get("nora")!;
+        var nora = syncTestDevice.Profiles.Get("nora")!;
         if (isUnnamed) home.Children.Missing = "nora";
-        else device.Left.SendAway(nora);
-        if (isUnnamed) Game.Play(() => device.Sync.Synchronize());
+        else syncTestDevice.Left.Archive(nora);
+        if (isUnnamed) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         foreach (var some in days)
         {
-            Game.Calendar.Pass(TimeSpan.FromDays(some));
-            Game.Play(() => device.Sync.Synchronize());
+            Game.TestTimeProvider.Advance(TimeSpan.FromDays(some));
+            Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         }
         Assert.Equal((!isUnnamed, isKept), (IsHere, File is not null));
     }
@@ -92,13 +92,13 @@ public sealed class SyncProfileManagerTests : IDisposable
     public void AListWithGapsLetsNobodyGo()
     {
         (home.Children.Missing, home.Children.HasGaps) = ("nora", true);
-        Game.Play(() => device.Sync.Synchronize());
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.True(IsHere);
-        device.Left.SendAway(device.Profiles.Get("nora")!);
+        syncTestDevice.Left.Archive(syncTestDevice.Profiles.Get("nora")!);
         for (var week = 0; week < 6; week++)
         {
-            Game.Calendar.Pass(TimeSpan.FromDays(7));
-            Game.Play(() => device.Sync.Synchronize());
+            Game.TestTimeProvider.Advance(TimeSpan.FromDays(7));
+            Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         }
         Assert.NotNull(File);
     }
@@ -108,12 +108,12 @@ public sealed class SyncProfileManagerTests : IDisposable
     public void AChildOfAnotherAccountTakesNothingAlong()
     {
         home.Children.Account = "grandmother";
-        Assert.Throws<LoginAccessException>(() => Game.Play(() => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!)));
+        Assert.Throws<LoginAccessException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!)));
         Assert.True(IsHere);
         home.IsSignedIn = false;
-        Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
         Assert.Equal((false, true), (IsHere, File is not null));
-        device.Left.BringBack("eva");
+        syncTestDevice.Left.Restore("eva");
         Assert.True(IsHere);
     }
 
@@ -131,23 +131,23 @@ public sealed class SyncProfileManagerTests : IDisposable
     {
         var refusal = new WebRequestException(failure, status, "No.");
         home.Children.Refusal = isLogin ? new OAuthException("The login has ended.", refusal) { Error = "invalid_grant" } : refusal;
-        Game.Do(() => device.Screens.Begin(attempt => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!, attempt)).GiveUp());
+        Game.RunOnMainThread(() => syncTestDevice.Screens.Begin(pendingOperation => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!, pendingOperation)).StopWaiting());
         Assert.False(IsHere);
         Game.Wait(0.5);
         Assert.Equal(isRefused, IsHere);
-        device.Storages.PersistChanges();
-        Assert.True(device.Folder.Flush());
-        device.Kill();
+        syncTestDevice.Storages.PersistChanges();
+        Assert.True(syncTestDevice.Folder.Flush());
+        syncTestDevice.Kill();
         (home.Children.Refusal, home.Children.Account) = (null, "grandmother");
-        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
         Game.Wait(0.5);
-        Assert.Contains(Game.Play(() => home.Children.GetProfiles()), child => child.Id == "nora");
+        Assert.Contains(Game.RunToEnd(() => home.Children.GetProfiles()), child => child.Id == "nora");
         home.Children.Account = "eva";
-        device.Left.BringBack("eva");
-        Game.Play(() => device.Sync.Synchronize());
+        syncTestDevice.Left.Restore("eva");
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Game.Wait(0.5);
         Assert.Equal((isRefused, isRefused), (IsHere, File is not null));
-        Assert.Equal(isRefused, Game.Play(() => home.Children.GetProfiles()).Any(child => child.Id == "nora"));
+        Assert.Equal(isRefused, Game.RunToEnd(() => home.Children.GetProfiles()).Any(child => child.Id == "nora"));
     }
 
     /// <summary>The list was here before that, and names it.</summary>
@@ -156,22 +156,22 @@ public sealed class SyncProfileManagerTests : IDisposable
     {
         home.Children.Missing = "emil";
         home.Network.Delay = 0.5;
-        device.Begin(() => device.Sync.Synchronize());
+        syncTestDevice.Begin(() => syncTestDevice.Sync.Synchronize());
         Game.Wait(0.2);
-        Game.Play(() => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!));
         Game.Wait(5);
-        Assert.Equal((false, null), (IsHere, device.Profiles.Get("emil")));
+        Assert.Equal((false, null), (IsHere, syncTestDevice.Profiles.Get("emil")));
     }
 
     /// <summary>A screen may still look at the child that has left. What is kept in line with that one is seen nowhere.</summary>
     [Fact]
     public void WhoComesBackIsKeptInLineAnew()
     {
-        var before = device.Profiles.Get("nora")!;
-        device.Left.SendAway(before);
-        var late = Game.Play(() => Task.FromResult(device.Synchronizers.GetOrCreate(before)));
-        device.Left.BringBack("eva");
-        Assert.NotSame(late, Game.Play(() => Task.FromResult(device.Synchronizers.GetOrCreate(before))));
+        var before = syncTestDevice.Profiles.Get("nora")!;
+        syncTestDevice.Left.Archive(before);
+        var late = Game.RunToEnd(() => Task.FromResult(syncTestDevice.Synchronizers.GetOrCreate(before)));
+        syncTestDevice.Left.Restore("eva");
+        Assert.NotSame(late, Game.RunToEnd(() => Task.FromResult(syncTestDevice.Synchronizers.GetOrCreate(before))));
     }
 
     [Fact]
@@ -179,10 +179,10 @@ public sealed class SyncProfileManagerTests : IDisposable
     {
         home.Children.Missing = "nora";
         home.Children.Account = "grandmother";
-        Game.Play(() => device.Sync.Synchronize());
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         // The list of the grandmother comes when the mother has signed in again.
         home.Children.Answering = () => home.Children.Account = "eva";
-        Assert.ThrowsAny<OperationCanceledException>(() => Game.Play(() => device.Sync.Synchronize()));
+        Assert.ThrowsAny<OperationCanceledException>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
         Assert.True(IsHere && File is not null);
     }
 
@@ -191,10 +191,10 @@ public sealed class SyncProfileManagerTests : IDisposable
     public void OfTwoWhoAskAtOnceBothHaveAnAnswer()
     {
         var failures = new List<Exception>();
-        Game.Play(() => All(Ask(), Ask()));
+        Game.RunToEnd(() => All(Ask(), Ask()));
         Assert.Empty(failures);
 
-        Task Ask() => device.Sync.Synchronize(catchException: (_, failure) =>
+        Task Ask() => syncTestDevice.Sync.Synchronize(catchException: (_, failure) =>
         {
             failures.Add(failure);
             return true;
@@ -207,11 +207,11 @@ public sealed class SyncProfileManagerTests : IDisposable
     {
         home.Children.Answering = () =>
         {
-            device.Profiles.Remove(device.Profiles.Get("nora")!);
-            device.Profiles.Add(new Profile("bo", "Bo", new ProfileAccount { Id = "eva" }));
+            syncTestDevice.Profiles.Remove(syncTestDevice.Profiles.Get("nora")!);
+            syncTestDevice.Profiles.Add(new Profile("bo", "Bo", new ProfileAccount { Id = "eva" }));
         };
-        Game.Play(() => device.Sync.Synchronize());
-        Assert.Equal(["emil", "bo"], device.Profiles.Select(child => child.Id));
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+        Assert.Equal(["emil", "bo"], syncTestDevice.Profiles.Select(child => child.Id));
     }
 
     /// <summary>The mother's list is still being worked off when the grandmother signs in, whose storage knows none of these children.</summary>
@@ -221,25 +221,25 @@ public sealed class SyncProfileManagerTests : IDisposable
         home.Children.Missing = "emil";
         home.Network.Delay = 0.5;
         Task? late = null;
-        Game.Do(() => late = device.Sync.Synchronize());
+        Game.RunOnMainThread(() => late = syncTestDevice.Sync.Synchronize());
         Game.Wait(0.2);
         home.Children.Account = "grandmother";
         Game.Until(() => late!.IsCompleted);
         home.Children.Missing = "nora";
         home.Network.HttpStatusCode = HttpStatusCode.Forbidden;
-        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
         Assert.True(IsHere && File is not null);
     }
 
     [Fact]
     public void NobodyIsTakenOutOfAGame()
     {
-        var nora = home.Begin(device, "nora");
+        var nora = home.Begin(syncTestDevice, "nora");
         home.Children.Missing = "nora";
-        Game.Play(() => device.Sync.Synchronize());
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.True(IsHere);
-        Game.Play(nora.Quit);
-        Game.Play(() => device.Sync.Synchronize());
+        Game.RunToEnd(nora.Quit);
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.False(IsHere);
     }
 
@@ -247,24 +247,24 @@ public sealed class SyncProfileManagerTests : IDisposable
     [Fact]
     public void WhoLeavesADeviceFindsEverythingOnTheNextOne()
     {
-        Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
         Assert.True(!IsHere && File is null);
         Assert.Equal(4, home.Open("other").Read("nora")!.Progression.Coins);
-        Game.Play(() => device.Sync.SynchronizedAdd(new Profile("nora", "Nora")));
-        Assert.Equal((true, 4), (IsHere, device.Read("nora")!.Progression.Coins));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedAdd(new Profile("nora", "Nora")));
+        Assert.Equal((true, 4), (IsHere, syncTestDevice.Read("nora")!.Progression.Coins));
     }
 
     /// <summary>Whoever had to sign in anew has children here who have played on meanwhile.</summary>
     [Fact]
     public void WhatWasFoundWhileNobodyWasSignedInIsSafeBeforeItGoesFromHere()
     {
-        device.Storages.PersistChanges();
-        Assert.True(device.Folder.Flush());
-        device.Kill();
+        syncTestDevice.Storages.PersistChanges();
+        Assert.True(syncTestDevice.Folder.Flush());
+        syncTestDevice.Kill();
         home.IsSignedIn = false;
-        Game.Play(() => device.Sync.Synchronize(device.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(syncTestDevice.Profiles.Get("nora")!));
         home.IsSignedIn = true;
-        Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
         Assert.Null(File);
         Assert.Equal(4, home.Open("other").Read("nora")?.Progression.Coins);
     }
@@ -273,12 +273,12 @@ public sealed class SyncProfileManagerTests : IDisposable
     [Fact]
     public void WhatHasNotBeenSentStaysWhenSomebodySignsOutJustThen()
     {
-        device.Storages.PersistChanges();
-        Assert.True(device.Folder.Flush());
-        device.Kill();
+        syncTestDevice.Storages.PersistChanges();
+        Assert.True(syncTestDevice.Folder.Flush());
+        syncTestDevice.Kill();
         home.Network.NetworkError = true;
         Task? leaving = null;
-        Game.Do(() => leaving = device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Game.RunOnMainThread(() => leaving = syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
         home.IsSignedIn = false;
         Game.Until(() => leaving!.IsCompleted);
         Assert.True(leaving!.IsFaulted && File is not null);
@@ -287,14 +287,14 @@ public sealed class SyncProfileManagerTests : IDisposable
     [Fact]
     public void AFullDeviceLeavesNoOrphansOnTheServer()
     {
-        Game.Play(() => device.Sync.SynchronizedCreate("Bo"));
-        Game.Play(() => device.Sync.SynchronizedCreate("Cleo"));
-        Assert.Throws<ProfileException>(() => Game.Play(() => device.Sync.SynchronizedCreate("Dana")));
-        Assert.Equal(4, Game.Play(() => home.Children.GetProfiles()).Count);
-        var bo = device.Profiles.First(child => child.Nickname == "Bo");
-        Game.Play(() => device.Sync.SynchronizedDelete(bo));
-        Assert.Equal(3, Game.Play(() => home.Children.GetProfiles()).Count);
-        var failure = Assert.Throws<ArgumentException>(() => Game.Play(() => device.Sync.SynchronizedDelete(bo)));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Bo"));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Cleo"));
+        Assert.Throws<ProfileException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Dana")));
+        Assert.Equal(4, Game.RunToEnd(() => home.Children.GetProfiles()).Count);
+        var bo = syncTestDevice.Profiles.First(child => child.Nickname == "Bo");
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(bo));
+        Assert.Equal(3, Game.RunToEnd(() => home.Children.GetProfiles()).Count);
+        var failure = Assert.Throws<ArgumentException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(bo)));
         Assert.StartsWith($"Profile {bo} is unknown", failure.Message);
     }
 }

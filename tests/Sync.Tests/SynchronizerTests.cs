@@ -15,17 +15,17 @@ public sealed class SynchronizerTests : IDisposable
     {
         var slow = Make(async _ => await RealSeconds(1));
         Task<SynchronizationState>? first = null;
-        game.Do(() => first = slow.Synchronize());
-        Assert.Equal(SynchronizationState.Synchronized, game.Play(() => slow.Synchronize()));
+        game.RunOnMainThread(() => first = slow.Synchronize());
+        Assert.Equal(SynchronizationState.Synchronized, game.RunToEnd(() => slow.Synchronize()));
         Assert.True(first!.IsCanceled && !slow.IsSynchronizing);
 
         using var end = new CancellationTokenSource();
-        game.Do(() => first = slow.Synchronize(end.Token));
+        game.RunOnMainThread(() => first = slow.Synchronize(end.Token));
         end.Cancel();
         game.Wait(2);
         Assert.Equal((true, SynchronizationState.Synchronized), (first.IsCanceled, slow.State));
         slow.Dispose();
-        Assert.Throws<ObjectDisposedException>(() => game.Play(() => slow.Synchronize()));
+        Assert.Throws<ObjectDisposedException>(() => game.RunToEnd(() => slow.Synchronize()));
     }
 
     [Fact]
@@ -41,10 +41,10 @@ public sealed class SynchronizerTests : IDisposable
         var both = new CompositeSynchronizer([Make(_ => Task.CompletedTask), one]);
         var states = new List<SynchronizationState>();
         both.StateChanged += states.Add;
-        for (var i = 0; i < 3; i++) Assert.Equal(SynchronizationState.Faulted, game.Play(() => both.Synchronize(both.State)));
+        for (var i = 0; i < 3; i++) Assert.Equal(SynchronizationState.Faulted, game.RunToEnd(() => both.Synchronize(both.State)));
         Assert.Equal((2, "Nobody has thought of that."), (both.Fault!.RecoverAttempts, both.Fault.InnerException!.Message));
         isBroken = false;
-        game.Play(() => both.Synchronize(both.State));
+        game.RunToEnd(() => both.Synchronize(both.State));
         Assert.Equal([SynchronizationState.Faulted, SynchronizationState.Synchronized], states);
         // What failed begins again where it began the first time.
         Assert.Equal((null, SynchronizationState.None), (both.Fault, Assert.Single(begun.Distinct())));
@@ -82,7 +82,7 @@ public sealed class SynchronizerTests : IDisposable
             var storage = new ProfileStorage(new CloudStorageServiceStub("eva", network, cloud) { NowDateTimeOffset = TimeSpan.FromSeconds(20) }, "nora");
             using var synchronizer = new ProfileMetadataCloudSynchronizer(
                 profile, storage, Serializer, "0.1.0", game.Game.Services.Create<SynchronizerServices>());
-            game.Play(() => ((ISynchronizer)synchronizer).Synchronize());
+            game.RunToEnd(() => ((ISynchronizer)synchronizer).Synchronize());
         }
 
         void Change(Profile profile, int size)
@@ -96,7 +96,7 @@ public sealed class SynchronizerTests : IDisposable
     }
 
     private static FieldJsonSerializer Serializer { get; } =
-        new(new StoredTypes().Add<Hat>().Add<Stay>().Add<CloudStamp>().Add<ProfileManagerState>());
+        new(new StoredTypes().Add<Hat>().Add<Stay>().Add<ProfileEditTime>().Add<ProfileManagerState>());
 
     private static Profile Restart(Profile profile) => Serializer.Deserialize<Profile>(Serializer.Serialize(profile))!;
 

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 /// <summary>What a child finds on its other device, and what happens when the two do not agree.</summary>
 public sealed class SynchronizingTests : IDisposable
 {
-    private readonly Household home = new();
+    private readonly InMemoryCloudFamily home = new();
 
     private TestGame Game => home.Game;
 
@@ -24,7 +24,7 @@ public sealed class SynchronizingTests : IDisposable
             one.Storages.PersistChanges();
         }
         Game.Wait(1);
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
         Assert.Null(other.Read("emil"));
     }
@@ -39,7 +39,7 @@ public sealed class SynchronizingTests : IDisposable
         one.Storages.PersistChanges();
         Game.Wait(0.5);
         nora.Earn(1, 0);
-        Game.Play(nora.Quit);
+        Game.RunToEnd(nora.Quit);
         Game.Wait(0.5);
         Assert.Equal(2, home.Open("other").Read("nora")!.Progression.Crowns);
     }
@@ -53,17 +53,17 @@ public sealed class SynchronizingTests : IDisposable
         var one = home.Open("one", interval: 15);
         var nora = home.Begin(one, "nora");
         Earn();
-        Assert.Equal((1, Safety.Safe), (InCloud(), Safe()));
+        Assert.Equal((1, BackupState.Safe), (InCloud(), Safe()));
         for (var second = 0; second < 13; second++) Earn();
-        Assert.Equal((1, Safety.OnItsWay), (InCloud(), Safe()));
+        Assert.Equal((1, BackupState.OnItsWay), (InCloud(), Safe()));
         Game.Wait(2);
-        Assert.Equal((14, Safety.Safe), (InCloud(), Safe()));
+        Assert.Equal((14, BackupState.Safe), (InCloud(), Safe()));
         Earn();
         Assert.Equal(14, InCloud());
         if (isPutAway) one.PutAway();
-        else Game.Play(nora.Quit);
+        else Game.RunToEnd(nora.Quit);
         Game.Wait(0.5);
-        Assert.Equal((15, Safety.Safe), (InCloud(), Safe()));
+        Assert.Equal((15, BackupState.Safe), (InCloud(), Safe()));
 
         void Earn()
         {
@@ -74,7 +74,7 @@ public sealed class SynchronizingTests : IDisposable
 
         int InCloud() => one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Coins ?? 0;
 
-        Safety Safe() => one.Safety.Of(nora.Profile);
+        BackupState Safe() => one.Safety.Of(nora.Profile);
     }
 
     /// <summary>A child may find nothing more today, and go on elsewhere tomorrow.</summary>
@@ -92,7 +92,7 @@ public sealed class SynchronizingTests : IDisposable
         nora.Earn(4, 0);
         if (isAskedByOther)
         {
-            Game.Play(nora.Quit);
+            Game.RunToEnd(nora.Quit);
             Assert.True(one.Folder.Flush());
             one.Kill();
             one.Begin(() => one.Sync.Synchronize());
@@ -103,7 +103,7 @@ public sealed class SynchronizingTests : IDisposable
         }
         Game.Wait(10);
         Assert.Null(home.Cloud.Get("nora/state"));
-        Assert.Equal(Safety.OnlyHere, one.Safety.Of(one.Profiles.Get("nora")!));
+        Assert.Equal(BackupState.OnlyHere, one.Safety.Of(one.Profiles.Get("nora")!));
         Fail(false);
         Game.Wait(16);
         Assert.Equal(4, one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Crowns);
@@ -140,10 +140,10 @@ public sealed class SynchronizingTests : IDisposable
         var one = home.Open("one", interval: 1000);
         var synchronizer = one.Synchronizers.GetOrCreate(one.Profiles.Get("nora")!);
         home.Network.NetworkError = hasFailedBefore;
-        Game.Play(() => synchronizer.Synchronize());
+        Game.RunToEnd(() => synchronizer.Synchronize());
         (home.Network.NetworkError, home.Network.HttpStatusCode, home.Network.SingleError) = (false, HttpStatusCode.Forbidden, true);
-        Assert.Equal(expected, Game.Play(() => synchronizer.Synchronize()));
-        Assert.Equal(SynchronizationState.Synchronized, Game.Play(() => synchronizer.Synchronize()));
+        Assert.Equal(expected, Game.RunToEnd(() => synchronizer.Synchronize()));
+        Assert.Equal(SynchronizationState.Synchronized, Game.RunToEnd(() => synchronizer.Synchronize()));
     }
 
     /// <summary>Whoever names no version would write over whatever another device has sent meanwhile.</summary>
@@ -152,12 +152,12 @@ public sealed class SynchronizingTests : IDisposable
     {
         var one = home.Open("one", interval: 1000);
         home.Play(one, "nora");
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         var cloud = home.Cloud.Get("nora/state")!;
         cloud.Identifier = cloud.Metadata[MetadataField.Identifier] = "";
         home.Play(one, "nora", coins: 3);
         var synchronizer = one.Synchronizers.GetOrCreate(one.Profiles.Get("nora")!);
-        Assert.Equal(SynchronizationState.Faulted, Game.Play(() => synchronizer.Synchronize()));
+        Assert.Equal(SynchronizationState.Faulted, Game.RunToEnd(() => synchronizer.Synchronize()));
         Assert.Equal(1, one.StatusOf(cloud.Data)!.Coins);
     }
 
@@ -167,7 +167,7 @@ public sealed class SynchronizingTests : IDisposable
     {
         var one = home.Open("one");
         var nora = home.Begin(one, "nora");
-        Game.Game.PatienceAtEnd = 60;
+        Game.Game.ShutdownTimeout = 60;
         Game.Game.Quitting += () =>
         {
             nora.Earn(1, 0);
@@ -193,7 +193,7 @@ public sealed class SynchronizingTests : IDisposable
         one.Begin(() => synchronizer.Synchronize(end.Token));
         end.Cancel();
         Game.Wait(5);
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         Assert.Equal(1, other.Read("nora")?.Progression.Crowns);
     }
 
@@ -204,14 +204,14 @@ public sealed class SynchronizingTests : IDisposable
         var one = home.Open("one");
         home.Play(one, "nora", crowns: 0, coins: 5);
         home.Network.NetworkError = true;
-        var other = new Device(Game, Directory.CreateTempSubdirectory("pawnhollow-").FullName, home.Children, home);
+        var other = new SyncTestDevice(Game, Directory.CreateTempSubdirectory("pawnhollow-").FullName, home.Children, home);
         other.Profiles.Add(new Profile("nora", "Nora"));
         home.Begin(other, "nora");
-        Game.Play(other.Playing!.Quit);
+        Game.RunToEnd(other.Playing!.Quit);
         home.Network.NetworkError = false;
-        Game.Play(() => one.Sync.Synchronize());
-        Game.Play(() => other.Sync.Synchronize());
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Equal((5, 5), (one.Read("nora")!.Progression.Coins, other.Read("nora")!.Progression.Coins));
         other.Dispose();
     }
@@ -226,20 +226,20 @@ public sealed class SynchronizingTests : IDisposable
         home.Play(one, "nora", coins: 3);
         home.Play(other, "nora", coins: 8);
         home.Network.NetworkError = false;
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Null(one.Folder.Read(kept));
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         Assert.Contains("\"coins\":3", Text(other, kept));
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Contains("\"coins\":3", Text(one, kept));
         Assert.Equal((8, 8), (one.Read("nora")!.Progression.Coins, other.Read("nora")!.Progression.Coins));
 
         home.Play(one, "nora");
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.NotNull(one.Folder.Read(kept));
         home.Begin(one, "nora").Progress.Change(status => status.PlayTime += 700);
-        Game.Play(one.Playing!.Quit);
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(one.Playing!.Quit);
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Null(one.Folder.Read(kept));
     }
 
@@ -249,12 +249,12 @@ public sealed class SynchronizingTests : IDisposable
     {
         var one = home.Open("one");
         home.Play(one, "nora");
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         one.Storages.PersistChanges();
         Assert.True(one.Folder.Flush());
         one.Kill();
         home.Play(one, "nora");
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Equal(2, one.Read("nora")!.Progression.Coins);
         Assert.Null(one.Folder.Read(StorageUtility.GetKeptSavePath("nora")));
     }
@@ -268,18 +268,18 @@ public sealed class SynchronizingTests : IDisposable
         one.Storages.PersistChanges();
         Game.Wait(0.5);
         home.Play(other, "nora", crowns: 2);
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
 
         one.ComeBack(after: 5);
         Game.Wait(2);
         Assert.Equal(1, nora.Progress.Status.Coins);
         one.ComeBack(after: 5.1);
-        Game.UntilOutside(() => nora.Progress.Status.Crowns == 2);
+        Game.WaitForExternal(() => nora.Progress.Status.Crowns == 2);
         Assert.True(one.Sessions.IsPlaying(nora.Profile));
         nora.Earn(1, 0);
         one.Storages.PersistChanges();
         Game.Wait(0.5);
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
     }
 
@@ -293,24 +293,24 @@ public sealed class SynchronizingTests : IDisposable
         var (one, other) = (home.Open("one"), home.Open("other"));
         var nora = home.Begin(one, "nora");
         home.Play(other, "nora", crowns: 2);
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         nora.Earn(0, 1);
         one.Storages.PersistChanges();
-        Game.UntilOutside(() => one.Synchronizers.GetOrCreate(nora.Profile).Fault is not null);
+        Game.WaitForExternal(() => one.Synchronizers.GetOrCreate(nora.Profile).Fault is not null);
         home.Network.Delay = 1000;
         if (isAskedAnew)
         {
-            Game.Play(nora.Quit);
+            Game.RunToEnd(nora.Quit);
             for (var frame = 0; frame < 20; frame++)
             {
                 one.Begin(() => one.Synchronizers.GetOrCreate(nora.Profile).Synchronize());
                 Game.Step();
             }
-            Game.UntilOutside(() => one.StatusOf(one.Folder.Read(StorageUtility.GetProfileSavePath("nora")))?.Crowns == 2, 20);
+            Game.WaitForExternal(() => one.StatusOf(one.Folder.Read(StorageUtility.GetProfileSavePath("nora")))?.Crowns == 2, 20);
             return;
         }
         one.ComeBack(after: 10);
-        Game.UntilOutside(() => nora.Progress.Status.Crowns == 2, 100);
+        Game.WaitForExternal(() => nora.Progress.Status.Crowns == 2, 100);
         Assert.True(one.Sessions.IsPlaying(nora.Profile));
     }
 
@@ -323,32 +323,32 @@ public sealed class SynchronizingTests : IDisposable
         var (one, other) = (home.Open("one"), home.Open("other"));
         home.Play(one, "nora", coins: 5);
         Rest();
-        foreach (var (device, door) in new[] { (one, "the cave"), (other, "the mill") })
+        foreach (var (syncTestDevice, door) in new[] { (one, "the cave"), (other, "the mill") })
         {
-            Pay(device, door);
+            Pay(syncTestDevice, door);
             home.LosesAnswers = isAnswerLost;
-            Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => isAnswerLost));
+            Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => isAnswerLost));
             home.LosesAnswers = false;
-            Pay(device, "its cellar");
+            Pay(syncTestDevice, "its cellar");
             Rest();
         }
-        foreach (var device in new[] { one, other })
+        foreach (var syncTestDevice in new[] { one, other })
         {
-            var nora = device.StatusOf(device.Folder.Read(StorageUtility.GetProfileSavePath("nora")))!;
+            var nora = syncTestDevice.StatusOf(syncTestDevice.Folder.Read(StorageUtility.GetProfileSavePath("nora")))!;
             Assert.Equal(1, nora.Coins);
-            Assert.Equal("a board; the cave; its cellar; the mill; its cellar; ", Device.StoryOf(nora));
-            Assert.Equal(SynchronizationState.Synchronized, device.Synchronizers.State);
+            Assert.Equal("a board; the cave; its cellar; the mill; its cellar; ", SyncTestDevice.StoryOf(nora));
+            Assert.Equal(SynchronizationState.Synchronized, syncTestDevice.Synchronizers.State);
         }
 
-        void Pay(Device device, string door)
+        void Pay(SyncTestDevice syncTestDevice, string door)
         {
-            home.Begin(device, "nora").Earn(0, -1, door);
-            Game.Play(device.Playing!.Quit);
+            home.Begin(syncTestDevice, "nora").Earn(0, -1, door);
+            Game.RunToEnd(syncTestDevice.Playing!.Quit);
         }
 
         void Rest()
         {
-            foreach (var device in new[] { one, other, one }) Game.Play(() => device.Sync.Synchronize());
+            foreach (var syncTestDevice in new[] { one, other, one }) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         }
     }
 
@@ -369,11 +369,11 @@ public sealed class SynchronizingTests : IDisposable
         Synchronize(one, third);
         home.Play(one, "nora", coins: -3);
         Synchronize(one, other, third, one, other, third);
-        Assert.All([one, other, third], device => Assert.Equal(2, device.Read("nora")!.Progression.Coins));
+        Assert.All([one, other, third], syncTestDevice => Assert.Equal(2, syncTestDevice.Read("nora")!.Progression.Coins));
 
-        void Synchronize(params Device[] devices)
+        void Synchronize(params SyncTestDevice[] devices)
         {
-            foreach (var device in devices) Game.Play(() => device.Sync.Synchronize());
+            foreach (var syncTestDevice in devices) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         }
     }
 
@@ -383,13 +383,13 @@ public sealed class SynchronizingTests : IDisposable
     {
         var one = home.Open("one");
         home.Play(one, "nora", coins: 3);
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         var cloud = home.Cloud.Get("nora/state")!;
         var (data, identifier, notes) = (cloud.Data, cloud.Identifier, cloud.Metadata.ToDictionary());
         home.Play(one, "nora", crowns: 1);
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         (cloud.Data, cloud.Identifier, cloud.Metadata) = (data, identifier, notes);
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Equal((1, 1), (one.Read("nora")!.Progression.Crowns, home.Open("other").Read("nora")!.Progression.Crowns));
     }
 
@@ -400,26 +400,26 @@ public sealed class SynchronizingTests : IDisposable
     [Fact]
     public void WhatHasLostElsewhereDoesNotWinByItsBag()
     {
-        Bag.AddTo(Game.Game.Content);
+        InventoryModel.AddTo(Game.Game.Content);
         var (one, richer, waiting) = (home.Open("one"), home.Open("richer"), home.Open("waiting"));
         home.Play(one, "nora");
-        foreach (var device in new[] { one, richer, waiting }) Game.Play(() => device.Sync.Synchronize());
+        foreach (var syncTestDevice in new[] { one, richer, waiting }) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         home.Network.NetworkError = true;
         var nora = home.Begin(waiting, "nora");
-        nora.Fill(bag => bag.Find(1), "a shell");
+        nora.Fill(inventoryModel => inventoryModel.Find(1), "a shell");
         home.Play(richer, "nora", crowns: 1, coins: 5);
         home.Network.NetworkError = false;
         home.Play(one, "nora", crowns: 1);
         // It has less, but took longer.
         home.Play(one, "nora", coins: 0);
-        Game.Play(() => one.Sync.Synchronize());
-        Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => waiting.Sync.Synchronize()));
-        Game.Play(() => richer.Sync.Synchronize());
-        Game.Play(nora.Quit);
-        foreach (var device in new[] { waiting, one, richer })
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => waiting.Sync.Synchronize()));
+        Game.RunToEnd(() => richer.Sync.Synchronize());
+        Game.RunToEnd(nora.Quit);
+        foreach (var syncTestDevice in new[] { waiting, one, richer })
         {
-            Game.Play(() => device.Sync.Synchronize());
-            var has = device.Read("nora")!.Progression;
+            Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+            var has = syncTestDevice.Read("nora")!.Progression;
             Assert.Equal((1, 6, 1), (has.Crowns, has.Coins, has.Collectables));
         }
     }
@@ -432,12 +432,12 @@ public sealed class SynchronizingTests : IDisposable
     {
         var (one, other) = (home.Open("one"), home.Open("other"));
         home.Play(one, "nora");
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
         var cloud = home.Cloud.Get("nora/state")!;
         cloud.Metadata[MetadataField.DataFormatInt] = "2";
         var saved = cloud.Data;
         if (crowns > 0) home.Play(other, "nora", crowns);
-        var failure = Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => other.Sync.Synchronize()));
+        var failure = Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => other.Sync.Synchronize()));
         Assert.NotNull(SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(failure));
         Assert.Equal((saved, crowns), (cloud.Data, other.Read("nora")?.Progression.Crowns ?? 0));
     }
@@ -458,8 +458,8 @@ public sealed class SynchronizingTests : IDisposable
         Game.Wait(2);
         Assert.Equal(2, nora.Progress.Status.Coins);
         nora.Earn(1, 0);
-        Game.Play(nora.Quit);
-        Game.Play(() => one.Sync.Synchronize());
+        Game.RunToEnd(nora.Quit);
+        Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Equal((1, 2), (one.Read("nora")!.Progression.Crowns, one.Read("nora")!.Progression.Coins));
     }
 
@@ -472,14 +472,14 @@ public sealed class SynchronizingTests : IDisposable
         nora.Earn(0, 1);
         one.Storages.PersistChanges();
         home.Play(other, "nora", crowns: 2);
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         nora.Breaks = true;
         one.ComeBack(after: 10);
-        Game.UntilOutside(() => nora.HasBroken && one.Sessions.IsPlaying(nora.Profile));
+        Game.WaitForExternal(() => nora.HasBroken && one.Sessions.IsPlaying(nora.Profile));
         nora.Earn(3, 0);
-        Game.Play(nora.Quit);
-        Game.Play(() => one.Sync.Synchronize());
-        Game.Play(() => other.Sync.Synchronize());
+        Game.RunToEnd(nora.Quit);
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
         Assert.Contains("\"crowns\":2", Text(one, StorageUtility.GetKeptSavePath("nora")));
     }
@@ -500,11 +500,11 @@ public sealed class SynchronizingTests : IDisposable
         if (pause > 0) Fails();
         Game.Wait(0.1);
         if (double.IsInfinity(pause)) Fails();
-        else Game.Play(() => one.Sync.Synchronize(nora));
+        else Game.RunToEnd(() => one.Sync.Synchronize(nora));
         Assert.Equal(double.IsInfinity(pause), home.Cloud.Get("nora/state") is null);
 
-        void Fails() => Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => one.Sync.Synchronize(nora)));
+        void Fails() => Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => one.Sync.Synchronize(nora)));
     }
 
-    private static string Text(Device device, string path) => System.Text.Encoding.UTF8.GetString(device.Folder.Read(path)!);
+    private static string Text(SyncTestDevice syncTestDevice, string path) => System.Text.Encoding.UTF8.GetString(syncTestDevice.Folder.Read(path)!);
 }

@@ -9,7 +9,7 @@ internal static class Contrast
     private const double Least = 4.5;
 
     /// <summary>For large letters, which are bold too.</summary>
-    private const double LeastForLarge = 3;
+    private const double MinForLarge = 3;
     private const float Large = 24;
 
     /// <summary>Colours are mixed of whole numbers.</summary>
@@ -35,7 +35,7 @@ internal static class Contrast
             if (grounds.Length == 0) continue;
             var (words, ground) = (Brightness(label.Colour) + 0.05, grounds.Average() + 0.05);
             var contrast = Math.Max(words, ground) / Math.Min(words, ground);
-            var least = label.UsedSize < Large ? Least : LeastForLarge;
+            var least = label.UsedSize < Large ? Least : MinForLarge;
             if (contrast < least - Tolerance) yield return $"\"{label.Text}\" stands out by {contrast:0.0} to 1 instead of {least}";
         }
     }

@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 namespace Pawnhollow.Tests;
 
 /// <summary>The settings of a family, from which half of its sheets are opened, and its screens.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class FamilySettingsSheetTests(ServicesFixture fixture, ITestOutputHelper output) : FamilySheetWalkTests(fixture, output)
 {
     [Fact]

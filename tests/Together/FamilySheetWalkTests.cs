@@ -12,40 +12,40 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
     /// <summary>Opens them in a scene, reads the other scenes, and gives the names of all sheets that came.</summary>
     protected IReadOnlyCollection<string> Walk(string scene, IEnumerable<Type> sheets, params IEnumerable<string> scenes)
     {
-        FamilyComputer? computer = null;
+        FamilyTestDevice? device = null;
         try
         {
-            var walk = new SheetWalk(() =>
+            var crawler = new SheetCrawler(() =>
             {
-                computer?.Dispose();
-                fixture.Services.Town.BeginAnew();
-                computer = new FamilyComputer(fixture.Services);
-                computer.LogIn("Eva Lind");
-                computer.Game.Load(scene);
-                computer.Game.Wait(1);
-                computer.Visitor.Name = "";
-                computer.Services.Get<FamilyRequests>().Timeout = TimeOfPlayers;
-                Rename(computer.Game);
+                device?.Dispose();
+                fixture.Services.TestUserStore.BeginAnew();
+                device = new FamilyTestDevice(fixture.Services);
+                device.LogIn("Eva Lind");
+                device.Game.Load(scene);
+                device.Game.Wait(1);
+                device.BrowserDriver.Name = "";
+                device.Services.Get<FamilyRequests>().Timeout = TimeOfPlayers;
+                Rename(device.Game);
                 // There can be more of them than have room.
-                foreach (var text in new[] { "language", "device" }) computer.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
-                return computer.Game;
-            }, new SlowServices(fixture.Services.Switches, () => IsSame(computer!)));
-            Walk(walk, sheets, scenes);
-            return walk.Seen;
+                foreach (var text in new[] { "language", "device" }) device.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
+                return device.Game;
+            }, new SlowServices(fixture.Services.FaultInjection, () => IsSame(device!)));
+            Walk(crawler, sheets, scenes);
+            return crawler.Seen;
         }
         finally
         {
-            computer?.Dispose();
+            device?.Dispose();
         }
     }
 
     /// <summary>Whether the account has the children that are here, as long as it is signed in. One who plays is not taken out of its game.</summary>
-    private bool IsSame(FamilyComputer computer)
+    private bool IsSame(FamilyTestDevice device)
     {
-        var (account, sessions) = (computer.Login.CurrentUserId, computer.Services.Get<IProfileSessionManager>());
+        var (account, sessions) = (device.Login.CurrentUserId, device.Services.Get<IProfileSessionManager>());
         if (account.Length == 0) return true;
-        var different = fixture.Services.Town.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Id).ToHashSet());
-        different.SymmetricExceptWith(computer.Children.Where(child => child.Account == account).Select(child => child.Id));
-        return different.All(id => computer.Children.Get(id) is { } child && sessions.IsPlaying(child));
+        var different = fixture.Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Id).ToHashSet());
+        different.SymmetricExceptWith(device.Children.Where(child => child.Account == account).Select(child => child.Id));
+        return different.All(id => device.Children.Get(id) is { } child && sessions.IsPlaying(child));
     }
 }

@@ -28,66 +28,66 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests
     [InlineData("log out", true)]
     public void ATeacherFindsAllOfItOrNothing(string what, bool isDone)
     {
-        using var computer = new SchoolComputer(Services);
-        computer.LogIn(UserType.Teacher, "Ada Berg");
-        computer.WaitForScene("MainMenu");
-        computer.BringIn(Pupil);
-        var (pupil, givenUp) = (computer.Children.Get(Pupil)!, new GivenUp(Switches, isDone));
+        using var device = new SchoolTestDevice(Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.BringIn(Pupil);
+        var (pupil, abandonedRequestTest) = (device.Children.Get(Pupil)!, new AbandonedRequestTest(FaultInjection, isDone));
         switch (what)
         {
             case "bring in a class":
-                computer.Tap("bring in");
-                computer.Tick("pupil ");
+                device.Tap("bring in");
+                device.Tick("pupil ");
                 // Who is here has a face and a class.
-                givenUp.Expect(computer.Game, () => computer.Tap("import"),
-                    () => computer.Children.Where(child => child.Avatar.Length > 0 && child.Groups.Count > 0).Select(child => child.Id),
-                    () => computer.Children.Select(child => child.Id));
+                abandonedRequestTest.Expect(device.Game, () => device.Tap("import"),
+                    () => device.Children.Where(child => child.Avatar.Length > 0 && child.Groups.Count > 0).Select(child => child.Id),
+                    () => device.Children.Select(child => child.Id));
                 // The others still have their ticks.
-                if (computer.Children.Count < 3) computer.Tap("import");
-                computer.Game.UntilOutside(() => computer.Children.Count == 3, what: "the whole class");
+                if (device.Children.Count < 3) device.Tap("import");
+                device.Game.WaitForExternal(() => device.Children.Count == 3, what: "the whole class");
                 break;
             case "join a class":
-                computer.Game.Do(() => _ = computer.Services.Get<Screens>().Show(new JoinNewClass(pupil)));
-                computer.Type("shel2");
-                givenUp.Expect(computer.Game, () => computer.Tap("join"), () => pupil.Groups.Select(one => one.Id),
-                    () => Town.Ask(all => all.Classes.Where(one => one.Pupils.Contains(Pupil)).Select(one => one.Id).ToArray()));
+                device.Game.RunOnMainThread(() => _ = device.Services.Get<Screens>().Show(new JoinNewClass(pupil)));
+                device.Type("shel2");
+                abandonedRequestTest.Expect(device.Game, () => device.Tap("join"), () => pupil.Groups.Select(one => one.Id),
+                    () => TestUserStore.Ask(all => all.Classes.Where(one => one.Pupils.Contains(Pupil)).Select(one => one.Id).ToArray()));
                 break;
             case "change a name":
-                computer.Tap("edit " + Pupil);
-                computer.Type(isDone ? "Mina" : "Mona");
-                givenUp.Expect(computer.Game, () => computer.Tap("done"), () => [pupil.Nickname], () => [Town.Find(Pupil)!.Name]);
+                device.Tap("edit " + Pupil);
+                device.Type(isDone ? "Mina" : "Mona");
+                abandonedRequestTest.Expect(device.Game, () => device.Tap("done"), () => [pupil.Nickname], () => [TestUserStore.Find(Pupil)!.Name]);
                 break;
             case "delete a pupil":
-                computer.Tap("delete " + Pupil);
-                givenUp.Expect(computer.Game, () =>
+                device.Tap("delete " + Pupil);
+                abandonedRequestTest.Expect(device.Game, () =>
                 {
-                    Play(computer, pupil);
-                    computer.Tap("Pebblecap.Yes");
-                }, () => [Played], () => [FindPlayTime(computer)]);
+                    Play(device, pupil);
+                    device.Tap("Pebblecap.Yes");
+                }, () => [Played], () => [FindPlayTime(device)]);
                 break;
             default:
-                computer.Tap("back");
-                computer.Tap("menu");
-                computer.Tap("Pebblecap.Login.LogOut");
-                givenUp.Expect(computer.Game, () =>
+                device.Tap("back");
+                device.Tap("menu");
+                device.Tap("Pebblecap.Login.LogOut");
+                abandonedRequestTest.Expect(device.Game, () =>
                 {
-                    Play(computer, pupil);
-                    computer.Tap("Pebblecap.Yes");
-                }, () => [Played], () => [FindPlayTime(computer)]);
-                Assert.Equal(computer.Services.Get<ILoginAccessController>().LoggedIn, computer.Children.Count == 1);
+                    Play(device, pupil);
+                    device.Tap("Pebblecap.Yes");
+                }, () => [Played], () => [FindPlayTime(device)]);
+                Assert.Equal(device.Services.Get<ILoginAccessController>().LoggedIn, device.Children.Count == 1);
                 break;
         }
     }
 
     /// <summary>Something has to be sent, or no late answer is missing.</summary>
-    private static void Play(SchoolComputer computer, IProfile pupil) => computer.Game.Do(() =>
-        computer.Services.Get<ProfileFiles>().Use(pupil, file => file.Progress.Change(status => status.PlayTime = int.Parse(Played, CultureInfo.InvariantCulture))));
+    private static void Play(SchoolTestDevice device, IProfile pupil) => device.Game.RunOnMainThread(() =>
+        device.Services.Get<ProfileFiles>().Use(pupil, file => file.Progress.Change(status => status.PlayTime = int.Parse(Played, CultureInfo.InvariantCulture))));
 
     /// <summary>A pupil who is no longer here has taken all that it has to the cloud.</summary>
-    private string FindPlayTime(SchoolComputer computer)
+    private string FindPlayTime(SchoolTestDevice device)
     {
-        if (computer.Children.Get(Pupil) is { } pupil) return computer.Services.Get<ProfileFiles>().Use(pupil, file => $"{file.Progress.Status.PlayTime}");
-        using var other = new SchoolComputer(Services);
+        if (device.Children.Get(Pupil) is { } pupil) return device.Services.Get<ProfileFiles>().Use(pupil, file => $"{file.Progress.Status.PlayTime}");
+        using var other = new SchoolTestDevice(Services);
         other.LogIn(UserType.Teacher, "Ada Berg");
         other.WaitForScene("MainMenu");
         other.BringIn(Pupil);

@@ -7,7 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever a parent changes by a service that is slow ends whole or not at all.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
     [Theory]
@@ -21,50 +21,50 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     [InlineData("give a face", true)]
     public void AChildIsTheSameHereAndInTheAccount(string what, bool isDone)
     {
-        using var computer = LogInParent();
-        var (questions, child, givenUp) = (computer.Services.Get<ChildQuestions>(), computer.Children.Last(), new GivenUp(Switches, isDone));
+        using var device = LogInParent();
+        var (dialogs, child, abandonedRequestTest) = (device.Services.Get<ProfileDialogs>(), device.Children.Last(), new AbandonedRequestTest(FaultInjection, isDone));
         switch (what)
         {
             case "add":
-                givenUp.Expect(computer.Game, () =>
+                abandonedRequestTest.Expect(device.Game, () =>
                 {
-                    Ask(() => questions.Add("here"));
-                    computer.Introduce(isDone ? "Tim" : "Tom");
-                    computer.Tap("turkey");
+                    Ask(() => dialogs.Add("here"));
+                    device.Introduce(isDone ? "Tim" : "Tom");
+                    device.Tap("turkey");
                 }, Here, There);
                 // The child has come, so it is not asked for again.
-                Assert.Empty(computer.Services.Get<Screens>().Open);
+                Assert.Empty(device.Services.Get<Screens>().Open);
                 break;
             case "delete":
-                givenUp.Expect(computer.Game, () =>
+                abandonedRequestTest.Expect(device.Game, () =>
                 {
-                    Ask(() => questions.Delete(child));
-                    computer.Tap("delete-profile");
+                    Ask(() => dialogs.Delete(child));
+                    device.Tap("delete-profile");
                 }, Here, There);
                 break;
             case "rename":
-                givenUp.ExpectUnseen(computer.Game, () =>
+                abandonedRequestTest.ExpectUnseen(device.Game, () =>
                 {
-                    Ask(() => questions.Change(child));
-                    computer.Game.Game.Input.Type("Mila");
-                    computer.Tap("save");
+                    Ask(() => dialogs.Change(child));
+                    device.Game.Game.Input.Type("Mila");
+                    device.Tap("save");
                 }, Here, There);
                 Assert.Equal("Mila", child.Nickname);
                 break;
             default:
-                givenUp.ExpectUnseen(computer.Game, () => computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(child, "panda")), Here, There);
+                abandonedRequestTest.ExpectUnseen(device.Game, () => device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, "panda")), Here, There);
                 Assert.Equal("panda", child.Family.EmoteId);
                 break;
         }
 
         void Ask(Func<Task> question)
         {
-            computer.Game.Do(() => _ = question());
-            computer.Game.Wait(0.7);
+            device.Game.RunOnMainThread(() => _ = question());
+            device.Game.Wait(0.7);
         }
 
-        IEnumerable<string> Here() => computer.Children.Select(one => $"{one.Nickname} {one.Family.EmoteId}");
-        IEnumerable<string> There() => Town.Ask(all => all.Children.Where(one => one.Parent == "parent-eva").Select(one => $"{one.Nickname} {one.Face}").ToArray());
+        IEnumerable<string> Here() => device.Children.Select(one => $"{one.Nickname} {one.Family.EmoteId}");
+        IEnumerable<string> There() => TestUserStore.Ask(all => all.Children.Where(one => one.Parent == "parent-eva").Select(one => $"{one.Nickname} {one.Face}").ToArray());
     }
 
     /// <summary>
@@ -76,33 +76,33 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     [InlineData(true)]
     public void AChildThatIsBeingDeletedIsNotSeen(bool isBroken)
     {
-        using var computer = LogInParent();
-        var child = computer.Children.Last();
-        computer.Earn(child, 5);
-        computer.Game.Play(() => computer.Services.Get<ChildErrands>().Synchronize(child));
+        using var device = LogInParent();
+        var child = device.Children.Last();
+        device.Earn(child, 5);
+        device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().Synchronize(child));
         var gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        (Switches.Gate, Switches.Only) = (gate.Task, child.Id);
-        computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Delete(child));
-        computer.Tap("delete-profile");
-        computer.Game.Wait(5.6);
-        computer.Game.Save("family-delete-waits");
-        Assert.NotNull(computer.Children.Get(child.Id));
-        computer.Tap("Pebblecap.Cancel");
-        computer.Game.Wait(0.5);
-        Assert.Null(computer.Children.Get(child.Id));
-        computer.Game.Play(() => computer.Services.Get<ChildErrands>().SynchronizeAll());
-        Assert.Null(computer.Children.Get(child.Id));
-        if (isBroken) Switches.Trouble = Trouble.ServerError;
+        (FaultInjection.Gate, FaultInjection.Only) = (gate.Task, child.Id);
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
+        device.Tap("delete-profile");
+        device.Game.Wait(5.6);
+        device.Game.SavePicture("family-delete-waits");
+        Assert.NotNull(device.Children.Get(child.Id));
+        device.Tap("Pebblecap.Cancel");
+        device.Game.Wait(0.5);
+        Assert.Null(device.Children.Get(child.Id));
+        device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().SynchronizeAll());
+        Assert.Null(device.Children.Get(child.Id));
+        if (isBroken) FaultInjection.FaultMode = FaultMode.ServerError;
         gate.SetResult();
         if (isBroken)
         {
-            computer.Await(() => computer.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "an error");
-            Assert.Null(computer.Children.Get(child.Id));
-            Switches.Trouble = Trouble.None;
-            computer.Game.Play(() => computer.Services.Get<ChildErrands>().SynchronizeAll());
+            device.Await(() => device.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "an error");
+            Assert.Null(device.Children.Get(child.Id));
+            FaultInjection.FaultMode = FaultMode.None;
+            device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().SynchronizeAll());
         }
-        computer.Await(() => !Town.Ask(all => all.Children.Exists(one => one.Id == child.Id)) && computer.Services.Get<LeftChildren>().All.Count == 0, "a farewell");
-        Assert.Null(computer.Children.Get(child.Id));
+        device.Await(() => !TestUserStore.Ask(all => all.Children.Exists(one => one.Id == child.Id)) && device.Services.Get<ProfileArchive>().All.Count == 0, "a farewell");
+        Assert.Null(device.Children.Get(child.Id));
     }
 
     /// <summary>What the child has found is gone on all devices, or nowhere.</summary>
@@ -111,42 +111,42 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     [InlineData(true)]
     public void AChildBeginsAnewEverywhereOrNowhere(bool isDone)
     {
-        using var computer = LogInParent();
+        using var device = LogInParent();
         using var other = LogInParent();
-        var child = computer.Children.Last();
-        computer.Earn(child, 5);
-        Synchronize(computer);
-        new GivenUp(Switches, isDone).Expect(computer.Game, () =>
+        var child = device.Children.Last();
+        device.Earn(child, 5);
+        Synchronize(device);
+        new AbandonedRequestTest(FaultInjection, isDone).Expect(device.Game, () =>
         {
-            computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().BeginAnew(child));
-            computer.Tap("reset-progress");
-        }, () => [CrownsAt(computer)], () =>
+            device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().BeginAnew(child));
+            device.Tap("reset-progress");
+        }, () => [CrownsAt(device)], () =>
         {
-            Synchronize(computer);
+            Synchronize(device);
             Synchronize(other);
             return [CrownsAt(other)];
             // Something has to be sent, or no late answer is missing.
-        }, prepare: () => computer.Earn(child, 6));
+        }, prepare: () => device.Earn(child, 6));
 
-        void Synchronize(FamilyComputer one) => one.Game.Play(() => one.Services.Get<ChildErrands>().Synchronize(one.Children.Get(child.Id)!));
-        string CrownsAt(FamilyComputer one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
+        void Synchronize(FamilyTestDevice one) => one.Game.RunToEnd(() => one.Services.Get<BackgroundSync>().Synchronize(one.Children.Get(child.Id)!));
+        string CrownsAt(FamilyTestDevice one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
     }
 
     /// <summary>A child comes back to a game that was put away, and a slow cloud does not hold it up longer than anything else would.</summary>
     [Fact]
     public void WhoComesBackDoesNotWaitForTheCloud()
     {
-        using var computer = new FamilyComputer(Services);
+        using var device = new FamilyTestDevice(Services);
         // So the game does not give up by itself.
-        computer.Game.Do(() => computer.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
-        computer.LogIn("Eva Lind");
-        computer.Game.Do(() => computer.Children.Current = computer.Children.First());
-        computer.Game.Load("BeachChapter");
-        computer.Game.Wait(1);
-        new GivenUp(Switches, isDone: false).Expect(computer.Game, () =>
+        device.Game.RunOnMainThread(() => device.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
+        device.LogIn("Eva Lind");
+        device.Game.RunOnMainThread(() => device.Children.Current = device.Children.First());
+        device.Game.Load("BeachChapter");
+        device.Game.Wait(1);
+        new AbandonedRequestTest(FaultInjection, isDone: false).Expect(device.Game, () =>
         {
-            computer.Game.Do(() => computer.Game.Game.SetPaused(true));
-            computer.Game.Do(() => computer.Game.Game.SetPaused(false));
+            device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
+            device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
         }, () => [], () => []);
     }
 }

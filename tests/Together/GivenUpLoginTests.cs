@@ -21,24 +21,24 @@ public sealed class GivenUpLoginTests(ServicesFixture fixture) : GivenUpTests(fi
     public void AnAccountIsHereWithAllItsChildrenOrNotAtAll(string what, string slow, bool isDone)
     {
         using var another = what == "log in as in another game" ? LogInParent() : null;
-        using var computer = new FamilyComputer(Services, another?.Accounts);
-        if (another is not null) computer.Tap("account-found-next");
-        if (what == "log out") LogInParent(computer);
-        else computer.PlayADay();
-        Switches.Only = slow;
-        new GivenUp(Switches, isDone).Expect(computer.Game, () =>
+        using var device = new FamilyTestDevice(Services, another?.Accounts);
+        if (another is not null) device.Tap("account-found-next");
+        if (what == "log out") LogInParent(device);
+        else device.PlayADay();
+        FaultInjection.Only = slow;
+        new AbandonedRequestTest(FaultInjection, isDone).Expect(device.Game, () =>
         {
             if (what == "log out")
             {
-                computer.Earn(computer.Children.First(), 5);
-                computer.Game.Do(() => _ = computer.Services.Get<LogoutMenu>().Open());
-                computer.Tap("logout");
+                device.Earn(device.Children.First(), 5);
+                device.Game.RunOnMainThread(() => _ = device.Services.Get<LogoutMenu>().Open());
+                device.Tap("logout");
                 return;
             }
-            computer.Visitor.Name = "Eva Lind";
-            computer.Game.Do(() => _ = computer.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
-            if (another is not null) computer.Tap("account-found-use");
-        }, () => computer.Children.Where(child => child.Account.Length > 0).Select(child => child.Id),
-            () => Town.Ask(all => all.Children.Where(child => child.Parent == computer.Login.CurrentUserId).Select(child => child.Id).ToArray()));
+            device.BrowserDriver.Name = "Eva Lind";
+            device.Game.RunOnMainThread(() => _ = device.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
+            if (another is not null) device.Tap("account-found-use");
+        }, () => device.Children.Where(child => child.Account.Length > 0).Select(child => child.Id),
+            () => TestUserStore.Ask(all => all.Children.Where(child => child.Parent == device.Login.CurrentUserId).Select(child => child.Id).ToArray()));
     }
 }

@@ -8,28 +8,28 @@ public abstract class GivenUpTests(ServicesFixture fixture) : IClassFixture<Serv
 {
     protected ServiceHost Services => fixture.Services;
 
-    protected Switches Switches => Services.Switches;
+    protected FaultInjection FaultInjection => Services.FaultInjection;
 
-    protected Town Town => Services.Town;
+    protected TestUserStore TestUserStore => Services.TestUserStore;
 
     public void Dispose()
     {
-        fixture.Mend();
-        Town.BeginAnew();
+        fixture.ResetFaults();
+        TestUserStore.BeginAnew();
         GC.SuppressFinalize(this);
     }
 
-    protected FamilyComputer LogInParent()
+    protected FamilyTestDevice LogInParent()
     {
-        var computer = new FamilyComputer(Services);
-        LogInParent(computer);
-        return computer;
+        var device = new FamilyTestDevice(Services);
+        LogInParent(device);
+        return device;
     }
 
     /// <summary>No child plays where parents change something.</summary>
-    protected static void LogInParent(FamilyComputer computer)
+    protected static void LogInParent(FamilyTestDevice device)
     {
-        computer.LogIn("Eva Lind");
-        computer.Game.Wait(1);
+        device.LogIn("Eva Lind");
+        device.Game.Wait(1);
     }
 }

@@ -22,26 +22,26 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void AFamilyOfNamelessChildrenReadsItsNames()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.Game.Load("Title");
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.Game.Load("Title");
         var names = Languages.Select(language =>
         {
-            computer.Game.Do(() => computer.Services.Get<LocaleManager>().SetLocaleUI(language));
-            return computer.Services.Get<Texts>().Get("default_child_profile_name");
+            device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI(language));
+            return device.Services.Get<Texts>().Get("default_child_profile_name");
         }).ToArray();
-        computer.Game.Do(() =>
+        device.Game.RunOnMainThread(() =>
         {
-            while (computer.Children.Count < 6)
+            while (device.Children.Count < 6)
             {
-                var number = computer.Children.Count;
-                computer.Children.Add(new Profile($"nameless-{number}", names[number % names.Length], new ProfileMetadata { EmoteId = Faces.Names[number] }));
+                var number = device.Children.Count;
+                device.Children.Add(new Profile($"nameless-{number}", names[number % names.Length], new ProfileMetadata { EmoteId = Avatars.Names[number] }));
             }
         });
         foreach (var scene in new[] { nameof(IslandsOverview), nameof(WhoPlays), nameof(Launchpad), nameof(AppsHub) })
         {
-            computer.Game.Load(scene);
-            computer.Game.Wait(2);
-            Read(computer.Game, scene);
+            device.Game.Load(scene);
+            device.Game.Wait(2);
+            Read(device.Game, scene);
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -49,12 +49,12 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void AParentWithoutAnAccountReadsWhatOneIsGoodFor()
     {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.PlayADay();
-        computer.OpenSettings();
-        computer.WaitFor("new-account");
-        computer.Game.Wait(1);
-        Read(computer.Game, "settings");
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayADay();
+        device.OpenSettings();
+        device.WaitFor("new-account");
+        device.Game.Wait(1);
+        Read(device.Game, "settings");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -62,25 +62,25 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void APupilReadsTheWayIn()
     {
-        using var computer = new SchoolComputer(fixture.Services);
+        using var device = new SchoolTestDevice(fixture.Services);
         Read("Student");
-        computer.LogIn(UserType.Student, "Leo");
+        device.LogIn(UserType.Student, "Leo");
         Read("code");
-        computer.Game.Wait(1);
-        computer.Type("crab1");
-        computer.Tap("join");
+        device.Game.Wait(1);
+        device.Type("crab1");
+        device.Tap("join");
         Read("this is me");
-        computer.Tap("this is me");
-        computer.WaitForScene("OpeningFilm");
-        computer.Restart();
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
         Read("play");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
         void Read(string control)
         {
-            computer.WaitFor(control);
-            computer.Game.Wait(1.5);
-            this.Read(computer.Game, control);
+            device.WaitFor(control);
+            device.Game.Wait(1.5);
+            this.Read(device.Game, control);
         }
     }
 
@@ -93,14 +93,14 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         var table = game.Add(new Canvas("Table"));
         foreach (var language in Languages)
         {
-            game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI(language));
+            game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI(language));
             foreach (var card in game.Game.Content.All<Item>().OfType<Card>())
             {
                 var view = new CardView { Card = card }.At(Anchor.Middle);
-                game.Do(() => table.Add(view));
+                game.RunOnMainThread(() => table.Add(view));
                 game.Wait(0.1);
-                faults.UnionWith(Papers.FindMisfits(table.Thing, game.Game).Select(fault => $"{language}: {fault}"));
-                game.Do(view.Thing.Destroy);
+                faults.UnionWith(TextOverflowCheck.FindMisfits(table.Thing, game.Game).Select(fault => $"{language}: {fault}"));
+                game.RunOnMainThread(view.Thing.Destroy);
                 game.Step();
             }
         }
@@ -113,17 +113,17 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         var locales = game.Game.Services.Get<LocaleManager>();
         foreach (var language in Languages)
         {
-            game.Do(() => locales.SetLocaleUI(language));
+            game.RunOnMainThread(() => locales.SetLocaleUI(language));
             foreach (var (width, height) in Windows)
             {
                 game.Game.Display.Resize(width, height);
                 game.Wait(0.2);
-                var found = game.Game.Scenes.All<Canvas>().SelectMany(canvas => Papers.FindMisfits(canvas.Thing, game.Game)).ToArray();
-                if (found.Length > 0) game.Save($"letters-{where}-{language}-{width}x{height}");
+                var found = game.Game.Scenes.All<Canvas>().SelectMany(canvas => TextOverflowCheck.FindMisfits(canvas.Thing, game.Game)).ToArray();
+                if (found.Length > 0) game.SavePicture($"letters-{where}-{language}-{width}x{height}");
                 faults.UnionWith(found.Select(fault => $"{where}, {language}, {width} x {height}: {fault}"));
             }
         }
-        game.Do(() => locales.SetLocaleUI(Languages[0]));
+        game.RunOnMainThread(() => locales.SetLocaleUI(Languages[0]));
         game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
         game.Wait(0.2);
     }

@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>The sheets that come out of play.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(output)
 {
     /// <summary>Bag, shop and map hear each touch, but nothing opens twice there either.</summary>
@@ -15,7 +15,7 @@ public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(
         TestGame? game = null;
         try
         {
-            var walk = new SheetWalk(() =>
+            var crawler = new SheetCrawler(() =>
             {
                 game?.Dispose();
                 game = new TestGame(AllContent.Install);
@@ -24,8 +24,8 @@ public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(
                 return game;
             });
             var sheets = SheetSamples.PlayedIn(scene).ToArray();
-            Walk(walk, sheets);
-            Assert.Empty(sheets.Select(sheet => sheet.Name).Except(walk.Seen));
+            Walk(crawler, sheets);
+            Assert.Empty(sheets.Select(sheet => sheet.Name).Except(crawler.Seen));
         }
         finally
         {

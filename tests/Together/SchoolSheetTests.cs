@@ -9,31 +9,31 @@ public sealed class SchoolSheetTests(ServicesFixture fixture, ITestOutputHelper 
     [Fact]
     public void NobodyAnswersTwiceAtSchool()
     {
-        SchoolComputer? computer = null;
+        SchoolTestDevice? device = null;
         try
         {
-            var walk = new SheetWalk(() =>
+            var crawler = new SheetCrawler(() =>
             {
-                computer?.Dispose();
-                fixture.Services.Town.BeginAnew();
-                computer = new SchoolComputer(fixture.Services);
-                computer.LogIn(UserType.Teacher, "Ada Berg");
-                computer.WaitForScene("MainMenu");
-                computer.BringIn("pupil-mia", "pupil-noah");
-                computer.Visitor.Name = "";
-                Rename(computer.Game);
-                return computer.Game;
-            }, new SlowServices(fixture.Services.Switches, () => IsSame(computer!)));
-            Walk(walk, SheetSamples.In(typeof(SchoolProduct).Assembly), nameof(MainMenu));
+                device?.Dispose();
+                fixture.Services.TestUserStore.BeginAnew();
+                device = new SchoolTestDevice(fixture.Services);
+                device.LogIn(UserType.Teacher, "Ada Berg");
+                device.WaitForScene("MainMenu");
+                device.BringIn("pupil-mia", "pupil-noah");
+                device.BrowserDriver.Name = "";
+                Rename(device.Game);
+                return device.Game;
+            }, new SlowServices(fixture.Services.FaultInjection, () => IsSame(device!)));
+            Walk(crawler, SheetSamples.In(typeof(SchoolProduct).Assembly), nameof(MainMenu));
         }
         finally
         {
-            computer?.Dispose();
+            device?.Dispose();
         }
     }
 
     /// <summary>Whether the school has the children who are here in the same classes.</summary>
-    private bool IsSame(SchoolComputer computer) => computer.Children.Where(child => child.IsOnline).All(child =>
-        fixture.Services.Town.Ask(all => all.Classes.Where(one => one.Pupils.Contains(child.Id)).Select(one => one.Id).ToHashSet())
+    private bool IsSame(SchoolTestDevice device) => device.Children.Where(child => child.IsOnline).All(child =>
+        fixture.Services.TestUserStore.Ask(all => all.Classes.Where(one => one.Pupils.Contains(child.Id)).Select(one => one.Id).ToHashSet())
             .SetEquals(child.Groups.Select(one => one.Id)));
 }

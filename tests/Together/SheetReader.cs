@@ -22,17 +22,17 @@ internal sealed class SheetReader
         var usual = locales.CurrentLocaleUI.CultureName;
         foreach (var language in Languages)
         {
-            game.Do(() => locales.SetLocaleUI(language));
+            game.RunOnMainThread(() => locales.SetLocaleUI(language));
             foreach (var (width, height) in Windows)
             {
                 game.Game.Display.Resize(width, height);
                 game.Wait(0.1);
-                var misfits = seen().SelectMany(thing => Papers.FindMisfits(thing, game.Game)).ToArray();
-                if (misfits.Length > 0) game.Save($"misfit-{where.Replace(" > ", "-", StringComparison.Ordinal)}-{language}-{width}");
+                var misfits = seen().SelectMany(thing => TextOverflowCheck.FindMisfits(thing, game.Game)).ToArray();
+                if (misfits.Length > 0) game.SavePicture($"misfit-{where.Replace(" > ", "-", StringComparison.Ordinal)}-{language}-{width}");
                 foreach (var misfit in misfits) Misfits.Add($"{where}, {language}, {width} x {height}: {misfit}");
             }
         }
-        game.Do(() => locales.SetLocaleUI(usual));
+        game.RunOnMainThread(() => locales.SetLocaleUI(usual));
         game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
         game.Wait(0.1);
         foreach (var (path, size) in Measure(seen()))

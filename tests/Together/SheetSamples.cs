@@ -17,7 +17,7 @@ internal static class SheetSamples
     /// <summary>What comes out of play, by the scene in which it does.</summary>
     private static readonly Dictionary<string, string[]> PartsOfPlay = new()
     {
-        ["BeachChapter"] = ["FilmSheet", "InventoryMenuView", "MapView", "NewCardView", "SandCrown", "ShopMenuView", "WonScreen"],
+        ["BeachChapter"] = ["CutsceneSheet", "InventoryMenuView", "MapView", "NewCardView", "NotSavedSheet", "ShopMenuView", "WonScreen"],
         ["Versus"] = ["EndGameView", "MatchMenu"],
         [nameof(Launchpad)] = ["LaunchpadLearnMore"],
     };
@@ -25,7 +25,7 @@ internal static class SheetSamples
     /// <summary>What is written where something has to be written.</summary>
     private static readonly Dictionary<string, string> Written = new()
     {
-        [nameof(NewChild)] = "Tim",
+        [nameof(NewProfileSheet)] = "Tim",
         [nameof(ProfileDetailsDialog)] = "Mona",
         [nameof(ProfileEditorView)] = "Mina",
         [nameof(JoinNewClass)] = "shel2",
@@ -45,7 +45,7 @@ internal static class SheetSamples
     public static Sheet Make(Type type, Scene scene)
     {
         if (PartsOfPlay.TryGetValue(scene.Name, out var names) && names.Contains(type.Name)
-            && scene.All<Sheet>(asleepToo: true).FirstOrDefault(sheet => sheet.GetType() == type) is { } hanging) return hanging;
+            && scene.All<Sheet>(includeInactive: true).FirstOrDefault(sheet => sheet.GetType() == type) is { } hanging) return hanging;
         var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).MaxBy(one => one.GetParameters().Length)!;
         return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, scene))]);
     }
@@ -73,7 +73,7 @@ internal static class SheetSamples
         var type when type == typeof(bool) => true,
         var type when type == typeof(double) => 60.0,
         var type when type == typeof(Winner) => Winner.White,
-        var type when type == typeof(PuppetPlay) => Ending.Play(),
+        var type when type == typeof(Cutscene) => Ending.Play(),
         var type when type == typeof(IReadOnlyList<Element>) => Array.Empty<Element>(),
         var type when type == typeof(int) => 7,
         var type when type == typeof(object[]) => Array.Empty<object>(),
@@ -82,7 +82,7 @@ internal static class SheetSamples
         var type when type == typeof(GroupInfo) => Class,
         var type when type == typeof(IReadOnlyList<GroupInfo>) => new[] { Class, Class with { Id = "other", Name = "4 A" } },
         var type when type == typeof(SharedLoginUser) => new SharedLoginUser { UserName = LongName, Uuid = "somebody", Name = LongName },
-        var type when type == typeof(Func<ChildWish, Task<IProfile?>>) => (Func<ChildWish, Task<IProfile?>>)(_ => Task.FromResult<IProfile?>(null)),
+        var type when type == typeof(Func<ProfileInput, Task<IProfile?>>) => (Func<ProfileInput, Task<IProfile?>>)(_ => Task.FromResult<IProfile?>(null)),
         var type when type == typeof(ProfileEdit) => asked.HasDefaultValue ? null : new ProfileEdit(LongName, "robot"),
         var type when type == typeof(LaunchpadAppItem) => OtherGame(scene),
         var type when type == typeof(LaunchpadView) => scene.Find<LaunchpadView>(),

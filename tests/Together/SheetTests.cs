@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>All sheets of the game alone.</summary>
-[TakesLong]
+[SlowTest]
 public sealed class SheetTests(ITestOutputHelper output) : SheetWalkTests(output)
 {
     [Fact]
@@ -14,7 +14,7 @@ public sealed class SheetTests(ITestOutputHelper output) : SheetWalkTests(output
         TestGame? game = null;
         try
         {
-            var walk = new SheetWalk(() =>
+            var crawler = new SheetCrawler(() =>
             {
                 game?.Dispose();
                 game = new TestGame(AllContent.Install);
@@ -23,7 +23,7 @@ public sealed class SheetTests(ITestOutputHelper output) : SheetWalkTests(output
                 Rename(game);
                 return game;
             });
-            Walk(walk, SheetSamples.In(typeof(Sheet).Assembly, typeof(ParentsBoard).Assembly, typeof(AllContent).Assembly), "Title", "BeachChapter");
+            Walk(crawler, SheetSamples.In(typeof(Sheet).Assembly, typeof(ParentSettingsSheet).Assembly, typeof(AllContent).Assembly), "Title", "BeachChapter");
         }
         finally
         {

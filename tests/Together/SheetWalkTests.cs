@@ -6,18 +6,18 @@ namespace Pawnhollow.Tests;
 public abstract class SheetWalkTests(ITestOutputHelper output)
 {
     /// <summary>A name comes from parents and schools, and can be as long as any.</summary>
-    protected static void Rename(TestGame game) => game.Do(() =>
+    protected static void Rename(TestGame game) => game.RunOnMainThread(() =>
     {
         foreach (var child in game.Game.Services.Get<IProfileManager>()) child.Nickname = SheetSamples.LongName;
     });
 
-    private protected void Walk(SheetWalk walk, IEnumerable<Type> sheets, params IEnumerable<string> scenes)
+    private protected void Walk(SheetCrawler crawler, IEnumerable<Type> sheets, params IEnumerable<string> scenes)
     {
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
-        walk.Walk(sheets);
-        walk.ReadScenes(scenes);
-        output.WriteLine($"{walk.Touches} touches, {walk.Waits} waits, {walk.Beginnings} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', walk.Seen)}");
-        Assert.True(walk.Faults.Count == 0, string.Join('\n', walk.Faults));
-        Assert.True(walk.Misfits.Count == 0, string.Join('\n', walk.Misfits));
+        crawler.Walk(sheets);
+        crawler.ReadScenes(scenes);
+        output.WriteLine($"{crawler.Touches} touches, {crawler.Waits} waits, {crawler.Beginnings} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', crawler.Seen)}");
+        Assert.True(crawler.Faults.Count == 0, string.Join('\n', crawler.Faults));
+        Assert.True(crawler.Misfits.Count == 0, string.Join('\n', crawler.Misfits));
     }
 }

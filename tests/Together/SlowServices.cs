@@ -6,14 +6,14 @@ namespace Pawnhollow.Tests;
 /// Services that take 20 seconds for each answer, in the time of the game that asks them, while something is touched there. At all other times
 /// they answer or refuse at once.
 /// </summary>
-/// <param name="switches">Of the services.</param>
+/// <param name="faultInjection">Of the services.</param>
 /// <param name="isSame">Whether the game and its services know the same, when nothing is on its way.</param>
-internal sealed class SlowServices(Switches switches, Func<bool> isSame)
+internal sealed class SlowServices(FaultInjection faultInjection, Func<bool> isSame)
 {
     private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(20);
 
     /// <summary>Some ask for more when they have an answer. So many seconds of the game are enough for all that.</summary>
-    private const double Patience = 70;
+    private const double Timeout = 70;
 
     /// <summary>Nobody touches anything meanwhile, so frames may be as long as this.</summary>
     private const double LongFrame = 0.1;
@@ -23,27 +23,27 @@ internal sealed class SlowServices(Switches switches, Func<bool> isSame)
 
     public void Mend(TestGame? game)
     {
-        switches.Trouble = Trouble.None;
-        game?.Calendar.CountsFrames = false;
+        faultInjection.FaultMode = FaultMode.None;
+        game?.TestTimeProvider.FollowsGameTime = false;
     }
 
-    public void Refuse() => switches.Trouble = Trouble.ServerError;
+    public void Refuse() => faultInjection.FaultMode = FaultMode.ServerError;
 
     public void SlowDown(TestGame game)
     {
-        (switches.Trouble, switches.Delay, switches.Clock) = (Trouble.Slow, TimeToAnswer, game.Calendar);
-        game.Calendar.CountsFrames = true;
+        (faultInjection.FaultMode, faultInjection.Delay, faultInjection.Clock) = (FaultMode.Slow, TimeToAnswer, game.TestTimeProvider);
+        game.TestTimeProvider.FollowsGameTime = true;
     }
 
     /// <summary>Lets all answers come that are still missing. False when none was.</summary>
     public bool Answer(TestGame game)
     {
         var (quiet, wereAsked) = (0, false);
-        for (var end = game.Game.Clock.RealTime + Patience; quiet < FramesOnTheWay && game.Game.Clock.RealTime < end; quiet++)
+        for (var end = game.Game.Clock.RealTime + Timeout; quiet < FramesOnTheWay && game.Game.Clock.RealTime < end; quiet++)
         {
             Thread.Sleep(1);
             game.Step(seconds: LongFrame);
-            if (switches.Waiting > 0) (quiet, wereAsked) = (0, true);
+            if (faultInjection.Waiting > 0) (quiet, wereAsked) = (0, true);
         }
         return wereAsked;
     }

@@ -32,7 +32,7 @@ internal sealed partial class AssetNames
 
     /// <summary>Those between quotes in the code, each with the room in which it stands.</summary>
     public IEnumerable<(string User, string Name)> InCode() => Code()
-        .SelectMany(room => AskedNames.Literals(room).Select(name => (User: room.GetName().Name!, Name: name)))
+        .SelectMany(room => ReferencedNames.Literals(room).Select(name => (User: room.GetName().Name!, Name: name)))
         .Where(use => IsName(use.Name)).Distinct();
 
     /// <summary>Those in the catalogue, each with the thing that uses it.</summary>
@@ -70,7 +70,7 @@ internal sealed partial class AssetNames
     private static IEnumerable<string> Texts(object? value, int depth, HashSet<object> seen)
     {
         if (value is string text) return [text];
-        if (value is null or ValueType or Delegate or ILive or Game or Container || depth == 0 || !seen.Add(value)) return [];
+        if (value is null or ValueType or Delegate or IDestroyable or Game or Container || depth == 0 || !seen.Add(value)) return [];
         if (value is IEnumerable list) return list.Cast<object?>().ToArray().SelectMany(item => Texts(item, depth - 1, seen));
         return value.GetType().Namespace?.StartsWith("Pawnhollow") == true ? Parts(value, depth, seen) : [];
     }

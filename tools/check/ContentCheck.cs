@@ -17,7 +17,7 @@ namespace Pawnhollow.Check;
 public sealed class ContentCheck : ISurface, IDisposable
 {
     private const double FrameTime = 1.0 / 60;
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
     /// <summary>Beginnings of names for which no code asks, each with the reason why it stays.</summary>
     private static readonly Dictionary<string, string> Kept = new()
@@ -42,11 +42,11 @@ public sealed class ContentCheck : ISurface, IDisposable
             DataFolder = folder,
             AssetsFolder = assets ?? Path.Combine(AppContext.BaseDirectory, "assets"),
             Seed = 1,
-            WorksInLine = true,
-            Parts = [game => game.Log.Written += Hear, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
+            RunsSynchronously = true,
+            Installers = [game => game.Log.Written += Hear, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
         });
         var english = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
-        texts = [.. TextLines.Parse(english, game.Log).Keys];
+        texts = [.. TextFileParser.Parse(english, game.Log).Keys];
         names = new AssetNames(game, texts);
     }
 
@@ -77,10 +77,10 @@ public sealed class ContentCheck : ISurface, IDisposable
             Maps++;
             Try(() =>
             {
-                var plans = BoardMap.Read(TiledMap.Load(file));
+                var plans = BoardMapReader.Read(TiledMap.Load(file));
                 Boards += AllBoards(plans).Count();
                 BoardBuilder.Build(game.Content, plans);
-                foreach (var thing in AllBoards(plans).SelectMany(plan => plan.Things))
+                foreach (var thing in AllBoards(plans).SelectMany(plan => plan.Objects))
                 {
                     foreach (var name in thing.Settings.Unasked)
                         Add($"{thing.Settings.Where}: no {thing.Template} has a setting \"{name}\".");
@@ -105,7 +105,7 @@ public sealed class ContentCheck : ISurface, IDisposable
     {
         place = "Forgotten";
         var assets = game.Settings.AssetsFolder;
-        var asked = new AskedNames(program, assets);
+        var asked = new ReferencedNames(program, assets);
         foreach (var text in texts.Where(text => !asked.Has(text) && !Kept.Keys.Any(text.StartsWith))) Add($"nobody asks for the text {text}.");
         foreach (var (folder, kind) in new[] { ("art", ".svg"), ("sounds", ".ogg") })
         {
@@ -132,13 +132,13 @@ public sealed class ContentCheck : ISurface, IDisposable
                 var start = Stopwatch.GetTimestamp();
                 while (load!.IsRunning)
                 {
-                    if (Stopwatch.GetElapsedTime(start) > Patience) throw new TimeoutException($"It was not there after {Patience.TotalSeconds} seconds.");
+                    if (Stopwatch.GetElapsedTime(start) > Timeout) throw new TimeoutException($"It was not there after {Timeout.TotalSeconds} seconds.");
                     game.Step(FrameTime);
                 }
                 for (var i = 0; i < frames; i++) game.Step(FrameTime);
                 game.InMainThread(() =>
                 {
-                    foreach (var component in game.Scenes.All<Component>(asleepToo: true)) LookAt(component);
+                    foreach (var component in game.Scenes.All<Component>(includeInactive: true)) LookAt(component);
                 });
             });
         }
@@ -170,7 +170,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         if (component is Animator animator) animator.LookUpClips();
     }
 
-    private static IEnumerable<BoardPlan> AllBoards(IEnumerable<BoardPlan> plans) =>
+    private static IEnumerable<BoardDefinition> AllBoards(IEnumerable<BoardDefinition> plans) =>
         plans.SelectMany(plan => AllBoards(plan.SubBoards).Prepend(plan));
 
     private void Try(Action look)

@@ -47,7 +47,7 @@ internal sealed class Keys
     private static byte[] Keep(string path, Func<byte[]> create)
     {
         if (File.Exists(path)) return File.ReadAllBytes(path);
-        using var file = OwnerFiles.Open(path, FileMode.CreateNew, FileAccess.Write, FileShare.None);
+        using var file = PrivateFiles.Open(path, FileMode.CreateNew, FileAccess.Write, FileShare.None);
         var key = create();
         file.Write(key);
         return key;

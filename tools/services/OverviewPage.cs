@@ -1,7 +1,7 @@
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The page on which a person sees who there is and what was received, and lets things go wrong.</summary>
-internal sealed class OverviewPage(Town town, Switches switches, Received received, BlobStore blobs) : IPart
+internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection faultInjection, Received received, BlobStore blobs) : IServiceModule
 {
     public static bool Answers(PathString path) => path == "/" || path == "/trouble" || path == "/told";
 
@@ -10,22 +10,22 @@ internal sealed class OverviewPage(Town town, Switches switches, Received receiv
         routes.MapGet("/", Show);
         routes.MapPost("trouble", async (HttpRequest request) =>
         {
-            switches.Trouble = Enum.Parse<Trouble>((await request.ReadFormAsync())["trouble"].ToString());
+            faultInjection.FaultMode = Enum.Parse<FaultMode>((await request.ReadFormAsync())["trouble"].ToString());
             return Results.Redirect("/");
         }).DisableAntiforgery();
         routes.MapPost("told", async (HttpRequest request) =>
         {
             var name = (await request.ReadFormAsync())["told"].ToString();
-            if (ConfigurationAnswers.All.ContainsKey(name)) switches.Configuration = name;
+            if (ConfigurationAnswers.All.ContainsKey(name)) faultInjection.Configuration = name;
             return Results.Redirect("/");
         }).DisableAntiforgery();
     }
 
     private async Task<IResult> Show()
     {
-        var people = town.Ask(all => string.Concat(all.People.Select(person => Row(all, person))));
-        var troubles = Enum.GetValues<Trouble>().Select(trouble => Button("trouble", $"{trouble}", trouble == switches.Trouble));
-        var answers = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == switches.Configuration));
+        var people = testUserStore.Ask(all => string.Concat(all.People.Select(person => Row(all, person))));
+        var troubles = Enum.GetValues<FaultMode>().Select(faultMode => Button("trouble", $"{faultMode}", faultMode == faultInjection.FaultMode));
+        var answers = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == faultInjection.Configuration));
         var messages = received.Messages.Reverse().Select(message =>
             $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
         return Html.Page("The services of Pawnhollow, on this machine", $"""
@@ -41,7 +41,7 @@ internal sealed class OverviewPage(Town town, Switches switches, Received receiv
     private static string Button(string choice, string name, bool isOn) =>
         $"<button name=\"{choice}\" value=\"{name}\" class=\"{(isOn ? "on" : "")}\">{name}</button>";
 
-    private static string Row(Inhabitants all, Person person)
+    private static string Row(TestUserData all, Person person)
     {
         var classes = all.Classes.Where(one => one.Teachers.Contains(person.Id) || one.Pupils.Contains(person.Id));
         var children = all.Children.Where(child => child.Parent == person.Id);

@@ -30,11 +30,11 @@ public sealed class ServiceHost : IAsyncDisposable
     /// <summary>What a game needs to know to use them.</summary>
     public ServiceAddresses Addresses { get; }
 
-    public Switches Switches => app.Services.GetRequiredService<Switches>();
+    public FaultInjection FaultInjection => app.Services.GetRequiredService<FaultInjection>();
 
     public Received Received => app.Services.GetRequiredService<Received>();
 
-    public Town Town => app.Services.GetRequiredService<Town>();
+    public TestUserStore TestUserStore => app.Services.GetRequiredService<TestUserStore>();
 
     /// <summary>Ends when somebody ends the program.</summary>
     public Task End => app.WaitForShutdownAsync();
@@ -44,15 +44,15 @@ public sealed class ServiceHost : IAsyncDisposable
 
     public static async Task<ServiceHost> Start(ServiceHostSettings settings)
     {
-        OwnerFiles.CreateFolder(settings.Folder);
+        PrivateFiles.CreateFolder(settings.Folder);
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, settings.Port));
         builder.Logging.ClearProviders().AddConsole().SetMinimumLevel(LogLevel.Error);
         // Names of answers stand in the code as they are sent.
         builder.Services.ConfigureHttpJsonOptions(json => json.SerializerOptions.PropertyNamingPolicy = null);
         var keys = new Keys(settings.Folder);
-        builder.Services.AddSingleton(settings).AddSingleton(keys).AddSingleton(new Town(settings.Folder))
-            .AddSingleton(settings.Switches).AddSingleton<Received>().AddSingleton<BlobStore>().AddSingleton<StorageOwners>();
+        builder.Services.AddSingleton(settings).AddSingleton(keys).AddSingleton(new TestUserStore(settings.Folder))
+            .AddSingleton(settings.FaultInjection).AddSingleton<Received>().AddSingleton<BlobStore>().AddSingleton<StorageOwners>();
         LoginServer.Add(builder.Services, settings, keys);
         builder.Services.AddAuthentication(options =>
             options.DefaultForbidScheme = OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme);
@@ -63,7 +63,7 @@ public sealed class ServiceHost : IAsyncDisposable
         app.MapPart<OverviewPage>();
         // The page with the switches must still answer when nothing else does.
         app.UseWhen(context => !OverviewPage.Answers(context.Request.Path), others => others.Use(next => context =>
-            context.RequestServices.GetRequiredService<Switches>().Answer(context, next)));
+            context.RequestServices.GetRequiredService<FaultInjection>().Answer(context, next)));
         app.UseRouting();
         app.UseAuthentication();
         app.UseAuthorization();
@@ -74,7 +74,7 @@ public sealed class ServiceHost : IAsyncDisposable
         app.MapPart<SignedStorage>();
         app.MapPart<PlainStorage>();
         app.MapPart<Configuration>();
-        app.MapPart<Listeners>();
+        app.MapPart<MessageReceivers>();
         app.MapPart<ParentAddresses>();
         app.MapPart<Releases>();
         app.MapPart<Films>();

@@ -10,7 +10,7 @@ public sealed record ServiceHostSettings
     public int Port { get; init; }
 
     /// <summary>Lets things go wrong, also after a restart.</summary>
-    public Switches Switches { get; init; } = new();
+    public FaultInjection FaultInjection { get; init; } = new();
 
     /// <summary>Whether to look for the real blob store. Without it blobs are kept in memory, behind the same addresses.</summary>
     public bool WantsBlobStore { get; init; } = true;

@@ -1,3 +1,3 @@
 using Pawnhollow.Sound;
 
-return Workshop.Run(args);
+return SoundBuilder.Run(args);

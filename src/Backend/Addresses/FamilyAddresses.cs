@@ -51,7 +51,7 @@ public sealed record FamilyAddresses
     /// <summary>
     /// The same services in another world. Names of accounts, the list of children and most files are the same in all of them.
     /// </summary>
-    public FamilyAddresses In(string world)
+    public FamilyAddresses ForEnvironment(string world)
     {
         if (world == Environment) return this;
         var domain = string.Format(CultureInfo.InvariantCulture, DomainFormat, world);

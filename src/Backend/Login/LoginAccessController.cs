@@ -7,14 +7,14 @@ namespace Pawnhollow.Backend;
 /// user stays who he was.
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
-    IFullDataStorage dataStorage, Browser browser, Game game, Log log, Routines routines)
-    : ILoginAccessController, IAuthorizationTokenProvider, IStarted
+    IFullDataStorage dataStorage, Browser browser, Game game, Log log, RoutineScope routineScope)
+    : ILoginAccessController, IAuthorizationTokenProvider, IStartable
 {
     /// <summary>Under this name the secrets hold who is signed in.</summary>
     public const string Key = "LoginAccess.Save";
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
-    private readonly SharedRefresh refreshing = new(routines, game);
+    private readonly SharedTokenRefresh refreshing = new(routineScope, game);
 
     public event Action<IUserInfo?>? CurrentUserChanged;
 
@@ -28,7 +28,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     public AuthorizationToken? AuthorizationToken { get; private set; }
 
-    void IStarted.Started() => LoadLogin();
+    void IStartable.Start() => LoadLogin();
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
@@ -85,7 +85,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         AuthorizationToken = null;
         CurrentUser = null;
         CurrentUserChanged.Raise(null);
-        if (given is not null) oAuthManager.GiveBack(given, routines, game);
+        if (given is not null) oAuthManager.RevokeInBackground(given, routineScope, game);
         if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return Task.FromResult(user);
     }
@@ -103,7 +103,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (UnreadableDataException exception)
         {
-            log.Fail(exception, "The login of the last time, so that somebody has to sign in again");
+            log.Error(exception, "The login of the last time, so that somebody has to sign in again");
             secrets.Delete(Key);
             return;
         }
@@ -138,6 +138,6 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     {
         if (!dataStorage.HasKey(Key)) return;
         if (secrets.Find(Key) is null) secrets.Set(Key, dataStorage.GetString(Key));
-        dataStorage.Forget(Key);
+        dataStorage.DeleteWithCopies(Key);
     }
 }

@@ -7,17 +7,17 @@ namespace Pawnhollow.Backend;
 /// <summary>
 /// Lets the browser come back to this machine itself, where a page says that it is done. It listens until the browser brings an answer.
 /// </summary>
-internal sealed class LoopbackRedirect : IRedirect
+internal sealed class LoopbackRedirect : ILoginRedirect
 {
     /// <summary>Servers that want to know the port beforehand are told this one.</summary>
     private const int UsualPort = 12345;
 
-    private const int MostTries = 10;
+    private const int MaxTries = 10;
 
     private readonly HttpListener listener;
     private readonly byte[] page;
     private readonly string state;
-    private volatile LoginAnswer? answer;
+    private volatile AuthorizationResponse? answer;
     private volatile string? login;
 
     /// <summary>Without a port in the address it takes the usual one, or a free one when another program has that.</summary>
@@ -26,9 +26,9 @@ internal sealed class LoopbackRedirect : IRedirect
         (this.page, this.state) = (Encoding.UTF8.GetBytes(page), state);
         // Another program may take a free port before it is ours.
         HttpListener? started = null;
-        for (var tries = address.IsDefaultPort ? MostTries : 1; started is null; tries--)
+        for (var tries = address.IsDefaultPort ? MaxTries : 1; started is null; tries--)
         {
-            var port = !address.IsDefaultPort ? address.Port : tries == MostTries ? UsualPort : FreePort();
+            var port = !address.IsDefaultPort ? address.Port : tries == MaxTries ? UsualPort : FreePort();
             Address = new UriBuilder(address) { Port = port }.Uri.AbsoluteUri;
             started = Start($"http://{address.Host}:{port}/", isLast: tries == 1);
         }
@@ -38,7 +38,7 @@ internal sealed class LoopbackRedirect : IRedirect
 
     public string Address { get; } = "";
 
-    public LoginAnswer? Answer => answer;
+    public AuthorizationResponse? Answer => answer;
 
     public string LeadTo(string page)
     {
@@ -84,7 +84,7 @@ internal sealed class LoopbackRedirect : IRedirect
             while (answer is null)
             {
                 var context = await listener.GetContextAsync();
-                var found = LoginAnswer.Read(context.Request.Url!, state);
+                var found = AuthorizationResponse.Read(context.Request.Url!, state);
                 if (found is null && login is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = login;
                 Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;

@@ -9,9 +9,9 @@ namespace Pawnhollow.Backend;
 /// The login of school and family alike: a page in the browser, a code that only this game can use, tokens for it. Each way of failing
 /// ends in an <see cref="OAuthException"/>, and nothing waits for ever.
 /// </summary>
-public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, Links links) : IOAuthManager
+public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager
 {
-    private const int MostLetters = 2000;
+    private const int MaxLetters = 2000;
 
     /// <summary>Whether somebody signs in, also when he has come back from the page.</summary>
     private bool isBusy;
@@ -36,16 +36,16 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (isBusy) throw new LoginException("An Authentication Attempt is already running !");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        using var redirect = Expect(state);
+        using var loginRedirect = Expect(state);
         isBusy = true;
         try
         {
-            Page = AddressOf(redirect.Address, verifier.Challenge, state);
-            if (!await browser.Open(Page)) AddressToType = redirect.LeadTo(Page);
-            var answer = await Wait(redirect, token);
+            Page = AddressOf(loginRedirect.Address, verifier.Challenge, state);
+            if (!await browser.Open(Page)) AddressToType = loginRedirect.LeadTo(Page);
+            var response = await Wait(loginRedirect, token);
             Page = AddressToType = null;
-            if (answer.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {answer.Error}");
-            return await GetToken(token, ("grant_type", "authorization_code"), ("code", answer.Code), ("redirect_uri", redirect.Address),
+            if (response.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {response.Error}");
+            return await GetToken(token, ("grant_type", "authorization_code"), ("code", response.Code), ("redirect_uri", loginRedirect.Address),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
         }
         finally
@@ -59,7 +59,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     /// <param name="getCode">Asks for the code with the words that a page would be given, from "?" on.</param>
     /// <param name="scope">What the token is for.</param>
     /// <param name="token">Gives up.</param>
-    public async Task<AuthorizationToken> AuthenticateUnseen(Func<string, Task<string>> getCode, string scope, CancellationToken token = default)
+    public async Task<AuthorizationToken> AuthenticateWithoutBrowser(Func<string, Task<string>> getCode, string scope, CancellationToken token = default)
     {
         // New ones for each account: a stranger who overhears one code must not open the next.
         var verifier = new CodeVerifier();
@@ -97,12 +97,12 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         ("actor_token", deviceSecret), ("actor_token_type", "urn:x-oath:params:oauth:token-type:device-secret"),
         ("audience", settings.Audience));
 
-    private IRedirect Expect(string state)
+    private ILoginRedirect Expect(string state)
     {
         var address = new Uri(settings.RedirectUri);
         return address.Scheme == Uri.UriSchemeHttp
             ? new LoopbackRedirect(address, settings.RedirectHtmlPage, state)
-            : new LinkRedirect(settings.RedirectUri, links, state);
+            : new DeepLinkRedirect(settings.RedirectUri, deepLinks, state);
     }
 
     private string AddressOf(string redirect, string challenge, string state)
@@ -119,14 +119,14 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     private static string Query(params IEnumerable<(string Name, string Value)> words) =>
         '?' + string.Join('&', words.Where(word => word.Value.Length > 0).Select(word => $"{word.Name}={Uri.EscapeDataString(word.Value)}"));
 
-    private async Task<LoginAnswer> Wait(IRedirect redirect, CancellationToken token)
+    private async Task<AuthorizationResponse> Wait(ILoginRedirect loginRedirect, CancellationToken token)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
         end.CancelAfter(TimeSpan.FromSeconds(Patience));
         try
         {
-            await Until(() => redirect.Answer is not null, end.Token);
-            return redirect.Answer!;
+            await Until(() => loginRedirect.Answer is not null, end.Token);
+            return loginRedirect.Answer!;
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested && end.IsCancellationRequested)
         {
@@ -203,7 +203,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     {
         try
         {
-            if (body.Length <= MostLetters && FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) is { } error) return error;
+            if (body.Length <= MaxLetters && FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) is { } error) return error;
         }
         catch (UnreadableDataException)
         {

@@ -14,7 +14,7 @@ public static class OAuthManagerExtensions
     /// Makes the token of a user worthless who has signed out. He is gone all the same: what the server has not heard is told again as long as the
     /// game runs, also when that ends. Nothing of it is kept, since others may use this computer.
     /// </summary>
-    public static void GiveBack(this IOAuthManager manager, AuthorizationToken given, Routines routines, Game game) => game.Finish(routines.Run(async () =>
+    public static void RevokeInBackground(this IOAuthManager manager, AuthorizationToken given, RoutineScope routineScope, Game game) => game.FinishBeforeExit(routineScope.Run(async () =>
     {
         for (var pause = FirstPause; !await manager.TryToRevoke(given, game.Log) && !game.IsEnding; pause = Math.Min(2 * pause, LongestPause))
             await Until(() => game.IsEnding, pause);

@@ -5,7 +5,7 @@ namespace Pawnhollow.Backend;
 
 /// <summary>Where people sign in, and as which client the game asks them to. ToString leaves out the secret.</summary>
 [Stored("OAuthSettings")]
-public sealed record OAuthSettings : IStoredForm
+public sealed record OAuthSettings : ISerializationCallbacks
 {
     private const string ThisMachine = "http://127.0.0.1/";
 
@@ -58,13 +58,13 @@ public sealed record OAuthSettings : IStoredForm
     /// <summary>Whether there is a server to sign in at.</summary>
     public bool IsOnline => AuthorizationEndpoint.Length > 0;
 
-    void IStoredForm.BeforeWriting()
+    void ISerializationCallbacks.BeforeWriting()
     {
         customUriScheme = redirectPath = "";
         parameters = new JArray(AdditionalAuthorizationParameters.Select(one => new JObject { ["key"] = one.Key, ["value"] = one.Value }));
     }
 
-    void IStoredForm.AfterReading()
+    void ISerializationCallbacks.AfterReading()
     {
         if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri is "" or ThisMachine) redirectUri = $"{customUriScheme}://{redirectPath}";
         customUriScheme = redirectPath = "";

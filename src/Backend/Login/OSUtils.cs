@@ -7,7 +7,7 @@ namespace Pawnhollow.Backend;
 /// <summary>Finds out on Windows which program has a port that the game needs.</summary>
 public static class OSUtils
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
 
     /// <summary>All ports that are in use. Fails where the system does not tell.</summary>
     public static IReadOnlyList<Port> GetNetStatPorts()
@@ -16,7 +16,7 @@ public static class OSUtils
         {
             using var netstat = Process.Start(new ProcessStartInfo("netstat", ["-a", "-n", "-o"]) { RedirectStandardOutput = true, CreateNoWindow = true })!;
             var output = netstat.StandardOutput.ReadToEnd();
-            if (!netstat.WaitForExit(Patience) || netstat.ExitCode != 0) throw new IOException("it did not end well.");
+            if (!netstat.WaitForExit(Timeout) || netstat.ExitCode != 0) throw new IOException("it did not end well.");
             return ParseNetstatOutput(output);
         }
         catch (Exception exception) when (exception is Win32Exception or IOException)

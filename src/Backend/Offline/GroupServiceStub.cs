@@ -13,7 +13,7 @@ public sealed class GroupServiceStub(BackendStub backend, NetworkStub network) :
         return group.Teachers.Contains(user.Id) ? Backend.GetGroupFromStub(group) : throw Refuse(HttpStatusCode.Forbidden);
     }
 
-    public async Task<Told<GroupInfo>> GetGroupsInfo(CancellationToken token = default)
+    public async Task<ReceivedList<GroupInfo>> GetGroupsInfo(CancellationToken token = default)
     {
         var user = await GetUser<IUserInfo>(token);
         return [.. Backend.Groups.Where(group => group.Students.Contains(user.Id) || group.Teachers.Contains(user.Id))

@@ -13,7 +13,7 @@ public static class BackendRequests
     /// <summary>
     /// How long an answer may take. What changes something has more time than usual: who gives it up too early does not know whether it was done.
     /// </summary>
-    public static double PatienceFor(HttpMethod method, double usual) => method == HttpMethod.Get ? usual : Math.Max(usual, TimeToChange);
+    public static double TimeoutFor(HttpMethod method, double usual) => method == HttpMethod.Get ? usual : Math.Max(usual, TimeToChange);
 
     /// <summary>An address below another. Ids come from outside and lead nowhere else.</summary>
     public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>

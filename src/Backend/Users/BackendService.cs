@@ -24,7 +24,7 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
         var request = new HttpRequestMessage(method, BackendRequests.Route($"{endPoint}/api/v2", route));
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
-        return await web.AskBackend(request, BackendRequests.PatienceFor(method, Timeout), token);
+        return await web.AskBackend(request, BackendRequests.TimeoutFor(method, Timeout), token);
     }
 
     /// <summary>

@@ -4,7 +4,7 @@ namespace Pawnhollow.Backend;
 
 /// <summary>A class with its pupils. Two are the same when all in them is, in the same order.</summary>
 [Stored("GroupInfo")]
-public sealed record GroupInfo : IIdentified
+public sealed record GroupInfo : IHasId
 {
     [Stored("id")] public string Id { get; init; } = "";
 
@@ -13,7 +13,7 @@ public sealed record GroupInfo : IIdentified
     /// <summary>With it a pupil joins.</summary>
     [Stored("code")] public string Code { get; init; } = "";
 
-    [Stored("profiles")] public Told<UserStudentInfo> Profiles { get; init; } = [];
+    [Stored("profiles")] public ReceivedList<UserStudentInfo> Profiles { get; init; } = [];
 
     public bool Equals(GroupInfo? other) =>
         other is not null && (Id, Name, Code) == (other.Id, other.Name, other.Code) && Profiles.SequenceEqual(other.Profiles);

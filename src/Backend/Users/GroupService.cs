@@ -7,8 +7,8 @@ namespace Pawnhollow.Backend;
 /// <inheritdoc cref="IGroupService"/>
 public sealed class GroupService(string endPoint, WebRequests web) : BackendService(endPoint, web), IGroupService
 {
-    public async Task<Told<GroupInfo>> GetGroupsInfo(CancellationToken token = default) =>
-        (await Ask<Told<GroupInfo>>(HttpMethod.Get, null, token, "groups")).ExpectAnswer();
+    public async Task<ReceivedList<GroupInfo>> GetGroupsInfo(CancellationToken token = default) =>
+        (await Ask<ReceivedList<GroupInfo>>(HttpMethod.Get, null, token, "groups")).ThrowIfNothingValid();
 
     public Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default) =>
         Ask<GroupInfo>(HttpMethod.Get, null, token, "groups", groupId);

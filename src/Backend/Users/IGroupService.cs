@@ -7,7 +7,7 @@ public interface IGroupService : IAuthenticable
 {
     Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default);
 
-    Task<Told<GroupInfo>> GetGroupsInfo(CancellationToken token = default);
+    Task<ReceivedList<GroupInfo>> GetGroupsInfo(CancellationToken token = default);
 
     /// <summary>Fails with the status 404 when no class has this code.</summary>
     Task<GroupInfo> JoinGroup(string groupCode, CancellationToken token = default);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Backend;
 
 /// <summary>A pupil.</summary>
 [Stored("UserStudentInfo")]
-public sealed record UserStudentInfo : IUserInfo, IIdentified
+public sealed record UserStudentInfo : IUserInfo, IHasId
 {
     [Stored("id")] public string Id { get; init; } = "";
 

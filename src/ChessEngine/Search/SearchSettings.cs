@@ -9,10 +9,10 @@ public sealed record SearchSettings
     public int FixedSearchDepth { get; init; } = -1;
 
     /// <summary>How many of its own captures and checks the player sees, from 0 to 1. The capture of a big piece is seen more easily.</summary>
-    public double SeesChances { get; init; } = 1;
+    public double OwnTacticsVisibility { get; init; } = 1;
 
     /// <summary>The same for those of the enemy.</summary>
-    public double SeesThreats { get; init; } = 1;
+    public double EnemyTacticsVisibility { get; init; } = 1;
 
     /// <summary>
     /// How well the player weighs its moves, from 0 to 1. Below 1 each of them seems better or worse than it is, by up to four pawns at 0, whatever

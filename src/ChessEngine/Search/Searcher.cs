@@ -23,7 +23,7 @@ public sealed class Searcher
     private readonly Random random;
     private readonly MoveGenerator moveGenerator = new() { PromotionsToGenerate = PromotionMode.QueenAndKnight };
     private readonly MoveOrdering moveOrdering = new();
-    private readonly Attention attention;
+    private readonly HumanErrorModel humanErrorModel;
     private readonly Evaluator evaluator;
 
     private TranspositionTable transpositionTable = null!;
@@ -43,7 +43,7 @@ public sealed class Searcher
         this.board = board;
         this.settings = settings;
         this.random = random ?? new Random();
-        attention = new Attention(settings, this.random);
+        humanErrorModel = new HumanErrorModel(settings, this.random);
         evaluator = new Evaluator(settings.EvaluationSettings, this.random);
     }
 
@@ -69,7 +69,7 @@ public sealed class Searcher
     public Task<Move> Search(CancellationToken cancellationToken = default)
     {
         Begin();
-        return ModestThread.Run(() => Deepen(cancellationToken));
+        return LowPriorityThread.Run(() => Deepen(cancellationToken));
     }
 
     /// <summary>Looks for the best move on the thread of the caller, who needs a <see cref="SearchSettings.FixedSearchDepth"/>.</summary>
@@ -98,8 +98,8 @@ public sealed class Searcher
 
         // Not made before, since a large one takes longer than a frame, and this is the thread of the search.
         transpositionTable ??= new TranspositionTable(board, settings.FixedSearchDepth is >= 0 and <= 4 ? SmallTable : LargeTable);
-        attention.Begin(board);
-        if (!attention.IsPerfect) transpositionTable.Clear();
+        humanErrorModel.Begin(board);
+        if (!humanErrorModel.IsPerfect) transpositionTable.Clear();
 
         var deepest = settings.FixedSearchDepth < 0 ? DeepestIteration : settings.FixedSearchDepth;
         for (var depth = 1; depth <= deepest; depth++)
@@ -167,7 +167,7 @@ public sealed class Searcher
             var captured = board.Square[move.TargetSquare];
             var isCapture = captured != Piece.None;
             board.MakeMove(move, inSearch: true);
-            if (attention.Overlooks(move, byWhite: !board.IsWhiteToMove, captured, board.IsInCheck()))
+            if (humanErrorModel.Overlooks(move, byWhite: !board.IsWhiteToMove, captured, board.IsInCheck()))
             {
                 board.UnmakeMove(move, inSearch: true);
                 continue;
@@ -176,7 +176,7 @@ public sealed class Searcher
             var extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
 
             // A move that seems better than it is needs to be worth less, so the bounds move too.
-            var error = isRoot ? attention.Misjudge(move) : 0;
+            var error = isRoot ? humanErrorModel.Misjudge(move) : 0;
             var (low, high) = (alpha - error, beta - error);
 
             // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
@@ -242,7 +242,7 @@ public sealed class Searcher
             Move.NullMove, board, moves, moveGenerator.OpponentAttackMap, moveGenerator.OpponentPawnAttackMap, plyFromRoot: null);
         foreach (var move in moves)
         {
-            if (attention.Overlooks(move, board.IsWhiteToMove, board.Square[move.TargetSquare], isCheck: false)) continue;
+            if (humanErrorModel.Overlooks(move, board.IsWhiteToMove, board.Square[move.TargetSquare], isCheck: false)) continue;
             board.MakeMove(move, inSearch: true);
             eval = -QuiescenceSearch(-beta, -alpha);
             board.UnmakeMove(move, inSearch: true);

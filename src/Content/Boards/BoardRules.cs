@@ -9,7 +9,7 @@ public static class BoardRules
     /// <summary>The class of a rectangle in a map in which the child finds the way without white flowers.</summary>
     private const string NoHints = "No hints";
 
-    private static readonly BattleLook Look = new()
+    private static readonly BattlePresentationSettings Look = new()
     {
         HighlightPlayer = BoardMarkers.Fighter,
         HighlightOthers = BoardMarkers.Rival,
@@ -33,7 +33,7 @@ public static class BoardRules
 
     public static void AddTo(Catalogue content)
     {
-        content.Add<ThingTemplate>(NoHints, _ => new Thing(NoHints));
+        content.Add<ObjectTemplate>(NoHints, _ => new Thing(NoHints));
         content.Add<RulesTemplate>("World", World);
         content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
         content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
@@ -41,21 +41,21 @@ public static class BoardRules
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
-    private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules(), new WorldStage
+    private static Thing World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
-        NoHintsAreas = [.. plan.Things.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
+        NoHintsAreas = [.. plan.Objects.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
-    }, new ThreatWatch { PlayerTeam = ChessPieces.PlayerTeam })
+    }, new ThreatHints { PlayerTeam = ChessPieces.PlayerTeam })
     {
         new Thing("Markers", new BoardHighlight()),
     };
 
     /// <summary>That it was won is saved under the names of the map and the board.</summary>
-    private static Thing Battle(Catalogue content, BoardPlan plan, BattleMode mode, bool isFinal = false)
+    private static Thing Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
     {
         var ruler = new BattleRuler
         {
@@ -71,7 +71,7 @@ public static class BoardRules
         };
         var exit = BattleExit.Make(ruler.Leave).Thing;
         return new Thing("Battle rules", ruler, new HuntSubRules(),
-            new BattleStage { Look = Look, PlayerUI = exit },
+            new BattlePresenter { Look = Look, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer
@@ -88,7 +88,7 @@ public static class BoardRules
             new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.Take },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
-            new ThreatWatch { PlayerTeam = ChessPieces.BlackTeam, EverybodyTakes = mode != BattleMode.Hunt },
+            new ThreatHints { PlayerTeam = ChessPieces.BlackTeam, EverybodyTakes = mode != BattleMode.Hunt },
             new LeanOut(),
             new BattleMusic(),
             new AudioPlayer { Volume = 0 },

@@ -6,11 +6,11 @@ namespace Pawnhollow.Content;
 /// Boards to look at and to play on: a view of each, the place round them, and the banner of their battles. Galleries and tests load it
 /// as it is. A <see cref="Chapter"/> is one with all that a child has on its way.
 /// </summary>
-public class BoardScene : SceneTemplate, IBoardGuide
+public class BoardScene : SceneTemplate, IBoardPreviewSource
 {
     private readonly string? map;
 
-    public BoardScene(params IReadOnlyList<BoardPlan> plans) => Plans = plans;
+    public BoardScene(params IReadOnlyList<BoardDefinition> plans) => Plans = plans;
 
     /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
     public BoardScene(string map) => this.map = map;
@@ -26,46 +26,46 @@ public class BoardScene : SceneTemplate, IBoardGuide
     /// <summary>Whether the child has its coins, its pieces and its bag here.</summary>
     public bool HasBelongings { get; init; }
 
-    protected IReadOnlyList<BoardPlan> Plans { get; private set; } = [];
+    protected IReadOnlyList<BoardDefinition> Plans { get; private set; } = [];
 
     public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
         game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Landscape.Name)]),
-        game.ReadAhead(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
+        game.RunInBackground(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
 
-    public IReadOnlyList<BoardPlan> ReadPlans(string assetsFolder) =>
-        map is null ? Plans : BoardMap.Read(TiledMap.Load(Path.Combine(assetsFolder, map)));
+    public IReadOnlyList<BoardDefinition> ReadPlans(string assetsFolder) =>
+        map is null ? Plans : BoardMapReader.Read(TiledMap.Load(Path.Combine(assetsFolder, map)));
 
     public override void Install(Container services)
     {
         var display = services.Get<Display>();
         BattleBanner.Install(services);
-        display.Breathe();
-        if (HasBelongings) PlayScreen.Install(services);
-        display.Breathe();
+        display.RefreshCover();
+        if (HasBelongings) GameHud.Install(services);
+        display.RefreshCover();
         BoardServices.Install(services);
         CameraSystem.Install(services);
-        var isInWater = Plans.SelectMany(plan => plan.Stretches).Any(board => board.Edge == BoardEdge.Shore);
+        var isInWater = Plans.SelectMany(plan => plan.PlayableBoards).Any(board => board.Edge == BoardEdge.Shore);
         services.Bind(new Surroundings(Landscape.Name) { OnLand = !isInWater, Next = Horizon.FirstOrDefault()?.Name });
     }
 
     public override void Build(Scene scene)
     {
         scene.Add(CameraSystem.MakeCamera(scene));
-        var things = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things);
+        var things = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Objects);
         // Only the child's piece switches views on and off.
-        var isPlayed = things.Any(thing => thing.Template == BoardThings.Leader);
-        var stretches = Plans.SelectMany(plan => plan.Stretches).ToArray();
+        var isPlayed = things.Any(thing => thing.Template == BoardTemplates.Leader);
+        var stretches = Plans.SelectMany(plan => plan.PlayableBoards).ToArray();
         // A child in a house on a board sees only that.
         var houses = stretches.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
-        var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.IsSeenWhole));
+        var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
         scene.Add(new Thing("Around", scene.Services.Get<Surroundings>()));
-        scene.Game.Display.Breathe();
+        scene.Game.Display.RefreshCover();
         var built = BoardBuilder.Build(scene.Game.Content, Plans);
-        scene.Game.Display.Breathe();
+        scene.Game.Display.RefreshCover();
         foreach (var board in built) scene.Add(board);
-        if (HasBelongings) scene.Add(scene.Services.Get<PlayScreen>().Thing);
+        if (HasBelongings) scene.Add(scene.Services.Get<GameHud>().Thing);
         scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
     }
 }

@@ -9,7 +9,7 @@ namespace Pawnhollow.Content;
 public class Chapter : BoardScene
 {
     private WorldMap map = null!;
-    private Saves saves = null!;
+    private ProgressSaving progressSaving = null!;
 
     /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
     /// <param name="landscape">Where it is.</param>
@@ -17,7 +17,7 @@ public class Chapter : BoardScene
 
     /// <param name="world">The board that holds all others together.</param>
     /// <param name="landscape">Where it is.</param>
-    public Chapter(BoardPlan world, Landscape landscape) : base(world) => (Landscape, HasBelongings) = (landscape, true);
+    public Chapter(BoardDefinition world, Landscape landscape) : base(world) => (Landscape, HasBelongings) = (landscape, true);
 
     /// <summary>
     /// The picture on the map at gates that lead here, such as "to-beach". Another chapter in the same landscape has one of its own.
@@ -27,33 +27,33 @@ public class Chapter : BoardScene
     public override void Install(Container services)
     {
         base.Install(services);
-        services.Bind(new BoardTrail());
+        services.Bind(new BoardSequence());
         map = WorldMap.Install(services);
-        services.Bind<BoardClipSounds>().As<IClipSounds>();
+        services.Bind<BoardClipSounds>().As<IClipSoundPlayer>();
         services.Bind<ChessAnalyticsManager>().As<ILevelAnalytics>();
-        saves = Saves.Install(services);
-        var start = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things)
-            .FirstOrDefault(thing => thing.Template == BoardThings.Leader);
+        progressSaving = ProgressSaving.Install(services);
+        var start = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Objects)
+            .FirstOrDefault(thing => thing.Template == BoardTemplates.Leader);
         if (WorldContext.Install(services) is { } context && start is not null) context.StartPosition = start.Cell.Centre;
     }
 
     public override void Build(Scene scene)
     {
-        scene.Add(saves.Thing);
+        scene.Add(progressSaving.Thing);
         if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context, new Saver($"{context.World}/{context.Chunk}")));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f, BreathSilence = 15, BreathSilenceVariance = 5 }));
         scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
         var world = scene.Find<Board>()!;
         scene.Add(Everywhere(world));
-        var trail = scene.Services.Get<BoardTrail>();
-        trail.Boards = world.SubBoards;
-        AddMap(scene, trail);
-        scene.Add(new Thing("Trail", trail, new Approach(Horizon), new Saver($"{Plans[0].Map}-trail")));
-        scene.Add(new Thing("Counters", new RestingCounters(scene.Services.Get<PlayScreen>(), scene.Services.Get<Surroundings>())));
+        var sequence = scene.Services.Get<BoardSequence>();
+        sequence.Boards = world.SubBoards;
+        AddMap(scene, sequence);
+        scene.Add(new Thing("Trail", sequence, new HorizonProgress(Horizon), new Saver($"{Plans[0].Map}-trail")));
+        scene.Add(new Thing("Counters", new HudVisibility(scene.Services.Get<GameHud>(), scene.Services.Get<Surroundings>())));
         scene.Add(new Thing("Friends", new RestorePieceLoss()));
-        scene.Add(new Thing("Habits", new Habits()));
-        scene.Add(new Thing("Touches", new TouchRings()));
+        scene.Add(new Thing("Habits", new IdleAnimations()));
+        scene.Add(new Thing("Touches", new TouchFeedback()));
     }
 
     /// <summary>Whatever a child taps, a creature, the sea or the sky: its piece always goes that way.</summary>
@@ -66,20 +66,20 @@ public class Chapter : BoardScene
 
     /// <summary>The child can be in a house, where it plays on a board of its own.</summary>
     private static Board FindPlayed(Board world) =>
-        world.Thing.Scene.Find<BoardPiecePlayer>()?.Thing.FindAbove<Board>()?.Self is { Interior: true } house ? house : world;
+        world.Thing.Scene.Find<BoardPiecePlayer>()?.Thing.FindAbove<Board>()?.PlayBoard is { Interior: true } house ? house : world;
 
     /// <summary>With signs that show how far the child has come by the time it opens.</summary>
-    private void AddMap(Scene scene, BoardTrail trail)
+    private void AddMap(Scene scene, BoardSequence sequence)
     {
-        var signs = new MapSigns();
-        scene.Add(new Thing("Signs", signs));
-        scene.Add(WorldMap.MakeCamera([.. trail.Boards.SelectMany(board => board.Navigation)]));
+        var markers = new MapMarkers();
+        scene.Add(new Thing("Signs", markers));
+        scene.Add(WorldMap.MakeCamera([.. sequence.Boards.SelectMany(board => board.Navigation)]));
         scene.Add(map.Thing);
-        scene.Services.Get<PlayScreen>().Add(map, scene.Game.Content);
+        scene.Services.Get<GameHud>().Add(map, scene.Game.Content);
         map.View.VisibleChanged += isOpen =>
         {
-            trail.IsSeenFromAfar = isOpen;
-            if (isOpen) signs.Refresh();
+            sequence.IsMapOpen = isOpen;
+            if (isOpen) markers.Refresh();
         };
     }
 }

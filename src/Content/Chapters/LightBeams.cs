@@ -39,12 +39,12 @@ public sealed class LightBeams : Component
     /// <summary>Looks anew, after a piece on its board has moved or turned round.</summary>
     public void Refresh() => last = null;
 
-    protected override void Started() => Thing.Scene.Add(new Thing("Light", light));
+    protected override void OnStarted() => Thing.Scene.Add(new Thing("Light", light));
 
-    protected override void Step()
+    protected override void Update()
     {
         // On its board no other piece comes and goes.
-        var visitor = players.Player.Alive()?.BoardPiece.Cell;
+        var visitor = players.Player.IfAlive()?.BoardPiece.Cell;
         if (visitor == last) return;
         last = visitor;
         var seen = visitor is { } place && Notices(place) ? Look() : [];
@@ -56,7 +56,7 @@ public sealed class LightBeams : Component
         LightSlanted();
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         Darken();
         lit = [];
@@ -86,7 +86,7 @@ public sealed class LightBeams : Component
             Life = (2, 3.5f),
             Speed = (0.02f, 0.08f),
             Size = (0.06f, 0.11f),
-            StartsFull = true,
+            Prewarm = true,
         };
         Thing.Scene.Add(new Thing("Dust", one) { Position = (from + to) / 2 });
         dust.Add(one);
@@ -121,7 +121,7 @@ public sealed class LightBeams : Component
 
     private static SKColor Fading(float strength) => SKColors.White.WithAlpha((byte)(255 * strength));
 
-    private HashSet<Cell> Look() => Thing.FindAbove<Board>()?.Self is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
+    private HashSet<Cell> Look() => Thing.FindAbove<Board>()?.PlayBoard is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
 
     private bool Notices(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;
 }

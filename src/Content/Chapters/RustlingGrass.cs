@@ -12,7 +12,7 @@ public sealed class RustlingGrass : Component
 
     private bool isTouched;
 
-    protected override void Step()
+    protected override void Update()
     {
         var isNear = false;
         var pieces = board.Pieces;

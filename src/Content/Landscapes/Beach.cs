@@ -6,7 +6,7 @@ public static class Beach
     public static Landscape Landscape { get; } = new("beach")
     {
         Grounds = ["sand", "stone"],
-        Shore = Grounds.Shore("beach", foam: "fffdf4", shallow: "c6eee0", surf: "8fd8cc", ripple: "e9f8ef",
+        Shore = GroundTiles.Shore("beach", foam: "fffdf4", shallow: "c6eee0", surf: "8fd8cc", ripple: "e9f8ef",
             wet: "ebc88f", flat: "f5d79d", crest: "fce7b9", dune: "edc489"),
         Squares = (new(0xf7, 0xdc, 0x9f), new(0xe0, 0xb0, 0x70)),
         Decorations =
@@ -19,7 +19,7 @@ public static class Beach
         {
             HasSea = true,
             Home = new(new("palm-1", -7.6f, -0.5f), Crab, new("sandcastle", -7.1f, 4, 0.8f), new("ball", -6.2f, 4)),
-            Guest = new(new("palm-2", 7.6f, -0.5f), new("urchin", 6.5f, 4, 0.9f) { Habit = "giggle", Joy = "bow" },
+            Guest = new(new("palm-2", 7.6f, -0.5f), new("urchin", 6.5f, 4, 0.9f) { IdleClip = "giggle", Joy = "bow" },
                 new("rock-2", 7.4f, 3.9f), new("driftwood", 5.3f, 4)),
             FriendsLeft = new(new("palm-1", -7.6f, -0.5f), Crab, new("bucket", -7.4f, 4), new("sandcastle", -6.4f, 4, 0.8f)),
             FriendsRight = new(new("palm-2", 7.6f, -0.5f), new("starfish", 5.3f, 4),
@@ -28,5 +28,5 @@ public static class Beach
         },
     };
 
-    private static Decoration Crab => new("crab", -5.4f, 4, 0.6f) { Habit = "pinch", Joy = "hop" };
+    private static Decoration Crab => new("crab", -5.4f, 4, 0.6f) { IdleClip = "pinch", Joy = "hop" };
 }

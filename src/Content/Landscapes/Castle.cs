@@ -8,7 +8,7 @@ public static class Castle
     public static Landscape Landscape { get; } = new("castle")
     {
         Grounds = ["stone"],
-        Shore = Grounds.Shore("castle", foam: "eef7ec", shallow: "a9d6cb", surf: "78b6b0", ripple: "cbe8dd",
+        Shore = GroundTiles.Shore("castle", foam: "eef7ec", shallow: "a9d6cb", surf: "78b6b0", ripple: "cbe8dd",
             wet: "cabbb0", flat: "dccfc3", crest: "efe5db", dune: "cfc0b5"),
         Squares = (new(0xd9, 0xc9, 0xbb), new(0xb6, 0xa2, 0x97)),
         Decorations = ["ball-tree", "barrel", "fountain", "lamp", "swan", "rock-2"],
@@ -19,17 +19,17 @@ public static class Castle
         Arena = new()
         {
             Home = Home,
-            Guest = new(new("lamp", 7.7f, -0.3f), new("guard", 6.4f, 4, 0.85f) { Habit = "look", Joy = "salute" },
+            Guest = new(new("lamp", 7.7f, -0.3f), new("guard", 6.4f, 4, 0.85f) { IdleClip = "look", Joy = "salute" },
                 new("barrel", 7.3f, 4, 0.9f), new("rock-2", 5.3f, 3.9f)),
             FriendsLeft = Home,
-            FriendsRight = new(new("ball-tree", 7.6f, -0.3f), new("ghost", 6.3f, 4, 0.85f) { Habit = "boo", Joy = "boo" },
+            FriendsRight = new(new("ball-tree", 7.6f, -0.3f), new("ghost", 6.3f, 4, 0.85f) { IdleClip = "boo", Joy = "boo" },
                 new("barrel", 7.3f, 4, 0.9f), new("tall-grass", 5.3f, 4, 0.7f)),
             Far = [.. Wall(isLeft: true), .. Wall(isLeft: false)],
         },
     };
 
     private static ArenaCorner Home => new(
-        new("ball-tree", -7.6f, -0.3f), new("mouse", -6.1f, 4, 0.85f) { Habit = "squeak", Joy = "squeak" },
+        new("ball-tree", -7.6f, -0.3f), new("mouse", -6.1f, 4, 0.85f) { IdleClip = "squeak", Joy = "squeak" },
         new("fountain", -7.2f, 4), new("tall-grass", -5.3f, 4, 0.7f));
 
     /// <summary>It goes on as far as the window reaches.</summary>

@@ -6,7 +6,7 @@ public static class Meadow
     public static Landscape Landscape { get; } = new("meadow")
     {
         Grounds = ["grass", "earth"],
-        Shore = Grounds.Shore("meadow", foam: "fffdf4", shallow: "b9e6d6", surf: "7fc9bd", ripple: "def3e8",
+        Shore = GroundTiles.Shore("meadow", foam: "fffdf4", shallow: "b9e6d6", surf: "7fc9bd", ripple: "def3e8",
             wet: "b7d078", flat: "c6da85", crest: "dceba0", dune: "b4cf74") with
         {
             IsWild = true,
@@ -22,9 +22,9 @@ public static class Meadow
         Arena = new()
         {
             Home = new(new("tree-2", -7.6f, -0.6f), Bee(-6.4f), new("beehive", -7.3f, 4), new("tulips-1", -5.4f, 4)),
-            Guest = new(new("tree-1", 7.6f, -0.6f), new("mole", 6.4f, 4, 0.9f) { Habit = "giggle", Joy = "bow" },
+            Guest = new(new("tree-1", 7.6f, -0.6f), new("mole", 6.4f, 4, 0.9f) { IdleClip = "giggle", Joy = "bow" },
                 new("mushroom", 7.4f, 4), new("rock-2", 5.3f, 3.9f)),
-            FriendsLeft = new(new("tree-2", -7.6f, -0.6f), new("snail", -6.2f, 4, 0.9f) { Habit = "peep", Joy = "peep" },
+            FriendsLeft = new(new("tree-2", -7.6f, -0.6f), new("snail", -6.2f, 4, 0.9f) { IdleClip = "peep", Joy = "peep" },
                 new("log", -7.2f, 4), new("tulips-1", -5.3f, 4)),
             FriendsRight = new(new("tree-1", 7.6f, -0.6f), Bee(6.2f), new("bush-2", 7.2f, 4), new("tulips-2", 5.3f, 4)),
             Far =
@@ -34,5 +34,5 @@ public static class Meadow
         },
     };
 
-    private static Decoration Bee(float x) => new("bee", x, 4, 0.85f) { Habit = "dance", Joy = "dance" };
+    private static Decoration Bee(float x) => new("bee", x, 4, 0.85f) { IdleClip = "dance", Joy = "dance" };
 }

@@ -8,7 +8,7 @@ public static class Snow
     /// <summary>On snow the usual one is as pink as a cold nose.</summary>
     private static readonly SKColor Shadow = new(0x4c, 0x56, 0x96, 0x4c);
 
-    private static readonly ShoreColours Igloo = Grounds.Shore("snow", foam: "fbfbf6", shallow: "c4e2ec", surf: "8bc0d6", ripple: "e2f1f5",
+    private static readonly ShoreColours Igloo = GroundTiles.Shore("snow", foam: "fbfbf6", shallow: "c4e2ec", surf: "8bc0d6", ripple: "e2f1f5",
         wet: "7fa6c2", flat: "8fb5cf", crest: "d3e6ef", dune: "86adc8") with
     {
         Land = "snow/inside#",
@@ -21,7 +21,7 @@ public static class Snow
     {
         Grounds = ["snow", "ice-field"],
         // White on white: what lies behind the foam must not look like teeth.
-        Shore = Grounds.Shore("snow", foam: "fbfbf6", shallow: "c4e2ec", surf: "8bc0d6", ripple: "e2f1f5",
+        Shore = GroundTiles.Shore("snow", foam: "fbfbf6", shallow: "c4e2ec", surf: "8bc0d6", ripple: "e2f1f5",
             wet: "e6edf3", flat: "d9e4ee", crest: "eef3f6", dune: "d2dfea") with
         {
             Shadow = Shadow,
@@ -38,9 +38,9 @@ public static class Snow
         Arena = new()
         {
             Home = new(new("fir-1", -7.6f, -0.3f), Penguin(-6), new("sled", -7.2f, 4)),
-            Guest = new(new("fir-2", 7.6f, -0.3f), new("seal", 6, 4, 0.9f) { Habit = "duck", Joy = "bounce" },
+            Guest = new(new("fir-2", 7.6f, -0.3f), new("seal", 6, 4, 0.9f) { IdleClip = "duck", Joy = "bounce" },
                 new("ice", 7.2f, 4), new("rock-3", 5.2f, 4, 0.7f)),
-            FriendsLeft = new(new("fir-1", -7.6f, -0.3f), new("snowman", -6, 4, 0.8f) { Habit = "giggle", Joy = "bow" },
+            FriendsLeft = new(new("fir-1", -7.6f, -0.3f), new("snowman", -6, 4, 0.8f) { IdleClip = "giggle", Joy = "bow" },
                 new("sled", -7.2f, 4)),
             FriendsRight = new(new("fir-1", 7.6f, -0.3f), Penguin(6.5f), new("lantern", 7.4f, 4), new("rock-3", 5.4f, 4, 0.8f)),
             Far =
@@ -51,5 +51,5 @@ public static class Snow
         },
     };
 
-    private static Decoration Penguin(float x) => new("penguin", x, 4, 0.85f) { Habit = "slide", Joy = "slide" };
+    private static Decoration Penguin(float x) => new("penguin", x, 4, 0.85f) { IdleClip = "slide", Joy = "slide" };
 }

@@ -18,34 +18,34 @@ public sealed class PlayMenu : Sheet
 
     public PlayMenu() : base("Menu")
     {
-        giveUp = new Button(icon: "leave").Twice(GiveUp);
-        var home = new Button(icon: "home").Twice(GoHome, () => Battle is not null);
+        giveUp = new Button(icon: "leave").RequireSecondTap(GiveUp);
+        var home = new Button(icon: "home").RequireSecondTap(GoHome, () => Battle is not null);
         sound = new Toggle(icon: "sound", changed: isOn => settings.Sound = isOn);
         music = new Toggle(icon: "music", changed: isOn => settings.Music = isOn);
         board = new Image("panel", "Board") { Solid = true }.Sized(540, 424).At(Anchor.Middle, 0, -8).Holding(
             new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
             new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
-            new Flower(Leave, 168, name: "go on").At(Anchor.Top, 0, 54),
+            new PrimaryButton(RequestClose, 168, name: "go on").At(Anchor.Top, 0, 54),
             giveUp.Sized(84, 88).At(Anchor.BottomLeft, 42, 41),
             home.Sized(84, 88).At(Anchor.BottomLeft, 150, 41),
             sound.Sized(84, 88).At(Anchor.BottomRight, 150, 41),
             music.Sized(84, 88).At(Anchor.BottomRight, 42, 41));
-        button = MakeButton(Leave);
-        button.StaysDown = true;
+        button = MakeButton(RequestClose);
+        button.KeepPressed = true;
         Page.Holding(board, button);
     }
 
     protected override float Music => 0.4f;
 
     /// <summary>The fight that the child could leave.</summary>
-    private BattleRuler? Battle => Game.Scenes.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
+    private BattleRuler? Battle => Game.Scenes.All<BattleRuler>().FirstOrDefault(battle => battle.IsRunning);
 
     /// <summary>The button that opens it. It lies on the open menu too, in the same place.</summary>
-    public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).At(Corners.Menu);
+    public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).At(CornerLayout.Menu);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         giveUp.Locked = Battle is null && !layer.HasOtherGames;
         // Without a fight to leave, the door leads to the other games.
         if (Battle is null && layer.HasOtherGames) giveUp.Add(MakeSmallWorld());
@@ -53,11 +53,11 @@ public sealed class PlayMenu : Sheet
         music.SetQuietly(settings.Music);
     }
 
-    protected override async Task Come() => await board.GrowFrom(button);
+    protected override async Task AnimateIn() => await board.GrowFrom(button);
 
-    protected override async Task Go()
+    protected override async Task AnimateOut()
     {
-        button.StaysDown = false;
+        button.KeepPressed = false;
         await board.ShrinkInto(button);
     }
 
@@ -70,7 +70,7 @@ public sealed class PlayMenu : Sheet
 
     private static Group MakeSmallWorld()
     {
-        var world = SmallWorld.MakeBall().At(Anchor.BottomRight, 10, 14);
+        var world = OtherGamesButton.MakeBall().At(Anchor.BottomRight, 10, 14);
         (world.Touchable, world.Thing.Scale) = (false, new Vector2(0.62f));
         return world;
     }

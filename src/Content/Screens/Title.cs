@@ -13,16 +13,16 @@ public sealed class Title : SceneTemplate
         .. new[] { "shadow", "leaves", "petals", "lip", "disc", "sign" }.Select(part => $"interface/kit#bloom-rest-{part}"),
         "interface/name", "interface/kit#round-button-rest", "interface/icons#sound",
         // All faces lie in one drawing.
-        "interface/children#face-ring-rest", Faces.PictureOf(null),
+        "interface/children#face-ring-rest", Avatars.PictureOf(null),
     ];
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. Garden.Pictures(game, isHiding: true), .. FirstSeen], progress);
+        game.Display.Pictures.Load([.. TitleScenery.Pictures(game, isHiding: true), .. FirstSeen], progress);
 
     public override void Build(Scene scene)
     {
         var game = scene.Game;
-        game.Display.Background = Garden.Grass;
+        game.Display.Background = TitleScenery.Grass;
         var stalk = MakeStalk();
         scene.Add(Land(stalk));
         scene.Add(new Thing("Welcome", new Welcome()));
@@ -30,40 +30,40 @@ public sealed class Title : SceneTemplate
         var layer = scene.Services.Get<IAppContextServiceLayer>();
         var play = MakeFlower(() => Play(scene.Services));
         var launcher = new BattleArenaLauncher { PlayStory = () => Play(scene.Services) };
-        var match = new WayToMatch(launcher.LaunchBattleArena).At(Corners.Match);
+        var match = new MatchButton(launcher.LaunchBattleArena).At(CornerLayout.Match);
         launcher.Replaced = [play, stalk, match];
         scene.Add(new Thing("Match", launcher));
         scene.Add(new Canvas("Title")
         {
             match,
-            new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Corners.Sound),
-            Garden.MakeVines(),
-            Garden.MakeName(),
+            new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(CornerLayout.Sound),
+            TitleScenery.MakeVines(),
+            TitleScenery.MakeName(),
             play,
-            new Tag(new BuildEnv(game).FullVersionNumber ?? "", name: "version").At(Corners.Version),
-            (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(Corners.WhoPlays),
-            new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.Parents),
-            ProfileSessionDoor.Make(92).At(Corners.WhoPlays),
-            (layer.MakeBesideWhoPlays() ?? LanguageSign.Make()).At(Corners.BesideWhoPlays),
+            new Tag(new BuildEnv(game).FullVersionNumber ?? "", name: "version").At(CornerLayout.Version),
+            (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(CornerLayout.WhoPlays),
+            new Button(icon: "parents").With(new ParentAreaButton()).At(CornerLayout.Parents),
+            ProfileMenuButton.Make(92).At(CornerLayout.WhoPlays),
+            (layer.MakeBesideWhoPlays() ?? LanguageButton.Make()).At(CornerLayout.BesideWhoPlays),
         });
-        scene.Add(Helper.Make(play));
+        scene.Add(HintSystem.Make(play));
     }
 
     /// <summary>The one thing to do. A question can show it again in the same place.</summary>
-    internal static Flower MakeFlower(Action clicked) => new Flower(clicked).For(
-        flower => flower.Sized(184, 184).At(Anchor.Bottom, 0, 212),
-        upright: flower => flower.Sized(224, 224).At(Anchor.Bottom, 0, 513));
+    internal static PrimaryButton MakeFlower(Action clicked) => new PrimaryButton(clicked).For(
+        primaryButton => primaryButton.Sized(184, 184).At(Anchor.Bottom, 0, 212),
+        portrait: primaryButton => primaryButton.Sized(224, 224).At(Anchor.Bottom, 0, 513));
 
     /// <summary>On which the flower grows.</summary>
-    internal static Cutout MakeStalk() => Garden.MakeStalk().For(
-        stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 333));
+    internal static FixedSizeImage MakeStalk() => TitleScenery.MakeStalk().For(
+        stalk => stalk.At(Anchor.Bottom, 0, 68), portrait: stalk => stalk.At(Anchor.Bottom, 0, 333));
 
-    private static void Play(Container services) => _ = services.Get<StoryDoor>().Enter();
+    private static void Play(Container services) => _ = services.Get<StoryLauncher>().Enter();
 
-    private static Canvas Land(Cutout stalk)
+    private static Canvas Land(FixedSizeImage stalk)
     {
-        var (behind, before) = Garden.MakeFriends();
-        return Garden.Make([.. behind, stalk, .. before], hidden: new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
+        var (behind, before) = TitleScenery.MakeFriends();
+        return TitleScenery.Make([.. behind, stalk, .. before], hidden: new CharacterElement("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
     }
 
     /// <summary>While the child looks round, the music begins and the friends hop onto the lawn, one after the other.</summary>
@@ -71,9 +71,9 @@ public sealed class Title : SceneTemplate
     {
         private const double BetweenFriends = 0.12;
 
-        [Inject(Optional = true)] private readonly Lawn? lawn = null;
+        [Inject(Optional = true)] private readonly TitleIntroState? titleIntroState = null;
 
-        protected override void Started()
+        protected override void OnStarted()
         {
             _ = Run(Sing);
             _ = Run(CallFriends);
@@ -90,16 +90,16 @@ public sealed class Title : SceneTemplate
 
         private async Task CallFriends()
         {
-            if (lawn?.Take() == true)
+            if (titleIntroState?.Consume() == true)
             {
-                foreach (var friend in Thing.Scene.All<Friend>()) friend.BeHere();
+                foreach (var characterElement in Thing.Scene.All<CharacterElement>()) characterElement.BeHere();
                 return;
             }
             await EndOfFrame();
-            await Until(Game.Figures.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]));
-            foreach (var friend in Thing.Scene.All<Friend>())
+            await Until(Game.PuppetRigs.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]));
+            foreach (var characterElement in Thing.Scene.All<CharacterElement>())
             {
-                friend.Appear();
+                characterElement.Appear();
                 await RealSeconds(BetweenFriends);
             }
         }

@@ -39,13 +39,13 @@ public sealed class WonScreen : Sheet
     private static readonly SKSize BoardSize = new(264, 240);
 
     private readonly Group feast = new Group("Feast").Fill();
-    private readonly Cutout rays = new("screens/won#won-rays");
+    private readonly FixedSizeImage rays = new("screens/won#won-rays");
     private readonly Image tray = new("panel", "Crowns");
-    private readonly Friend king = new("king", 1.08f);
+    private readonly CharacterElement king = new("king", 1.08f);
     private readonly Group hill = new("Hill");
     private readonly Group next = new("Next board");
-    private Friend[] friends = [];
-    private readonly Flower goOn;
+    private CharacterElement[] friends = [];
+    private readonly PrimaryButton goOn;
     private Action? openMap;
     private bool isEnd;
     private bool leadsToMap;
@@ -59,25 +59,25 @@ public sealed class WonScreen : Sheet
 
     public WonScreen() : base("Won screen")
     {
-        goOn = new Flower(() => Lead(toMap: false), name: "go on from here") { IsBud = true };
+        goOn = new PrimaryButton(() => Lead(toMap: false), name: "go on from here") { IsClosed = true };
         var door = new TouchArea();
         door.Clicked += _ => GoThere();
         next.Add(new Group("Door").Sized(BoardSize.Width, BoardSize.Height).At(Anchor.Middle, 0, BoardSize.Height / 2).With(door));
         feast.Holding(
             hill.For(hill => hill.At(Anchor.Bottom, -640, 720),
-                upright: hill => hill.At(Anchor.Bottom, -640, 946)),
-            new Cutout("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36),
-                upright: stalk => stalk.At(Anchor.Bottom, 0, 339)),
-            new Cutout("screens/won#won-way").For(way => way.At(Anchor.Bottom).Faded(1), upright: way => way.Faded(0)),
-            new Cutout("screens/won#won-way-upright").For(way => way.Faded(0), upright: way => way.At(Anchor.Bottom).Faded(1)),
-            next.For(board => board.At(Anchor.Bottom, 282, 64), upright: board => board.At(Anchor.Bottom, 173, 173)),
-            king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)));
+                portrait: hill => hill.At(Anchor.Bottom, -640, 946)),
+            new FixedSizeImage("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36),
+                portrait: stalk => stalk.At(Anchor.Bottom, 0, 339)),
+            new FixedSizeImage("screens/won#won-way").For(way => way.At(Anchor.Bottom).Faded(1), portrait: way => way.Faded(0)),
+            new FixedSizeImage("screens/won#won-way-upright").For(way => way.Faded(0), portrait: way => way.At(Anchor.Bottom).Faded(1)),
+            next.For(board => board.At(Anchor.Bottom, 282, 64), portrait: board => board.At(Anchor.Bottom, 173, 173)),
+            king.For(one => one.At(Anchor.Bottom, -250, 80), portrait: one => one.At(Anchor.Bottom, -180, 196)));
         Page.Holding(
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
             tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f).At(Anchor.Top, 0, 192)),
-            goOn.For(flower => flower.Sized(176, 176).At(Anchor.Bottom, 0, 170),
-                upright: flower => flower.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
+            goOn.For(primaryButton => primaryButton.Sized(176, 176).At(Anchor.Bottom, 0, 170),
+                portrait: primaryButton => primaryButton.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
     }
 
     /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>
@@ -98,31 +98,31 @@ public sealed class WonScreen : Sheet
     /// <summary>Celebrates that the child has come to the end of the chapter, with so many crowns.</summary>
     public Task CelebrateEnd(int crowns) => Celebrate(crowns, end: true);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var landscape = Landscapes.Find(around?.Landscape) ?? Beach.Landscape;
-        hill.Add(new Cutout("screens/won#" + landscape.Hill).At(Anchor.Middle));
+        hill.Add(new FixedSizeImage("screens/won#" + landscape.Hill).At(Anchor.Middle));
         if (landscape.NextBoard.Count > 0) FillBoard(landscape);
-        else next.Add(new Cutout("screens/won#won-next").At(Anchor.Middle));
+        else next.Add(new FixedSizeImage("screens/won#won-next").At(Anchor.Middle));
         friends =
         [
-            new Friend(landscape.NewestFriend, 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
-            new Friend("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
-            new Friend("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
+            new CharacterElement(landscape.NewestFriend, 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
+            new CharacterElement("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
+            new CharacterElement("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
         ];
         feast.Holding(friends);
         // They have come as they are.
-        foreach (var friend in (Friend[])[king, .. friends]) friend.Thing.Add(new BoardPieceOutfitter { UseEnemySkin = friend == friends[^1] });
+        foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.Thing.Add(new BoardPieceOutfitter { UseEnemySkin = characterElement == friends[^1] });
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (!IsOpen || celebrated >= FeastTime) return;
-        celebrated += Thing.Delta;
-        rays.Thing.Turn -= RaysTurn * Thing.Delta * Math.Clamp((FeastTime - celebrated) / RaysSlowTime, 0, 1);
+        celebrated += Thing.DeltaTime;
+        rays.Thing.Rotation -= RaysTurn * Thing.DeltaTime * Math.Clamp((FeastTime - celebrated) / RaysSlowTime, 0, 1);
         if (celebrated < FeastTime) return;
-        foreach (var friend in (Friend[])[king, .. friends]) friend.Cheer(false);
+        foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.Cheer(false);
     }
 
     /// <summary>The flower leads on, and nothing else.</summary>
@@ -132,11 +132,11 @@ public sealed class WonScreen : Sheet
     {
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
-        foreach (var friend in friends) friend.Thing.Active = isEnd;
+        foreach (var characterElement in friends) characterElement.Thing.Active = isEnd;
         next.Thing.Active = !isEnd;
-        goOn.IsBud = true;
+        goOn.IsClosed = true;
         celebrated = 0;
         crown = LayCrowns();
         (Page.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
@@ -160,13 +160,13 @@ public sealed class WonScreen : Sheet
         _ = rays.FadeTo(1, RaysTime);
         Page.Add(Effects.Petals(top: Page.Height / 2, width: 14, seconds: 4));
         await Seconds(FlowerTime - HillTime - CrownTime);
-        goOn.IsBud = false;
+        goOn.IsClosed = false;
     }
 
     /// <summary>The new crown shrinks into its place, and the world is there again.</summary>
-    protected override async Task Go()
+    protected override async Task AnimateOut()
     {
-        goOn.IsBud = true;
+        goOn.IsClosed = true;
         if (number > 0 && crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
         await Page.FadeTo(0, ClosingTime);
         Page.Thing.Child("Petals")?.Destroy();
@@ -188,7 +188,7 @@ public sealed class WonScreen : Sheet
     /// <summary>The way leads to the next board, so who touches that means the flower. Before it is open, the board only hops.</summary>
     private void GoThere()
     {
-        if (goOn.IsBud) _ = next.Hop();
+        if (goOn.IsClosed) _ = next.Hop();
         else goOn.Activate();
     }
 
@@ -198,11 +198,11 @@ public sealed class WonScreen : Sheet
 
     private async Task CallFriends()
     {
-        foreach (var friend in friends)
+        foreach (var characterElement in friends)
         {
             await Seconds(BetweenFriends);
-            friend.Appear();
-            friend.Cheer();
+            characterElement.Appear();
+            characterElement.Cheer();
         }
     }
 
@@ -212,15 +212,15 @@ public sealed class WonScreen : Sheet
         for (var i = 0; i < 6; i++)
         {
             var name = $"{landscape.Name}/tiles#{landscape.Grounds[0]}-{(i % 2 == 0 ? "light" : "dark")}-{i % 4 + 1}";
-            next.Add(new Cutout(name).At(Anchor.Middle, i % 3 * 80 - 120, 162 - i / 3 * 72));
+            next.Add(new FixedSizeImage(name).At(Anchor.Middle, i % 3 * 80 - 120, 162 - i / 3 * 72));
         }
         for (var corner = 0; corner <= 3; corner++)
         {
             var shape = corner == 0 ? "0100" : corner == 3 ? "1000" : "1100";
-            next.Add(new Cutout($"{landscape.Name}/tiles#shore-{shape}").At(Anchor.Middle, corner * 80 - 160, 54));
+            next.Add(new FixedSizeImage($"{landscape.Name}/tiles#shore-{shape}").At(Anchor.Middle, corner * 80 - 160, 54));
         }
         foreach (var (picture, x, y, size) in landscape.NextBoard)
-            next.Add(new Cutout($"{landscape.Name}/things/{picture}").At(Anchor.Middle, x, y).Scaled(size));
+            next.Add(new FixedSizeImage($"{landscape.Name}/things/{picture}").At(Anchor.Middle, x, y).Scaled(size));
     }
 
     /// <summary>It drops onto the hill.</summary>

@@ -36,8 +36,8 @@ public static class Transitions
     {
         var content = game.Content;
         content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new ViewTransitioner(),
-            new Veil { Colour = InterfaceColours.Cream }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
-                .Holding(new Flower(ring: 168, name: "not yet") { IsBud = true }.At(Anchor.Middle))));
+            new DimLayer { Colour = InterfaceColours.Cream }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
+                .Holding(new PrimaryButton(ring: 168, name: "not yet") { IsClosed = true }.At(Anchor.Middle))));
         content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(),
             new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
         new SceneSystemInstaller(Settings).Install(game.Services);
@@ -47,7 +47,7 @@ public static class Transitions
 
     private static MonoTransitioner Screen(string name, MonoTransitioner transitioner, params Element[] elements)
     {
-        _ = new Canvas(name, InFront) { new Shield() }.Holding(elements).With(transitioner);
+        _ = new Canvas(name, InFront) { new InputBlocker() }.Holding(elements).With(transitioner);
         return transitioner;
     }
 }

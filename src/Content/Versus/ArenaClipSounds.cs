@@ -1,12 +1,12 @@
 namespace Pawnhollow.Content;
 
 /// <summary>Lets steps in a match sound as on the ground of its arena, and the friends who only watch be soft while a child thinks.</summary>
-internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSettings settings, MultiplayerController controller) : IClipSounds
+internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSettings settings, MultiplayerController controller) : IClipSoundPlayer
 {
     private const string Step = "step";
     private const float Softness = 0.4f;
 
-    public void Play(ClipSound sound, Thing source)
+    public void Play(ClipSoundEvent sound, Thing source)
     {
         if (sound.Method == Step) sound = sound with { Method = settings.Arena.Tile.Name.Split('/')[^1] };
         if (controller.IsPlaying && source.FindAbove<DecorationView>() is not null) sound = sound with { Volume = sound.Volume * Softness };

@@ -23,11 +23,11 @@ internal sealed class ArenaScenery : Component
     {
         land?.DestroyNow();
         var landscape = Landscapes.Of(arena);
-        Thing.Add(land = new Thing("Land", new ArenaLand(landscape.Name, landscape.Horizon)));
+        Thing.Add(land = new Thing("Land", new ArenaBackground(landscape.Name, landscape.Horizon)));
         board.Paint(arena.Tile);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Thing.Add(new Thing("Ambience", ambience));
         controller.MatchStarted += _ =>

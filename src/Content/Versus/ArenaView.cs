@@ -19,7 +19,7 @@ internal sealed class ArenaView : Group
 
     private readonly Group behind = new("Behind");
     private readonly Group inFront = new("In front");
-    private readonly Veil veil = new(name: "Veil");
+    private readonly DimLayer dimLayer = new(name: "Veil");
     private BattleArena arena = null!;
     private Routine? changing;
     private DecorationView[] creatures = [];
@@ -28,14 +28,14 @@ internal sealed class ArenaView : Group
     public ArenaView() : base("Arena")
     {
         Touchable = false;
-        this.Holding(new Tabletop { behind, inFront }, veil.Faded(0));
+        this.Holding(new Tabletop { behind, inFront }, dimLayer.Faded(0));
         inFront.Thing.Active = false;
     }
 
     /// <summary>Whether another arena was chosen that is still on its way, behind the veil at last.</summary>
     public bool IsChanging => changing is { IsRunning: true };
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         settings.SideChanged += _ => Refresh();
         settings.ArenaChanged += chosen =>
@@ -51,7 +51,7 @@ internal sealed class ArenaView : Group
         Show(settings.Arena);
     }
 
-    protected override void Started() => _ = Run(async () =>
+    protected override void OnStarted() => _ = Run(async () =>
     {
         while (true)
         {
@@ -63,7 +63,7 @@ internal sealed class ArenaView : Group
     });
 
     /// <summary>Where a match is chosen there is no room for the row in front, so it comes when a match begins.</summary>
-    protected override void Step()
+    protected override void Update()
     {
         var isPlaying = controller.Board is not null;
         if (inFront.Thing.Active == isPlaying) return;
@@ -75,11 +75,11 @@ internal sealed class ArenaView : Group
     /// <summary>The whole world becomes another one behind a veil in the colour of where the child wants to play.</summary>
     private async Task Change(BattleArena chosen)
     {
-        await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Landscapes.Of(chosen).Name)]));
-        veil.Colour = chosen.Colour;
-        await veil.FadeTo(1, ChangingTime / 2);
+        await Until(Game.Display.Pictures.Load([.. ArenaBackground.FirstSeen(Landscapes.Of(chosen).Name)]));
+        dimLayer.Colour = chosen.Colour;
+        await dimLayer.FadeTo(1, ChangingTime / 2);
         Show(chosen);
-        await veil.FadeTo(0, ChangingTime / 2);
+        await dimLayer.FadeTo(0, ChangingTime / 2);
     }
 
     private void Show(BattleArena chosen)
@@ -116,7 +116,7 @@ internal sealed class ArenaView : Group
         Put(inFront, corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), isNear
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
-        void Put(Group group, Decoration what, Spot? square, Spot? upright) =>
+        void Put(Group group, Decoration what, ArenaPosition? square, ArenaPosition? upright) =>
             group.Add(new DecorationView(what, landscape).Stand(what.Place, square, upright));
     }
 }

@@ -13,7 +13,7 @@ public sealed class BattleArenaLauncher : Component
     [Inject] private readonly Framework.Screens screens = null!;
     [Inject] private readonly SceneSystem scenes = null!;
     [Inject] private readonly IAnalytics analytics = null!;
-    [Inject] private readonly MatchDoor door = null!;
+    [Inject] private readonly MatchLauncher launcher = null!;
 
     /// <summary>The flower of the title with its stalk, and the way to here. While the question is open, others are in their place.</summary>
     public IReadOnlyList<Element> Replaced { get; set; } = [];
@@ -22,9 +22,9 @@ public sealed class BattleArenaLauncher : Component
     public required Action PlayStory { get; init; }
 
     /// <summary>A child that has asked for a match elsewhere need not ask again.</summary>
-    protected override void Started()
+    protected override void OnStarted()
     {
-        if (door.TakeWish()) _ = Run(async () =>
+        if (launcher.ConsumeMatchRequest()) _ = Run(async () =>
         {
             await Until(() => Game.Display.Cover is null);
             LaunchBattleArena();

@@ -38,13 +38,13 @@ internal sealed class ChallengerViewer : Group
         }
     }
 
-    protected override void SwitchedOn() => Introduce();
+    protected override void OnEnabled() => Introduce();
 
     private void Introduce()
     {
         StopRoutines();
         if (Challenger is not { } rival || !IsActive) return;
-        name.Says(rival.Name + ".label");
+        name.Localized(rival.Name + ".label");
         _ = Run(() => All(skills.Zip(rival.Stats, Fill)));
     }
 

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A thing or a friend beside the board of a match.</summary>
-public sealed record Decoration(string Name, Spot Place)
+public sealed record Decoration(string Name, ArenaPosition Place)
 {
-    public Decoration(string name, float x, float y, float size = 1) : this(name, new Spot(x, y, size))
+    public Decoration(string name, float x, float y, float size = 1) : this(name, new ArenaPosition(x, y, size))
     {
     }
 
     /// <summary>The clip of what a creature does when it has a moment; none for a thing.</summary>
-    public string? Habit { get; init; }
+    public string? IdleClip { get; init; }
 
     /// <summary>The clip with which it joins in at the end of a match.</summary>
     public string? Joy { get; init; }

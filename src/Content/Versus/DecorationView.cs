@@ -22,7 +22,7 @@ internal sealed class DecorationView : Element
     {
         this.who = who;
         Pivot = Anchor.Bottom;
-        var isCreature = who.Habit is not null;
+        var isCreature = who.IdleClip is not null;
         body = new Thing("Body") { Scale = FullSize };
         if (who.Sheet is not null) body.Add(new Sprite($"{landscape}/{who.Sheet}#{who.Name}"));
         else if (Still.Contains(who.Name)) body.Add(new Sprite($"{landscape}/things/{who.Name}"));
@@ -32,7 +32,7 @@ internal sealed class DecorationView : Element
         Add(body);
     }
 
-    public bool IsCreature => who.Habit is not null;
+    public bool IsCreature => who.IdleClip is not null;
 
     private Vector2 FullSize => new(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit);
 
@@ -47,7 +47,7 @@ internal sealed class DecorationView : Element
     /// <summary>It has a moment for itself.</summary>
     public void ShowHabit()
     {
-        if (who.Habit is { } habit) _ = animator.Play(habit);
+        if (who.IdleClip is { } habit) _ = animator.Play(habit);
     }
 
     /// <summary>It is happy with both, no matter who has won.</summary>

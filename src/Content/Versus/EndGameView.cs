@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// The end of a match: both stand in a frame, the winner on a pad. Nobody weeps. The winner greets the other one before the buttons
 /// come, so that a child that has lost wants to play again.
 /// </summary>
-internal sealed class EndGameView : Sheet<MatchWish>
+internal sealed class EndGameView : Sheet<MatchMenuChoice>
 {
     private const double JumpTime = 0.4;
     private const double ButtonsAfter = 1;
@@ -19,17 +19,17 @@ internal sealed class EndGameView : Sheet<MatchWish>
 
     private readonly MultiplayerSettings settings;
     private readonly Winner winner;
-    private readonly Friend[] figures;
+    private readonly CharacterElement[] figures;
     private readonly Image frame = new("interface/match#frame-large", "Frame") { Solid = true };
     private readonly Group buttons = new("Buttons");
 
-    public EndGameView(MultiplayerSettings settings, Winner winner) : base("End of the match", MatchWish.Choose)
+    public EndGameView(MultiplayerSettings settings, Winner winner) : base("End of the match", MatchMenuChoice.Choose)
     {
         (this.settings, this.winner) = (settings, winner);
         figures = [MakeFigure(isWhite: true), MakeFigure(isWhite: false)];
         var isDraw = winner == Winner.Nobody;
         var scene = new Group("Scene").Rounded(30).Fill(18, 18, 18, 25).Holding(
-            new Cutout("screens/won#won-rays").At(Anchor.Middle, isDraw ? 0 : winner == Winner.White ? -156 : 156, 0),
+            new FixedSizeImage("screens/won#won-rays").At(Anchor.Middle, isDraw ? 0 : winner == Winner.White ? -156 : 156, 0),
             new Image("interface/match#hill", "Hill").FillWidth(-20, -20).At(Anchor.Bottom).FillWidth(-20, -20));
         frame.Sized(780, 436).Holding(scene);
         if (isDraw)
@@ -42,15 +42,15 @@ internal sealed class EndGameView : Sheet<MatchWish>
             var (best, other) = winner == Winner.White ? (figures[0], figures[1]) : (figures[1], figures[0]);
             frame.Holding(Pad(side * 156, 1.4f), best.At(Anchor.Bottom, side * 156, 88), other.At(Anchor.Bottom, -side * 200, 66));
         }
-        frame.Holding(PaperSign.Make(isDraw ? "ChessGameState.Draw" : "ChessGameState.CheckMate", "Title")
+        frame.Holding(PaperLabel.Make(isDraw ? "ChessGameState.Draw" : "ChessGameState.CheckMate", "Title")
             .At(Anchor.Top, isDraw ? 0 : winner == Winner.White ? 154 : -154, -38));
         buttons.Sized(420, 160).Holding(
-            new Button(icon: "home", clicked: () => Give(MatchWish.Home)).Sized(92, 97).At(Anchor.Left, 4, -4),
-            new Button("gold-button", icon: "retry", clicked: () => Give(MatchWish.Again)).Sized(148, 156).At(Anchor.Middle),
-            new Button(icon: "match", name: "choose", clicked: () => Give(MatchWish.Choose)).Sized(92, 97).At(Anchor.Right, 4, -4));
+            new Button(icon: "home", clicked: () => CloseWith(MatchMenuChoice.Home)).Sized(92, 97).At(Anchor.Left, 4, -4),
+            new Button("gold-button", icon: "retry", clicked: () => CloseWith(MatchMenuChoice.Again)).Sized(148, 156).At(Anchor.Middle),
+            new Button(icon: "match", name: "choose", clicked: () => CloseWith(MatchMenuChoice.Choose)).Sized(92, 97).At(Anchor.Right, 4, -4));
         Page.Holding(
-            frame.For(one => one.Scaled(1).At(Anchor.Middle, 0, 18), upright: one => one.Scaled(0.88f).At(Anchor.Middle, 0, 100)),
-            buttons.For(one => one.At(Anchor.Middle, 0, -250), upright: one => one.At(Anchor.Middle, 0, -230)));
+            frame.For(one => one.Scaled(1).At(Anchor.Middle, 0, 18), portrait: one => one.Scaled(0.88f).At(Anchor.Middle, 0, 100)),
+            buttons.For(one => one.At(Anchor.Middle, 0, -250), portrait: one => one.At(Anchor.Middle, 0, -230)));
     }
 
     /// <summary>A touch beside it must not take the end away before it was seen.</summary>
@@ -58,11 +58,11 @@ internal sealed class EndGameView : Sheet<MatchWish>
     {
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         buttons.Opacity = 0;
         buttons.Touchable = false;
-        await base.Come();
+        await base.AnimateIn();
         Game.Sounds.Play("effects/result");
         foreach (var figure in figures) figure.Appear();
         await Seconds(JumpTime);
@@ -78,11 +78,11 @@ internal sealed class EndGameView : Sheet<MatchWish>
 
     private static Image Pad(float x, float size) => new Image("pad-waits", "Pad").At(Anchor.Bottom, x, 40).Scaled(size);
 
-    private Friend MakeFigure(bool isWhite)
+    private CharacterElement MakeFigure(bool isWhite)
     {
         var side = settings.Side(isWhite);
         var size = winner == Winner.Nobody ? TogetherSize : isWhite == (winner == Winner.White) ? WinnerSize : OtherSize;
-        var figure = new Friend("king", size);
+        var figure = new CharacterElement("king", size);
         var skin = side.SkinFor(isWhite);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);

@@ -22,29 +22,29 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
     public FirstMatchQuestion(IReadOnlyList<Element> replaced) : base("First match", FirstMatchAnswer.Neither)
     {
         this.replaced = replaced;
-        way = WayToMatch.MakeButton("interface/match#way-open", "match", Leave);
+        way = MatchButton.MakeButton("interface/match#way-open", "match", RequestClose);
         plant = new Group("Flower").Holding(
-            Title.MakeStalk(), Title.MakeFlower(() => Give(FirstMatchAnswer.Story)));
+            Title.MakeStalk(), Title.MakeFlower(() => CloseWith(FirstMatchAnswer.Story)));
         paper = new Image("frame-message", "Paper") { Solid = true }.Sized(426, 488).Holding(
-            new Label(fontSize: 34) { SmallestSize = 24 }.Says("BattleArena.First.Title").Sized(340, 48).At(Anchor.Top, 0, 64),
+            new Label(fontSize: 34) { SmallestSize = 24 }.Localized("BattleArena.First.Title").Sized(340, 48).At(Anchor.Top, 0, 64),
             MakeCrowd().At(Anchor.Top, 0, 108),
-            new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says("BattleArena.First.Message")
+            new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Localized("BattleArena.First.Message")
                 .Sized(316, 64).At(Anchor.Bottom, 0, 148),
-            new Button("answer-gold", text: "", name: "play a match", clicked: () => Give(FirstMatchAnswer.Match))
-                .Says("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));
+            new Button("answer-gold", text: "", name: "play a match", clicked: () => CloseWith(FirstMatchAnswer.Match))
+                .Localized("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));
         Page.Holding(plant,
-            paper.For(one => one.At(Anchor.Right, 28, -88), upright: one => one.At(Anchor.Top, 0, 165)),
-            way.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.Top, 180, 90)));
+            paper.For(one => one.At(Anchor.Right, 28, -88), portrait: one => one.At(Anchor.Top, 0, 165)),
+            way.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.Top, 180, 90)));
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         foreach (var element in replaced) element.Opacity = 0;
         _ = paper.GrowFrom(way);
         await Tween(0.3, Ease.QuadInOut, t => shareAside = t);
     }
 
-    protected override async Task Go()
+    protected override async Task AnimateOut()
     {
         _ = paper.ShrinkInto(way);
         var before = shareAside;
@@ -59,13 +59,13 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
     }
 
     /// <summary>Where there is no room beside the paper, the flower goes out of its way, also when the window changes meanwhile.</summary>
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var window = Page.Canvas!;
         var (right, down) = window.Shape switch
         {
             ScreenShape.Wide => (Math.Min(0, window.Width / 2 - 594), 0),
-            ScreenShape.Square => (-218, 0),
+            ScreenShape.Standard => (-218, 0),
             _ => (0f, Math.Max(245, 783 - window.Height / 2)),
         };
         (right, down) = (right * shareAside, down * shareAside);

@@ -24,7 +24,7 @@ internal sealed class HumanVsHumanPlayStyle : Component
         }
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         controller.MatchStarted += board =>
         {

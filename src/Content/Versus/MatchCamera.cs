@@ -37,12 +37,12 @@ internal sealed class MatchCamera : Component
         nearness = to;
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var window = Game.Display;
-        var nearest = window.Shape == ScreenShape.Upright ? 1.1f : 1.03f;
+        var nearest = window.Shape == ScreenShape.Portrait ? 1.1f : 1.03f;
         var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.SizeIn(window);
-        var wanted = window.Shape == ScreenShape.Upright ? -Above
+        var wanted = window.Shape == ScreenShape.Portrait ? -Above
             : float.Lerp(Above, view.AreUpsideDown ? AboveHeads : AboveInMatch, nearness);
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
         Thing.Position = ArenaBoard.Middle + new Vector2(0, above);

@@ -1,42 +1,42 @@
 namespace Pawnhollow.Content;
 
 /// <summary>The menu of a match. What would give up a match that runs takes two touches.</summary>
-internal sealed class MatchMenu : Sheet<MatchWish>
+internal sealed class MatchMenu : Sheet<MatchMenuChoice>
 {
     private readonly Button button;
     private readonly Group board;
 
     /// <param name="controller">The match.</param>
     /// <param name="playStyle">How two children sit; none where one plays against a rival.</param>
-    public MatchMenu(MultiplayerController controller, HumanVsHumanPlayStyle? playStyle) : base("Match menu", MatchWish.GoOn)
+    public MatchMenu(MultiplayerController controller, HumanVsHumanPlayStyle? playStyle) : base("Match menu", MatchMenuChoice.GoOn)
     {
-        var again = new Button(icon: "retry").Twice(() => Give(MatchWish.Again), () => controller.IsPlaying).Sized(84, 88);
+        var again = new Button(icon: "retry").RequireSecondTap(() => CloseWith(MatchMenuChoice.Again), () => controller.IsPlaying).Sized(84, 88);
         board = new Group("Board").Sized(540, 526).At(Anchor.Middle, 0, 43).Holding(
             new Image("panel", "Ground") { Solid = true }.Sized(540, 424).At(Anchor.Bottom).Holding(
                 new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
                 new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
-                new Flower(Leave, 168, name: "go on").At(Anchor.Top, 0, 54),
-                new Button(icon: "home").Twice(() => Give(MatchWish.Home), () => controller.IsPlaying)
+                new PrimaryButton(RequestClose, 168, name: "go on").At(Anchor.Top, 0, 54),
+                new Button(icon: "home").RequireSecondTap(() => CloseWith(MatchMenuChoice.Home), () => controller.IsPlaying)
                     .Sized(84, 88).At(Anchor.BottomLeft, 42, 41),
-                new Button(icon: "match", name: "choose").Twice(() => Give(MatchWish.Choose), () => controller.IsPlaying)
+                new Button(icon: "match", name: "choose").RequireSecondTap(() => CloseWith(MatchMenuChoice.Choose), () => controller.IsPlaying)
                     .Sized(84, 88).At(Anchor.BottomLeft, 150, 41),
                 again.At(Anchor.BottomRight, playStyle is null ? 42 : 150, 41)),
-            PaperSign.Make("Battle.MatchTitle").At(Anchor.Top));
+            PaperLabel.Make("Battle.MatchTitle").At(Anchor.Top));
         if (playStyle is not null) board.Elements.First().Add(MakeSeats(playStyle).Sized(84, 88).At(Anchor.BottomRight, 42, 41));
-        button = MakeButton(Leave);
-        button.StaysDown = true;
+        button = MakeButton(RequestClose);
+        button.KeepPressed = true;
         Page.Holding(board, button);
     }
 
     /// <summary>The button that opens it. It lies on the open menu too, in the same place.</summary>
     public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).For(
-        one => one.At(Anchor.TopRight, 28, 27), upright: one => one.At(Anchor.TopLeft, 28, 27));
+        one => one.At(Anchor.TopRight, 28, 27), portrait: one => one.At(Anchor.TopLeft, 28, 27));
 
-    protected override async Task Come() => await board.GrowFrom(button);
+    protected override async Task AnimateIn() => await board.GrowFrom(button);
 
-    protected override async Task Go()
+    protected override async Task AnimateOut()
     {
-        button.StaysDown = false;
+        button.KeepPressed = false;
         await board.ShrinkInto(button);
     }
 

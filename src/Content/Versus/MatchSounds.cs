@@ -9,7 +9,7 @@ internal sealed class MatchSounds : Component
     [Inject] private readonly MultiplayerController controller = null!;
     [Inject] private readonly MultiplayerSettings settings = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         controller.MoveMade += played =>
         {

@@ -3,9 +3,9 @@ namespace Pawnhollow.Content;
 /// <summary>The page of the testers' drawer for whole matches: one begins from any position, and ends as one likes.</summary>
 internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDebugSystem) : DebuggerMenu
 {
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var states = new DropDown([.. multiplayerDebugSystem.DebugStates.Select(state => state.Name)], name: "position").Sized(420, 60);
         var customState = new TextField(hint: "FEN", name: "fen").Sized(420, 60);
         var type = new DropDown(["Two children", "Child and computer", "The computer alone"], (int)multiplayerDebugSystem.MatchType,

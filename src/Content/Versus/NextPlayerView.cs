@@ -20,7 +20,7 @@ internal sealed class NextPlayerView : Group
     private const float Up = -116;
 
     private readonly Image[] bands = [new("interface/match#next-white", "White"), new("interface/match#next-black", "Black")];
-    private readonly Element[] names = [PaperSign.Make("BattleArena.Player1", "First"), PaperSign.Make("BattleArena.Player2", "Second")];
+    private readonly Element[] names = [PaperLabel.Make("BattleArena.Player1", "First"), PaperLabel.Make("BattleArena.Player2", "Second")];
     private readonly Group stripe = new("Stripe");
     private readonly Puppet king = new("pieces/king") { Mood = "happy", Without = ["shadow"] };
     private readonly Thing figure;
@@ -45,7 +45,7 @@ internal sealed class NextPlayerView : Group
     {
         for (var i = 0; i < 2; i++) bands[i].Thing.Active = names[i].Thing.Active = isWhite == (i == 0);
         (king.Colours, king.Outfit) = (skin.Colours, skin.Outfit);
-        stripe.Thing.Turn = isUpsideDown ? 180 : 0;
+        stripe.Thing.Rotation = isUpsideDown ? 180 : 0;
         Thing.Active = true;
         Game.Sounds.Play("effects/turn");
         try

@@ -34,15 +34,15 @@ internal sealed class SeaView : Element
     private ScreenShape? drawnFor;
     private SKPath? shore;
     private SKRect[] surf = [];
-    private KeptPixels<float>? kept;
+    private RenderCache<float>? cache;
 
     public SeaView() : base("Sea") => this.Fill();
 
-    protected override SKRect Covers => SKRect.Create(-Beyond, -Beyond, 2 * Beyond, 2 * Beyond);
+    protected override SKRect DrawBounds => SKRect.Create(-Beyond, -Beyond, 2 * Beyond, 2 * Beyond);
 
-    protected override void Destroyed() => Forget();
+    protected override void OnDestroyed() => Forget();
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -50,17 +50,17 @@ internal sealed class SeaView : Element
         if (drawnFor != shape)
         {
             Forget();
-            (shore, kept, drawnFor) = (MakeShore(shape), new(Game.Display), shape);
+            (shore, cache, drawnFor) = (MakeShore(shape), new(Game.Display), shape);
             surf = FindSurf(CornersOf(shape));
         }
         // It begins at the horizon.
-        var (top, middle) = (box.Top + box.Height * ArenaLand.SkyShare, box.MidY + Spot.Lowered(shape));
+        var (top, middle) = (box.Top + box.Height * ArenaBackground.SkyShare, box.MidY + ArenaPosition.Lowered(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);
         // Steps too small to be seen, but most frames are like the one before.
-        var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Wind.Time / SurfTime * MathF.Tau)) / 2;
-        kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
+        var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Ambient.Time / SurfTime * MathF.Tau)) / 2;
+        cache!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
             hidden, surf);
     }
 
@@ -75,7 +75,7 @@ internal sealed class SeaView : Element
 
     private void Forget()
     {
-        kept?.Dispose();
+        cache?.Dispose();
         shore?.Dispose();
     }
 
@@ -127,7 +127,7 @@ internal sealed class SeaView : Element
             new(-Beyond, -600), new(Beyond, -600), new(Beyond, -160), new(520, -160), new(440, -250), new(384, -400),
             new(-384, -400), new(-420, -200), new(-500, -112), new(-Beyond, -112),
         ],
-        ScreenShape.Square =>
+        ScreenShape.Standard =>
         [
             new(-Beyond, -600), new(Beyond, -600), new(Beyond, -216), new(440, -216), new(372, -600),
             new(-372, -600), new(-440, -216), new(-Beyond, -216),

@@ -30,7 +30,7 @@ internal sealed class StartGameController : Component
     [Inject] private readonly IAnalytics analytics = null!;
 
     /// <summary>What one sees while a match is chosen, and while it is played.</summary>
-    public required ChoiceScreen Choice { get; init; }
+    public required MatchSetupScreen Choice { get; init; }
 
     public required Group Play { get; init; }
 
@@ -71,13 +71,13 @@ internal sealed class StartGameController : Component
     /// <summary>Leads a child who wants out home from the choice, and to the menu from a match.</summary>
     public void Escape()
     {
-        if (Choice.Thing.IsAwake && Choice.Touchable) GoHome();
+        if (Choice.Thing.IsActiveInTree && Choice.Touchable) GoHome();
         else OpenMenu();
     }
 
     public void OpenMenu()
     {
-        if (isMenuOpen || !Play.Thing.IsAwake) return;
+        if (isMenuOpen || !Play.Thing.IsActiveInTree) return;
         _ = Run(async () =>
         {
             isMenuOpen = true;
@@ -100,11 +100,11 @@ internal sealed class StartGameController : Component
         _ = scenes.LoadScene(layer.HomeScene);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         controller.MatchStarted += async position =>
         {
-            if (growing is not null) await growing.EvenIfStopped();
+            if (growing is not null) await growing.Completed();
             // A slow computer may still be reading it, and its veil would come over the match.
             if (Around.IsChanging) await Until(() => !Around.IsChanging);
             view.ShowPosition(position);
@@ -127,14 +127,14 @@ internal sealed class StartGameController : Component
         Game.Display.Resized += Arrange;
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         Arrange();
         // While the child chooses, all pieces are read, so that they can hop onto the board at once.
-        _ = Game.Figures.Load(ChessPieces.Kinds.Values.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
+        _ = Game.PuppetRigs.Load(ChessPieces.Kinds.Values.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
     }
 
-    protected override void Destroyed() => Game.Display.Resized -= Arrange;
+    protected override void OnDestroyed() => Game.Display.Resized -= Arrange;
 
     private void Launch()
     {
@@ -176,19 +176,19 @@ internal sealed class StartGameController : Component
     }
 
     /// <summary>Shows a sheet and does what the child wants then.</summary>
-    private async Task Follow(Sheet<MatchWish> sheet)
+    private async Task Follow(Sheet<MatchMenuChoice> sheet)
     {
         switch (await screens.Ask(sheet))
         {
-            case MatchWish.Again:
+            case MatchMenuChoice.Again:
             // The flower always leads to play, also where a match could not go on.
-            case MatchWish.GoOn when !controller.IsPlaying && controller.Result is null:
+            case MatchMenuChoice.GoOn when !controller.IsPlaying && controller.Result is null:
                 ReMatch();
                 break;
-            case MatchWish.Choose:
+            case MatchMenuChoice.Choose:
                 Choose();
                 break;
-            case MatchWish.Home:
+            case MatchMenuChoice.Home:
                 GoHome();
                 break;
         }
@@ -198,10 +198,10 @@ internal sealed class StartGameController : Component
 
     private void Settle(bool isPlaying, double seconds)
     {
-        var spot = isPlaying ? new Spot(0, 0) : ChoiceScreen.BoardIn(Play.Canvas!.Shape);
+        var arenaPosition = isPlaying ? new ArenaPosition(0, 0) : MatchSetupScreen.BoardIn(Play.Canvas!.Shape);
         growing?.Stop();
         zooming?.Stop();
-        growing = board.Run(() => board.Glide(ArenaBoard.Middle + new System.Numerics.Vector2(spot.X, -spot.Y), spot.Size, seconds));
+        growing = board.Run(() => board.Glide(ArenaBoard.Middle + new System.Numerics.Vector2(arenaPosition.X, -arenaPosition.Y), arenaPosition.Size, seconds));
         zooming = camera.Run(() => camera.Zoom(isPlaying, seconds));
     }
 }

@@ -14,9 +14,9 @@ internal sealed class Tabletop() : Group("Tabletop")
     /// <summary>How large everything is in this window, beside the one for which it was laid out.</summary>
     public static float SizeIn(Display window) => window.Shape == ScreenShape.Wide ? Math.Min(1, window.CanvasSize.X / Needs) : 1;
 
-    protected override void Created() => Fit();
+    protected override void OnCreated() => Fit();
 
-    protected override void LateStep() => Fit();
+    protected override void LateUpdate() => Fit();
 
     /// <summary>
     /// Makes everything as large as the window allows. Also when it is smaller, it still reaches to the edges of the window.

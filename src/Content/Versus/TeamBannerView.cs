@@ -17,10 +17,10 @@ internal sealed class TeamBannerView : Group
     private const float TakenSize = 0.165f;
 
     /// <summary>A rival who answers at once does not begin to think.</summary>
-    private const double Patience = 0.6;
+    private const double Timeout = 0.6;
 
     private readonly bool isWhite;
-    private readonly Friend figure = new("king", FigureSize);
+    private readonly CharacterElement figure = new("king", FigureSize);
     private readonly Image shine;
     private readonly Group taken = new("Taken");
     private Routine? thinking;
@@ -33,7 +33,7 @@ internal sealed class TeamBannerView : Group
     {
         this.isWhite = isWhite;
         var side = isWhite ? -1 : 1;
-        Spot wide = new(side * 6, -0.1f), square = new(side * 5.14f, -0.3f, 0.56f);
+        ArenaPosition wide = new(side * 6, -0.1f), square = new(side * 5.14f, -0.3f, 0.56f);
         shine = new Image(isWhite ? "pad-moves-now" : "pad-rival-moves", "Shine").Faded(0);
         this.Holding(
             new Image("pad-waits", "Pad").Holding(shine.Fill()).Sit(wide, square, Seat, Anchor.Middle),
@@ -43,7 +43,7 @@ internal sealed class TeamBannerView : Group
                 () => IsNear ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
         Touchable = true;
 
-        Spot Seat() => IsNear ? new(-2.6f, 7.5f, 0.86f) : new(2.6f, -5.05f, 0.82f);
+        ArenaPosition Seat() => IsNear ? new(-2.6f, 7.5f, 0.86f) : new(2.6f, -5.05f, 0.82f);
     }
 
     private bool IsNear => isWhite != view.IsTurned;
@@ -58,7 +58,7 @@ internal sealed class TeamBannerView : Group
         figure.Appear();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         settings.SideChanged += changed =>
         {
@@ -76,7 +76,7 @@ internal sealed class TeamBannerView : Group
         controller.MatchEnded += End;
         view.Turned += () =>
         {
-            if (Game.Display.Shape != ScreenShape.Upright) return;
+            if (Game.Display.Shape != ScreenShape.Portrait) return;
             foreach (var element in Elements) element.Rearrange();
             Refresh();
             figure.Appear();
@@ -88,7 +88,7 @@ internal sealed class TeamBannerView : Group
     {
         var skin = Side.SkinFor(isWhite);
         figure.Become(Side.Drawing, skin.Colours, skin.Outfit);
-        figure.Look(left: Game.Display.Shape == ScreenShape.Upright ? !IsNear : !isWhite);
+        figure.Look(left: Game.Display.Shape == ScreenShape.Portrait ? !IsNear : !isWhite);
     }
 
     private void Shine(bool isOn)
@@ -97,10 +97,10 @@ internal sealed class TeamBannerView : Group
         thinking?.Stop();
         if (isOn && !Side.IsHuman) thinking = Run(async () =>
         {
-            await Seconds(Patience);
+            await Seconds(Timeout);
             await figure.Play("think");
         });
-        else if (thinking is not null) figure.Rest();
+        else if (thinking is not null) figure.PlayIdle();
         if (!isOn) thinking = null;
     }
 

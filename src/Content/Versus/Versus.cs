@@ -6,14 +6,14 @@ namespace Pawnhollow.Content;
 public sealed class Versus : SceneTemplate
 {
     /// <summary>Its squares, on which the pieces stand. What one sees of them belongs to the arena.</summary>
-    private static readonly BoardPlan Squares = new("Match")
+    private static readonly BoardDefinition Squares = new("Match")
     {
         Map = "Match",
         Navigation = [.. Enumerable.Range(0, 64).Select(square => new Cell(square % 8, square / 8))],
     };
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaLand.FirstSeen("beach")]);
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaBackground.FirstSeen("beach")]);
 
     public override void Install(Container services)
     {
@@ -21,10 +21,10 @@ public sealed class Versus : SceneTemplate
         var items = content.Get<ItemDataBase>("Items");
         var progress = services.Get<ProfileStatusManager>();
         var outfits = OwnedOutfits.Of(progress.Status, items, (Outfit)content.Get<Item>("outfit-royal"), services.Get<Log>());
-        services.Bind(new MultiplayerSettings([.. Matches.RivalsOf(items)], [.. Matches.ArenasOf(items)], outfits,
+        services.Bind(new MultiplayerSettings([.. MatchDefinitions.RivalsOf(items)], [.. MatchDefinitions.ArenasOf(items)], outfits,
             outfits.FirstOrDefault(outfit => outfit.Name == progress.Status.CurrentOutfit) ?? outfits[0]));
         services.Bind(new BoardClipSounds(services.Get<Game>()));
-        services.Bind<ArenaClipSounds>().As<IClipSounds>();
+        services.Bind<ArenaClipSounds>().As<IClipSoundPlayer>();
         services.Bind(new MultiplayerController());
         services.Bind(new MultiplayerBoard { Sparks = Effects.Sparks });
         services.Bind(new ArenaBoard());
@@ -60,14 +60,14 @@ public sealed class Versus : SceneTemplate
             services.Get<NextPlayerView>(),
             MatchMenu.MakeButton(() => start.OpenMenu()),
         };
-        var choice = new ChoiceScreen(services.Get<MultiplayerSettings>(), start: () => start.StartGame(), leave: () => start.GoHome());
+        var screen = new MatchSetupScreen(services.Get<MultiplayerSettings>(), start: () => start.StartGame(), leave: () => start.GoHome());
         var around = new ArenaView();
-        start = new StartGameController { Choice = choice, Play = play, Around = around };
+        start = new StartGameController { Choice = screen, Play = play, Around = around };
         scene.Add(new Canvas("Around", -1) { around });
-        scene.Add(new Canvas("Versus") { play, choice });
+        scene.Add(new Canvas("Versus") { play, screen });
         var tests = new MultiplayerDebugSystem(start);
         scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
             tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },
-            new MatchSounds(), new GameAnalyticsController(), new KeyTaker(Key.Escape, start.Escape)));
+            new MatchSounds(), new GameAnalyticsController(), new KeyHandler(Key.Escape, start.Escape)));
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Core;
 /// <summary>Collects events, sends them in portions, and keeps those that could not be sent.</summary>
 public sealed class AmplitudeWebAnalytics(
     AmplitudeWebUnsentEventStorer unsentEventStorer, AmplitudeWebService webService, AmplitudeWebSettings settings,
-    AppInfo app, DeviceInfo device, Game game, Log log, Routines routines) : IAnalytics, IDisposable
+    AppInfo app, DeviceInfo device, Game game, Log log, RoutineScope routineScope) : IAnalytics, IDisposable
 {
     private const int EventsBeforeFirstUpload = 5;
 
@@ -93,8 +93,8 @@ public sealed class AmplitudeWebAnalytics(
     private void Upload()
     {
         hasMoreToUpload = true;
-        if (isUploading || !settings.CanSend || routines.HasEnded) return;
-        game.Finish(routines.Run(async () =>
+        if (isUploading || !settings.CanSend || routineScope.HasEnded) return;
+        game.FinishBeforeExit(routineScope.Run(async () =>
         {
             isUploading = true;
             try

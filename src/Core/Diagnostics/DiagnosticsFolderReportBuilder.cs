@@ -88,7 +88,7 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
     {
         if (bytes is null) return null;
         var text = Encoding.UTF8.GetString(bytes);
-        var rest = PrivateData.LeaveOut(text);
+        var rest = Redaction.Redact(text);
         return rest == text ? bytes : Encoding.UTF8.GetBytes(rest);
     }
 

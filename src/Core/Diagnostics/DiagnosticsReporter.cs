@@ -7,7 +7,7 @@ public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, ID
     : IDiagnosticsReporter, IAuthenticable
 {
     /// <summary>A full archive takes its time on a slow line.</summary>
-    private const double Patience = 120;
+    private const double Timeout = 120;
 
     public IAuthenticator? Authenticator { get; set; }
 
@@ -20,7 +20,7 @@ public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, ID
         foreach (var (name, value) in AuthorizationHeaders()) request.Headers.TryAddWithoutValidation(name, value);
         try
         {
-            await web.Send(request, Patience, progress, token);
+            await web.Send(request, Timeout, progress, token);
         }
         catch (WebRequestException exception)
         {

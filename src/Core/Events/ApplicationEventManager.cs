@@ -4,16 +4,16 @@ namespace Pawnhollow.Core;
 
 /// <summary>Tells its handlers when the app goes to sleep and when it wakes up, once each, however often the device reports it.</summary>
 public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
-    : IApplicationEventManager, IStarted, IDisposable
+    : IApplicationEventManager, IStartable, IDisposable
 {
     private readonly List<IApplicationEventHandler> handlers = [.. handlers];
     private readonly Stopwatch away = new();
     private DateTimeOffset leftAt;
     private bool sleeping;
 
-    public void Started()
+    public void Start()
     {
-        game.Paused += SetSleeping;
+        game.Suspended += SetSleeping;
         game.Focused += SetFocused;
     }
 
@@ -23,7 +23,7 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
 
     public void Dispose()
     {
-        game.Paused -= SetSleeping;
+        game.Suspended -= SetSleeping;
         game.Focused -= SetFocused;
     }
 
@@ -56,7 +56,7 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
             }
             catch (Exception exception)
             {
-                game.Log.Fail(exception, $"{handler}, when the app went to sleep or woke up");
+                game.Log.Error(exception, $"{handler}, when the app went to sleep or woke up");
             }
         }
     }

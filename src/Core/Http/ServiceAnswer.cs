@@ -12,9 +12,9 @@ public static class ServiceAnswer
     public const int LongestText = 20_000;
 
     /// <summary>Of pupils, children or releases.</summary>
-    public const int MostEntries = 1000;
+    public const int MaxEntries = 1000;
 
-    private const int MostLevels = 32;
+    private const int MaxLevels = 32;
 
     public static T Read<T>(string answer) =>
         Find<T>(answer) ?? throw new UnreadableAnswerException($"A service has answered nothing where a {typeof(T).Name} was expected.");
@@ -29,7 +29,7 @@ public static class ServiceAnswer
         }
         catch (JsonException exception)
         {
-            throw new UnreadableAnswerException(UnreadableJson.Describe(typeof(T), answer.Length, exception).Message);
+            throw new UnreadableAnswerException(JsonErrors.Describe(typeof(T), answer.Length, exception).Message);
         }
         catch (UnreadableDataException exception)
         {
@@ -39,7 +39,7 @@ public static class ServiceAnswer
 
     private static void Check(string answer)
     {
-        using var reader = new JsonTextReader(new StringReader(answer)) { MaxDepth = MostLevels, DateParseHandling = DateParseHandling.None };
+        using var reader = new JsonTextReader(new StringReader(answer)) { MaxDepth = MaxLevels, DateParseHandling = DateParseHandling.None };
         var entries = new Stack<int>();
         while (reader.Read())
         {
@@ -48,7 +48,7 @@ public static class ServiceAnswer
             if (reader.TokenType is JsonToken.EndArray or JsonToken.EndObject) entries.Pop();
             else if (reader.TokenType is not (JsonToken.PropertyName or JsonToken.Comment) && entries.TryPop(out var count))
             {
-                if (count == MostEntries) throw new UnreadableDataException($"\"{reader.Path}\" is one more than the {MostEntries} that may stand there.");
+                if (count == MaxEntries) throw new UnreadableDataException($"\"{reader.Path}\" is one more than the {MaxEntries} that may stand there.");
                 entries.Push(count + 1);
             }
             if (reader.TokenType is JsonToken.StartArray or JsonToken.StartObject) entries.Push(0);

@@ -28,7 +28,7 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
     {
         using var patience = new CancellationTokenSource(timeout > 0 ? TimeSpan.FromSeconds(timeout) : Timeout.InfiniteTimeSpan, calendar);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token, patience.Token);
-        var body = request.Content is null ? null : new CountedContent(request.Content);
+        var body = request.Content is null ? null : new ProgressContent(request.Content);
         request.Content = body;
         var received = 0f;
         Interlocked.Increment(ref underWay);

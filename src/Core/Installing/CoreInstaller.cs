@@ -18,7 +18,7 @@ public sealed class CoreInstaller : Installer
         container.Bind<DeviceInfo>();
         container.Bind<MemoryInfoSystem>();
         container.Bind<WebRequests>();
-        container.Bind<SecretLock>();
+        container.Bind<SecretCipher>();
         container.Bind<Secrets>();
         container.Bind<ApplicationEventManager>().As<IApplicationEventManager>();
     }

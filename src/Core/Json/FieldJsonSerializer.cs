@@ -46,7 +46,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         }
         catch (Exception exception)
         {
-            throw UnreadableJson.Describe(type, text.Length, exception);
+            throw JsonErrors.Describe(type, text.Length, exception);
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         }
         catch (Exception exception)
         {
-            throw UnreadableJson.Describe(target.GetType(), text.Length, exception);
+            throw JsonErrors.Describe(target.GetType(), text.Length, exception);
         }
     }
 

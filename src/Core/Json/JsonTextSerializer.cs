@@ -11,7 +11,7 @@ public sealed class JsonTextSerializer(StoredTypes types, Log log) : ISerializer
 {
     private readonly JsonSerializer json = JsonSerializer.Create(new JsonSerializerSettings
     {
-        ContractResolver = new WholeContractResolver(),
+        ContractResolver = new AllMembersContractResolver(),
         SerializationBinder = new StoredTypeBinder(types),
         TypeNameHandling = TypeNameHandling.Auto,
         ConstructorHandling = ConstructorHandling.AllowNonPublicDefaultConstructor,
@@ -48,7 +48,7 @@ public sealed class JsonTextSerializer(StoredTypes types, Log log) : ISerializer
         }
         catch (Exception exception)
         {
-            var failure = UnreadableJson.Describe(typeof(T), length, exception);
+            var failure = JsonErrors.Describe(typeof(T), length, exception);
             log.Error(failure.Message);
             throw failure;
         }

@@ -16,12 +16,12 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
     /// <summary>Entries of lists that a newer version has written, by the object and its member, each with its place in the list.</summary>
     private readonly ConditionalWeakTable<object, Dictionary<string, List<(int Place, object Entry)>>> strangers = [];
 
-    /// <summary>Calls <see cref="IStoredForm"/> before an object is written and after it has been read.</summary>
+    /// <summary>Calls <see cref="ISerializationCallbacks"/> before an object is written and after it has been read.</summary>
     public static void CallForm(JsonObjectContract contract)
     {
-        if (!typeof(IStoredForm).IsAssignableFrom(contract.UnderlyingType)) return;
-        contract.OnSerializingCallbacks.Add((target, _) => ((IStoredForm)target).BeforeWriting());
-        contract.OnDeserializedCallbacks.Add((target, _) => ((IStoredForm)target).AfterReading());
+        if (!typeof(ISerializationCallbacks).IsAssignableFrom(contract.UnderlyingType)) return;
+        contract.OnSerializingCallbacks.Add((target, _) => ((ISerializationCallbacks)target).BeforeWriting());
+        contract.OnDeserializedCallbacks.Add((target, _) => ((ISerializationCallbacks)target).AfterReading());
     }
 
     protected override JsonObjectContract CreateObjectContract(Type objectType)
@@ -52,14 +52,14 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
         property.Writable = stored.HasSetter;
         property.ObjectCreationHandling = stored.HasSetter ? ObjectCreationHandling.Replace : ObjectCreationHandling.Reuse;
         if (!stored.IsNullable) property.NullValueHandling = NullValueHandling.Ignore;
-        if (stored.Type == typeof(int)) property.Converter = FittingNumber.Shared;
+        if (stored.Type == typeof(int)) property.Converter = ClampingIntConverter.Shared;
         if (stored.Member.IsDefined(typeof(StoredWithTypeAttribute)))
         {
             property.PropertyType = typeof(List<object?>);
             property.ObjectCreationHandling = ObjectCreationHandling.Replace;
-            property.ValueProvider = new MixedList(stored, strangers);
+            property.ValueProvider = new PolymorphicListProvider(stored, strangers);
             property.ItemTypeNameHandling = TypeNameHandling.Objects;
-            property.ItemConverter = new StoredValueReader(types);
+            property.ItemConverter = new TypedValueConverter(types);
         }
         return property;
     }

@@ -40,7 +40,7 @@ public sealed class StoredMember
     public static IReadOnlyList<StoredMember> Of(Type type) => Known.GetOrAdd(type, static type =>
     {
         var members = new Dictionary<string, StoredMember>();
-        foreach (var member in Members.AllOf(type))
+        foreach (var member in TypeMembers.AllOf(type))
         {
             if (member.GetCustomAttribute<StoredAttribute>()?.Name is { } name) members[name] = new StoredMember(member, name);
         }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Core;
 /// Hands every line of the log to all appenders, also those that were written while the game was built and it was not there yet, until all others
 /// in its container have ended.
 /// </summary>
-public sealed class ApplicationLogger : ILateDisposed
+public sealed class ApplicationLogger : ILateDisposable
 {
     private readonly Log log;
 

@@ -26,7 +26,7 @@ public sealed class CrashNotification : Component, IOverlay
         var size = Math.Max(window.X, window.Y) / 15;
         canvas.Translate(window.X - size / 2, window.Y - size / 2);
         canvas.Scale(size / 100);
-        if (canvas.Notes(new SKRect(-50, -50, 50, 50), look: 0, (float)left)) return;
+        if (canvas.TryRecord(new SKRect(-50, -50, 50, 50), look: 0, (float)left)) return;
         using var paint = new SKPaint { IsAntialias = true, Color = new SKColor(0xd8, 0x3a, 0x34).WithAlpha((byte)(left * 255)) };
         canvas.DrawCircle(0, 0, 44, paint);
         paint.Color = SKColors.White.WithAlpha(paint.Color.Alpha);
@@ -34,12 +34,12 @@ public sealed class CrashNotification : Component, IOverlay
         canvas.DrawCircle(0, 20, 7, paint);
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         if (build.IsDevelopment) Game.Log.Written += Hear;
     }
 
-    protected override void SwitchedOff() => Game.Log.Written -= Hear;
+    protected override void OnDisabled() => Game.Log.Written -= Hear;
 
     private void Hear(LogEntry entry)
     {

@@ -39,9 +39,9 @@ public sealed class FileLogger : ILogAppender
             {
                 // A data folder that is away comes back, and must not find another in its place.
                 if (!isThere()) return;
-                OwnerFiles.CreateFolder(Path.GetDirectoryName(FilePath)!);
+                PrivateFiles.CreateFolder(Path.GetDirectoryName(FilePath)!);
                 if (new FileInfo(FilePath) is { Exists: true } file && file.Length > maxSize) File.Move(FilePath, previousPath, true);
-                using var stream = OwnerFiles.Open(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+                using var stream = PrivateFiles.Open(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
                 stream.Write(bytes);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -2,7 +2,7 @@ namespace Pawnhollow.Core;
 
 /// <summary>All that one child's world remembers: for each saved object its record, a text that only its saver understands.</summary>
 [Stored("Save")]
-public sealed class Save : IStoredForm
+public sealed class Save : ISerializationCallbacks
 {
     private readonly Dictionary<string, string> records = [];
 
@@ -22,7 +22,7 @@ public sealed class Save : IStoredForm
 
     public void Clear() => records.Clear();
 
-    void IStoredForm.BeforeWriting()
+    void ISerializationCallbacks.BeforeWriting()
     {
         saveEntities = new List<string?>(records.Count * 2);
         foreach (var (guid, record) in records)
@@ -32,7 +32,7 @@ public sealed class Save : IStoredForm
         }
     }
 
-    void IStoredForm.AfterReading()
+    void ISerializationCallbacks.AfterReading()
     {
         records.Clear();
         for (var i = 0; i + 1 < saveEntities.Count; i += 2)

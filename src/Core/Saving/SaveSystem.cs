@@ -35,7 +35,7 @@ public sealed class SaveSystem : Component
         foreach (var saver in savers.ToArray())
         {
             if (saver.SavePolicy.HasFlag(SavePolicy.OnRequest)) TrySaveEntity(saver);
-            Game.Display.Breathe();
+            Game.Display.RefreshCover();
         }
         persister.Serialize(save);
     }
@@ -81,7 +81,7 @@ public sealed class SaveSystem : Component
     {
         if (saversByGuid.TryGetValue(saver.SaveGuid, out var other))
         {
-            if (other is not ILive { IsAlive: false })
+            if (other is not IDestroyable { IsAlive: false })
             {
                 Game.Log.Error($"{saver} is not saved: {other} has the same identifier, \"{saver.SaveGuid}\". Give each its own.");
                 return;
@@ -110,7 +110,7 @@ public sealed class SaveSystem : Component
         }
         catch (Exception exception)
         {
-            Game.Log.Fail(exception, $"{saver} ({saver.SaveGuid}) could not be saved and keeps its old record");
+            Game.Log.Error(exception, $"{saver} ({saver.SaveGuid}) could not be saved and keeps its old record");
         }
     }
 
@@ -127,16 +127,16 @@ public sealed class SaveSystem : Component
             }
             catch (Exception exception)
             {
-                Game.Log.Fail(exception, $"{saver} could not be loaded whole; its record is kept as {KeepAside(saver.SaveGuid, record)}");
+                Game.Log.Error(exception, $"{saver} could not be loaded whole; its record is kept as {KeepAside(saver.SaveGuid, record)}");
             }
         }
         Loaded(saver);
     }
 
     /// <summary>When the stored save can't be fetched, nothing is saved over it.</summary>
-    protected override void Created()
+    protected override void OnCreated()
     {
-        Game.Paused += SaveOnPause;
+        Game.Suspended += SaveOnPause;
         Game.Quitting += SaveOnQuit;
         if (!Settings.Enabled || !Settings.AutoLoadPolicy.HasFlag(AutoLoadPolicy.OnAwakeLoadPersistentData)) return;
         try
@@ -146,13 +146,13 @@ public sealed class SaveSystem : Component
         catch (Exception exception)
         {
             Enabled = false;
-            Game.Log.Fail(exception, "The stored save could not be fetched, so nothing is saved until the next start");
+            Game.Log.Error(exception, "The stored save could not be fetched, so nothing is saved until the next start");
         }
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
-        Game.Paused -= SaveOnPause;
+        Game.Suspended -= SaveOnPause;
         Game.Quitting -= SaveOnQuit;
         if (Settings.AutoSavePolicy.HasFlag(AutoSavePolicy.OnDestroy)) Save();
     }

@@ -50,7 +50,7 @@ public sealed class SaveableField
         }
         var value = member.Type == typeof(string) ? stored.Value
             : member.Type == typeof(bool) ? bool.Parse(text)
-            : member.Type == typeof(int) ? FittingNumber.Fit(BigInteger.Parse(Plain(text), CultureInfo.InvariantCulture))
+            : member.Type == typeof(int) ? ClampingIntConverter.Fit(BigInteger.Parse(Plain(text), CultureInfo.InvariantCulture))
             : member.Type == typeof(float) ? float.Parse(Plain(text), NumberStyles.Float, CultureInfo.InvariantCulture)
             : FieldJsonSerializer.Plain.Deserialize(text, member.Type);
         if (value is not null || member.IsNullable) member.Set(Component, value);

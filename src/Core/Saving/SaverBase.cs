@@ -26,21 +26,21 @@ public abstract class SaverBase : Component, ISaver
 
     public abstract void Load(string record);
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        if (!Initialized || saveSystem.Alive() is not { } system) return;
+        if (!Initialized || saveSystem.IfAlive() is not { } system) return;
         if (!system.IsRegistered(this)) system.Register(this);
         else if (LoadPolicy.HasFlag(LoadPolicy.OnEnable)) system.TryLoadEntity(this);
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
-        if (Initialized && SavePolicy.HasFlag(SavePolicy.OnDisable)) saveSystem.Alive()?.TrySaveEntity(this);
+        if (Initialized && SavePolicy.HasFlag(SavePolicy.OnDisable)) saveSystem.IfAlive()?.TrySaveEntity(this);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
-        if (!Initialized || saveSystem.Alive() is not { } system) return;
+        if (!Initialized || saveSystem.IfAlive() is not { } system) return;
         if (SavePolicy.HasFlag(SavePolicy.OnDestroy)) system.TrySaveEntity(this);
         system.Unregister(this);
     }

@@ -69,7 +69,7 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
         ? template == Template
         : ChangesName || record.Name.Length == 0 || record.Name == Thing.Name || record.Name == TemplateName;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         receivers = [.. Thing.All<ISaveCallbackReceiver>()];
         foreach (var field in SavedFields ?? [.. Thing.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])

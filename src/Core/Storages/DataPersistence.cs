@@ -27,7 +27,7 @@ public sealed class DataPersistence : IDataStorage
         WriteKeys();
     }
 
-    public string GetString(string key, string otherwise = "") => preferences.Get(prefix + key, otherwise);
+    public string GetString(string key, string fallback = "") => preferences.Get(prefix + key, fallback);
 
     public bool HasKey(string key) => preferences.Has(prefix + key);
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.Core;
 
 /// <summary>What lies in the file of a storage: the keys, and beside them the objects, each with its kind.</summary>
 [Stored("DataPersistenceObjectModel")]
-public sealed class DataPersistenceObjectModel : IStoredForm
+public sealed class DataPersistenceObjectModel : ISerializationCallbacks
 {
     [Stored("dataKeys"), JsonIgnore] private List<string> dataKeys = [];
 
@@ -12,13 +12,13 @@ public sealed class DataPersistenceObjectModel : IStoredForm
 
     [JsonProperty("_data")] public Dictionary<string, object?> Data { get; private set; } = [];
 
-    void IStoredForm.BeforeWriting()
+    void ISerializationCallbacks.BeforeWriting()
     {
         dataKeys = [.. Data.Keys];
         dataValues = [.. Data.Values];
     }
 
-    void IStoredForm.AfterReading()
+    void ISerializationCallbacks.AfterReading()
     {
         foreach (var (key, value) in dataKeys.Zip(dataValues))
         {

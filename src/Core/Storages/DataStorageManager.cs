@@ -7,7 +7,7 @@ namespace Pawnhollow.Core;
 /// put away, loses the keyboard or ends.
 /// </summary>
 public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> storages, DataStorageManagerSettings? settings = null)
-    : IDataStorageManager, IStarted, IStepped, ILateDisposed
+    : IDataStorageManager, IStartable, IUpdatable, ILateDisposable
 {
     private readonly DataStorageManagerSettings settings = settings ?? new();
     private readonly Dictionary<string, Entry> entries = [];
@@ -20,19 +20,19 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
 
     public event Action<StorageNotice>? DataModelPersisted;
 
-    public void Started()
+    public void Start()
     {
         game.Scenes.SceneLoaded += SceneLoaded;
         game.Scenes.SceneUnloaded += SceneUnloaded;
-        game.Paused += Paused;
+        game.Suspended += Paused;
         game.Focused += Focused;
         game.Quitting += Quitting;
         // No frame is due yet, so there is time for files that another program holds.
-        foreach (var storage in storages) AddOrGoOnWithout(storage, settings.PatienceOnLoad);
+        foreach (var storage in storages) AddOrSkip(storage, settings.LoadTimeout);
     }
 
     /// <summary>Writes what has waited for others long enough.</summary>
-    public void Step()
+    public void Update()
     {
         foreach (var entry in entries.Values)
         {
@@ -46,7 +46,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     {
         game.Scenes.SceneLoaded -= SceneLoaded;
         game.Scenes.SceneUnloaded -= SceneUnloaded;
-        game.Paused -= Paused;
+        game.Suspended -= Paused;
         game.Focused -= Focused;
         game.Quitting -= Quitting;
         PersistChanges();
@@ -62,21 +62,21 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     /// removed.
     /// </summary>
     /// <param name="storage">Is added under what it calls itself.</param>
-    /// <param name="patience">How long a file that another program holds is tried again, in seconds. The frame waits meanwhile.</param>
-    public void AddOrGoOnWithout(IFullDataStorage storage, double patience = 0)
+    /// <param name="timeout">How long a file that another program holds is tried again, in seconds. The frame waits meanwhile.</param>
+    public void AddOrSkip(IFullDataStorage storage, double timeout = 0)
     {
         try
         {
-            Add(storage, null, true, patience);
+            Add(storage, null, true, timeout);
         }
         catch (Exception exception)
         {
-            if (unread.Add($"{storage}")) game.Log.Fail(exception, $"{storage} could not be read, so it is not written either");
+            if (unread.Add($"{storage}")) game.Log.Error(exception, $"{storage} could not be read, so it is not written either");
             if (exception is IOException or UnauthorizedAccessException && storage.LeaveAlone()) Add(storage);
         }
     }
 
-    private void Add(IFullDataStorage storage, string? id, bool initialize, double patience)
+    private void Add(IFullDataStorage storage, string? id, bool initialize, double timeout)
     {
         id ??= storage.ToString()!;
         if (entries.TryGetValue(id, out var known))
@@ -84,7 +84,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
             if (known.Storage == storage) return;
             throw new ArgumentException($"A storage \"{id}\" is open already, so this one would never be written.", nameof(storage));
         }
-        if (initialize) Load(storage, patience);
+        if (initialize) Load(storage, timeout);
         var entry = new Entry(id, storage) { Hear = _ => Changed(id) };
         entries.Add(id, entry);
         storage.DataChanged += entry.Hear;
@@ -153,7 +153,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         catch (Exception exception)
         {
             entry.Due = game.Clock.RealTime + settings.PersistWithin;
-            if (!entry.HasFailed) game.Log.Fail(exception, $"{entry.Storage} could not be saved, which is tried again");
+            if (!entry.HasFailed) game.Log.Error(exception, $"{entry.Storage} could not be saved, which is tried again");
             entry.HasFailed = true;
             return;
         }
@@ -161,7 +161,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     }
 
     /// <summary>Without a file, or with one that can't be read and was set aside, the storage stays empty.</summary>
-    private void Load(IFullDataStorage storage, double patience)
+    private void Load(IFullDataStorage storage, double timeout)
     {
         var start = Stopwatch.GetTimestamp();
         while (true)
@@ -178,11 +178,11 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
             }
             catch (Exception exception) when (exception is InvalidOperationException or ArgumentException)
             {
-                game.Log.Fail(exception, $"{storage} begins anew");
+                game.Log.Error(exception, $"{storage} begins anew");
                 return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException
-                && Stopwatch.GetElapsedTime(start).TotalSeconds < patience)
+                && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout)
             {
                 // Another program, mostly one that looks for viruses, holds the file for a moment.
                 Thread.Sleep(50);

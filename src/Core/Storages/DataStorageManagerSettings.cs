@@ -19,5 +19,5 @@ public sealed record DataStorageManagerSettings
     public bool PersistOnRemoval { get; init; } = true;
 
     /// <summary>How long a file that another program holds is tried again when the game begins, in seconds.</summary>
-    public double PatienceOnLoad { get; init; } = 5;
+    public double LoadTimeout { get; init; } = 5;
 }

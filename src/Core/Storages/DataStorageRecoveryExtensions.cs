@@ -19,7 +19,7 @@ public static class DataStorageRecoveryExtensions
         }
         catch (InvalidCastException exception)
         {
-            storage.Log.Fail(exception, $"A new {typeof(T).Name} takes the place of \"{key}\"");
+            storage.Log.Error(exception, $"A new {typeof(T).Name} takes the place of \"{key}\"");
         }
         var made = activator();
         onRecovery?.Invoke(key, made);

@@ -52,8 +52,8 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
             $"{this} holds a {value.GetType().Name} under \"{key}\", also in its file, where a {typeof(T).Name} should be.");
     }
 
-    public string GetString(string key, string otherwise = "") =>
-        HasKey(key) && Get<StringWrapper>(key) is { } text ? text.Wrapped : otherwise;
+    public string GetString(string key, string fallback = "") =>
+        HasKey(key) && Get<StringWrapper>(key) is { } text ? text.Wrapped : fallback;
 
     public bool HasKey(string key) => model.Data.ContainsKey(key);
 
@@ -66,7 +66,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         DataChanged.Raise(this);
     }
 
-    public void Forget(string key)
+    public void DeleteWithCopies(string key)
     {
         ForgetCopies();
         DeleteKey(key);
@@ -128,7 +128,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
             {
                 stored ??= ReadAgain();
                 if (stored.TryGetValue(key, out var old)) rest.Data[key] = old;
-                if (faulty.Add(key)) log.Fail(exception, $"What lies under \"{key}\" in {this} can't be written and keeps its old record");
+                if (faulty.Add(key)) log.Error(exception, $"What lies under \"{key}\" in {this} can't be written and keeps its old record");
             }
         }
         return stored is null ? null : rest;

@@ -6,7 +6,7 @@ public interface IDataStorage
     void SetString(string key, string value);
 
     /// <summary>The text under the key, or the other one when there is none.</summary>
-    string GetString(string key, string otherwise = "");
+    string GetString(string key, string fallback = "");
 
     bool HasKey(string key);
 

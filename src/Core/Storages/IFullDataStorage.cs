@@ -21,7 +21,7 @@ public interface IFullDataStorage : IDataStorage
     T? Get<T>(string key);
 
     /// <summary>Deletes what nobody may find later: with the next save it is gone from all copies of the file too.</summary>
-    void Forget(string key) => DeleteKey(key);
+    void DeleteWithCopies(string key) => DeleteKey(key);
 
     /// <inheritdoc cref="IObjectFileStorer.ForgetCopies"/>
     void ForgetCopies()

@@ -23,11 +23,11 @@ public sealed class MemoryDataStorage(Log log) : IFullDataStorage, IDisposable
 
     public T? Get<T>(string key) => (T?)(Get(key) ?? default(T));
 
-    public string GetString(string key, string otherwise = "") => memory.GetValueOrDefault(key) switch
+    public string GetString(string key, string fallback = "") => memory.GetValueOrDefault(key) switch
     {
-        null => otherwise,
+        null => fallback,
         StringWrapper text => text.Wrapped,
-        var value => value.ToString() ?? otherwise,
+        var value => value.ToString() ?? fallback,
     };
 
     public bool HasKey(string key) => memory.ContainsKey(key);

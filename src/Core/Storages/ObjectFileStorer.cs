@@ -26,7 +26,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     /// <summary>
     /// Whether each save also takes what has gone from the file out of the copy beside it, such as the name of a child who has left.
     /// </summary>
-    public bool ForgetsAtOnce { get; init; }
+    public bool UpdatesBackupOnSave { get; init; }
 
     public void SaveObject<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.Write(name, bytes));
 
@@ -74,11 +74,11 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     private void Write(byte[] text, Action<byte[]> write)
     {
-        var bytes = Seal.Close(text);
-        if (leavesFile) folder.LeaveAlone(name);
+        var bytes = TrailingChecksum.Close(text);
+        if (leavesFile) folder.ProtectFile(name);
         write(bytes);
         if (leavesFile) return;
-        if (ForgetsAtOnce || forgetsCopies || !hasCopy) KeepCopy(bytes);
+        if (UpdatesBackupOnSave || forgetsCopies || !hasCopy) KeepCopy(bytes);
         if (!forgetsCopies) return;
         folder.DeleteCopies(name);
         forgetsCopies = false;
@@ -86,7 +86,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     private void KeepCopy(byte[] bytes)
     {
-        folder.WriteSoon(DataFolder.LastOf(name), bytes);
+        folder.WriteSoon(DataFolder.BackupNameOf(name), bytes);
         hasCopy = true;
     }
 
@@ -95,7 +95,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         try
         {
             if (folder.Read(file) is not { } bytes) return null;
-            if (Seal.Mend(bytes) is not { } mended) return bytes;
+            if (TrailingChecksum.Mend(bytes) is not { } mended) return bytes;
             log.Warn($"One bit of {file} was not as it had been written, and is mended.");
             return mended;
         }
@@ -128,7 +128,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     {
         var damage = bytes.Length == 0
             ? $"{Path} is empty."
-            : $"{Path} is damaged and was kept as {folder.KeepCopy(name)}. {exception.Message}";
+            : $"{Path} is damaged and was kept as {folder.BackUpDamaged(name)}. {exception.Message}";
         var lost = new List<string>();
         var isTorn = true;
         var text = Encoding.UTF8.GetString(bytes);
@@ -158,7 +158,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     {
         try
         {
-            return Find(DataFolder.LastOf(name)) is { } bytes ? Read<T>(bytes) : default;
+            return Find(DataFolder.BackupNameOf(name)) is { } bytes ? Read<T>(bytes) : default;
         }
         catch (UnreadableDataException)
         {

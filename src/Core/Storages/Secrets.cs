@@ -10,7 +10,7 @@ namespace Pawnhollow.Core;
 /// <param name="box">Encrypts them.</param>
 /// <param name="log">Hears of what can't be read.</param>
 /// <param name="owner">Begins the names of all its files, so that others with the same names keep theirs.</param>
-public sealed class Secrets(DataFolder folder, SecretLock box, Log log, string owner = "")
+public sealed class Secrets(DataFolder folder, SecretCipher box, Log log, string owner = "")
 {
     private const string Folder = "secrets/";
 
@@ -20,21 +20,21 @@ public sealed class Secrets(DataFolder folder, SecretLock box, Log log, string o
     /// <summary>Null when there is none, or when this user can't read it: then he signs in anew.</summary>
     public string? Find(string name)
     {
-        if (folder.ReadOrLeave(FileOf(name)) is not { } bytes) return null;
+        if (folder.ReadOrProtect(FileOf(name)) is not { } bytes) return null;
         try
         {
-            var secret = box.Open(FileOf(name), bytes);
+            var secret = box.Decrypt(FileOf(name), bytes);
             if (box.IsOutdated(bytes)) Set(name, secret);
             return secret;
         }
         catch (CryptographicException exception)
         {
-            log.Fail(exception, $"The secret \"{name}\" belongs to another user or is damaged, so it counts as missing");
+            log.Error(exception, $"The secret \"{name}\" belongs to another user or is damaged, so it counts as missing");
             return null;
         }
     }
 
-    public void Set(string name, string secret) => folder.WriteSoon(FileOf(name), box.Close(FileOf(name), secret));
+    public void Set(string name, string secret) => folder.WriteSoon(FileOf(name), box.Encrypt(FileOf(name), secret));
 
     public void Delete(string name) => folder.Delete(FileOf(name));
 

@@ -13,15 +13,15 @@ namespace Pawnhollow.Engine;
 public sealed class Animator : Component
 {
     /// <summary>States without a clip that follow each other in a circle would never let a frame end.</summary>
-    private const int MostClipsInAFrame = 20;
+    private const int MaxClipsInAFrame = 20;
 
     private readonly List<AnimatorState> states;
     private readonly Dictionary<string, float> numbers = [];
     private readonly HashSet<string> triggers = [];
     private readonly List<Playback> added = [];
-    private readonly Action<ClipMoment> call;
-    [Inject(Optional = true)] private IClipSounds? sounds = null;
-    private PuppetMover[]? movers;
+    private readonly Action<ClipEvent> call;
+    [Inject(Optional = true)] private IClipSoundPlayer? player = null;
+    private PuppetPoser[]? movers;
     private string? drawing;
     private AnimatorState? state;
     private Playback? main;
@@ -57,7 +57,7 @@ public sealed class Animator : Component
     /// <summary>Whether it only breathes, or sways as a tree does.</summary>
     private bool Breathes => state == states[0] && main!.Clip.Loop is not null;
 
-    private PuppetMover[] Movers => movers ??= [.. Puppets(Thing).Select(puppet => new PuppetMover(puppet))];
+    private PuppetPoser[] Movers => movers ??= [.. Puppets(Thing).Select(puppet => new PuppetPoser(puppet))];
 
     /// <summary>Sets a flag by which states are held.</summary>
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
@@ -93,10 +93,10 @@ public sealed class Animator : Component
     public Task<bool> Travel(string name, int squares, Action<float> carry) => Play(Find(name), squares, carry);
 
     /// <summary>Plays a clip once on top of all else, such as a blink.</summary>
-    public Task<bool> PlayBeside(string clip)
+    public Task<bool> PlayAdditive(string clip)
     {
         if (!IsActive) return Task.FromResult(false);
-        var playback = new Playback(ClipOf(new AnimatorState(clip, clip)), Thing, Game.Waits);
+        var playback = new Playback(ClipOf(new AnimatorState(clip, clip)), Thing, Game.WaitScheduler);
         added.Add(playback);
         return playback.End();
     }
@@ -114,31 +114,31 @@ public sealed class Animator : Component
         foreach (var one in states) ClipOf(one);
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         main?.Release();
-        foreach (var playback in added) playback.Leave();
+        foreach (var playback in added) playback.Cancel();
         added.Clear();
     }
 
-    protected override void Animate()
+    protected override void UpdateAnimation()
     {
-        var delta = Thing.Delta;
+        var delta = Thing.DeltaTime;
         if (state is null || IsChanged && main is { HasEnded: true } or { Clip.Loop: not null }) Begin();
         var left = (double)delta * Speed;
         // A long frame can end one clip and begin the next.
-        for (var clips = 0; clips < MostClipsInAFrame; clips++)
+        for (var clips = 0; clips < MaxClipsInAFrame; clips++)
         {
             Look();
             var playing = main!;
-            var speed = SpeedOf(state!) * (Breathes ? Game.Clock.Wind.Strength : 1);
+            var speed = SpeedOf(state!) * (Breathes ? Game.Clock.Ambient.Speed : 1);
             left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
             if (!IsActive) return;
             if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
             if (playing == main) break;
         }
         for (var i = 0; i < added.Count; i++) added[i].Advance(delta * Speed, call);
-        added.RemoveAll(static playback => playback.HasEnded || playback.WasLeft);
+        added.RemoveAll(static playback => playback.HasEnded || playback.WasCancelled);
         if (IsActive) Show(delta);
     }
 
@@ -194,22 +194,22 @@ public sealed class Animator : Component
 
     private Playback Enter(AnimatorState next, int squares = 1, Action<float>? carry = null)
     {
-        main?.Leave();
+        main?.Cancel();
         var clip = ClipOf(next);
-        foreach (var mover in Movers) mover.Change(clip);
+        foreach (var poser in Movers) poser.Change(clip);
         drawing = Movers.Length > 0 ? Movers[0].Drawing : null;
         state = next;
-        if (next != states[0]) Game.Clock.Wind.Feel(1);
+        if (next != states[0]) Game.Clock.Ambient.ReportMotion(1);
         startFrame = Game.Clock.Frame;
-        return main = new Playback(clip, Thing, Game.Waits, squares, carry);
+        return main = new Playback(clip, Thing, Game.WaitScheduler, squares, carry);
     }
 
     private Clip ClipOf(AnimatorState wanted)
     {
         if (wanted.Clip is { } own) return own;
         if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
-        if (Movers.Select(mover => mover.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
-        if (name != "idle" && Game.Figures.IsMissedFirst(drawing, name))
+        if (Movers.Select(poser => poser.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
+        if (name != "idle" && Game.PuppetRigs.IsMissedFirst(drawing, name))
             Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {drawing ?? "anything but puppets"}.");
         return new Clip(name, 0);
     }
@@ -220,14 +220,14 @@ public sealed class Animator : Component
     {
         main!.Show();
         foreach (var playback in added) playback.Show();
-        foreach (var mover in Movers) mover.Show(main, added, delta);
+        foreach (var poser in Movers) poser.Show(main, added, delta);
     }
 
-    private void Call(ClipMoment moment)
+    private void Call(ClipEvent moment)
     {
-        if (moment is ClipSound sound)
+        if (moment is ClipSoundEvent sound)
         {
-            sounds?.Play(sound with { Volume = sound.Volume * Volume }, Thing);
+            player?.Play(sound with { Volume = sound.Volume * Volume }, Thing);
             return;
         }
         foreach (var component in Thing.AllBelow<Component>().Concat(Above()).ToArray())

@@ -8,16 +8,16 @@ public sealed class Blinking : Component
 
     [Self] private readonly Animator animator = null!;
 
-    protected override void SwitchedOn() => _ = Run(Blink);
+    protected override void OnEnabled() => _ = Run(Blink);
 
-    protected override void SwitchedOff() => StopRoutines();
+    protected override void OnDisabled() => StopRoutines();
 
     private async Task Blink()
     {
         while (true)
         {
             await Seconds(Game.Random.Float(Shortest, Longest));
-            await animator.PlayBeside("blink");
+            await animator.PlayAdditive("blink");
         }
     }
 }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// A movement: what parts of a puppet, objects and numbers do over some seconds. Those of the puppets lie in files (see
-/// <see cref="ClipBook"/>), others are written where they are used.
+/// <see cref="ClipLibrary"/>), others are written where they are used.
 /// </summary>
 /// <example><code>
 /// new Clip("Open", 0.5f)
@@ -17,13 +17,13 @@ public sealed record Clip(string Name, float Length)
     public float? Loop { get; init; }
 
     /// <summary>Methods to call on the way.</summary>
-    public IReadOnlyList<ClipMoment> Moments { get; init; } = [];
+    public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 
     /// <summary>What it does with objects and their components.</summary>
     public IReadOnlyList<Track> Tracks { get; init; } = [];
 
     /// <summary>How the game carries a piece to another square meanwhile.</summary>
-    public Travel? Travel { get; init; }
+    public JumpTiming? JumpTiming { get; init; }
 
     /// <summary>What it does with the parts of a puppet.</summary>
     internal PartTrack[] Parts { get; init; } = [];
@@ -32,7 +32,7 @@ public sealed record Clip(string Name, float Length)
     internal (float From, string Mood)[] Moods { get; init; } = [];
 
     /// <summary>Whether there is anything to see.</summary>
-    internal bool IsEmpty => Parts.Length == 0 && Tracks.Count == 0 && Moods.Length == 0 && Moments.Count == 0;
+    internal bool IsEmpty => Parts.Length == 0 && Tracks.Count == 0 && Moods.Length == 0 && Events.Count == 0;
 
     internal string? MoodAt(float time)
     {

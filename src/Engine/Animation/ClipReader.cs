@@ -26,17 +26,17 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
         return new Clip(name, Time(Either("length")))
         {
             Loop = loop.ValueKind == JsonValueKind.Number ? Time(loop) : null,
-            Travel = ReadTravel(Either("travel"), Either("repeat")),
+            JumpTiming = ReadTravel(Either("travel"), Either("repeat")),
             Parts = [.. ReadParts()],
             Moods = [.. ReadTimed("moods")],
-            Moments =
+            Events =
             [
                 .. ReadTimed("sounds").Select(sound => sound.Text.Split(' ') is [var quiet, var volume]
-                    ? new ClipSound(sound.Time, quiet, float.Parse(volume, CultureInfo.InvariantCulture))
-                    : new ClipSound(sound.Time, sound.Text)),
+                    ? new ClipSoundEvent(sound.Time, quiet, float.Parse(volume, CultureInfo.InvariantCulture))
+                    : new ClipSoundEvent(sound.Time, sound.Text)),
                 .. ReadTimed("moments").Select(moment => moment.Text.Split(' ', 2) is [var method, var text]
-                    ? new ClipMoment(moment.Time, method, text)
-                    : new ClipMoment(moment.Time, moment.Text)),
+                    ? new ClipEvent(moment.Time, method, text)
+                    : new ClipEvent(moment.Time, moment.Text)),
             ],
         };
     }
@@ -60,8 +60,8 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
             .OrderBy(entry => entry.Time)
         : [];
 
-    private Travel? ReadTravel(JsonElement travel, JsonElement repeat) => !IsFilled(travel) ? null
-        : new Travel(Time(travel[0]), Time(travel[1]), Enum.Parse<Ease>(travel[2].GetString()!))
+    private JumpTiming? ReadTravel(JsonElement travel, JsonElement repeat) => !IsFilled(travel) ? null
+        : new JumpTiming(Time(travel[0]), Time(travel[1]), Enum.Parse<Ease>(travel[2].GetString()!))
         {
             Repeat = IsFilled(repeat) ? (Time(repeat[0]), Time(repeat[1])) : null,
         };
@@ -116,15 +116,15 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
     /// <param name="word">The value that this curve is about; keys that don't mention it don't count.</param>
     /// <param name="rest">The value of a part at rest.</param>
     /// <param name="strength">How far this kind of puppet goes from there.</param>
-    private Curve? ReadCurve(JsonElement keys, string word, float rest, float strength)
+    private KeyframeCurve? ReadCurve(JsonElement keys, string word, float rest, float strength)
     {
-        var found = new List<ClipKey>();
+        var found = new List<Keyframe>();
         foreach (var key in keys.EnumerateArray())
         {
             if (!key.TryGetProperty(word, out var value)) continue;
-            found.Add(new ClipKey(Time(key.GetProperty("t")), rest + (value.GetSingle() - rest) * strength,
+            found.Add(new Keyframe(Time(key.GetProperty("t")), rest + (value.GetSingle() - rest) * strength,
                 Enum.Parse<Ease>(key.GetProperty("ease").GetString()!)));
         }
-        return found.Count == 0 ? null : new Curve(found, rest);
+        return found.Count == 0 ? null : new KeyframeCurve(found, rest);
     }
 }

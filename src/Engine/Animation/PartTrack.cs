@@ -3,12 +3,12 @@ namespace Pawnhollow.Engine;
 /// <summary>What a clip does with one part of a puppet.</summary>
 internal sealed record PartTrack(string Part)
 {
-    public Curve? X { get; init; }
-    public Curve? Y { get; init; }
-    public Curve? Turn { get; init; }
-    public Curve? Width { get; init; }
-    public Curve? Height { get; init; }
-    public Curve? Opacity { get; init; }
+    public KeyframeCurve? X { get; init; }
+    public KeyframeCurve? Y { get; init; }
+    public KeyframeCurve? Turn { get; init; }
+    public KeyframeCurve? Width { get; init; }
+    public KeyframeCurve? Height { get; init; }
+    public KeyframeCurve? Opacity { get; init; }
 
     /// <summary>Clips that are played at once add up.</summary>
     public void AddTo(ref PartPose pose, float time, float lift)

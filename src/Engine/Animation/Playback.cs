@@ -8,28 +8,28 @@ internal sealed class Playback
 
     private const float ShortestHop = 0.2f;
 
-    private readonly Waits waits;
+    private readonly WaitScheduler waitScheduler;
     private readonly Action<float>[] tracks;
-    private readonly Stretch[] route;
+    private readonly ClipSegment[] route;
     private readonly int squares;
     private readonly Action<float>? carry;
     private readonly List<WaitTicket> waiters = [];
     private int stretch;
     private bool isAtStart = true;
 
-    public Playback(Clip clip, Thing root, Waits waits, int squares = 1, Action<float>? carry = null)
+    public Playback(Clip clip, Thing root, WaitScheduler waitScheduler, int squares = 1, Action<float>? carry = null)
     {
         Clip = clip;
-        this.waits = waits;
+        this.waitScheduler = waitScheduler;
         this.squares = squares;
         this.carry = carry;
         tracks = [.. clip.Tracks.Select(track => track.On(root))];
-        route = clip.Travel?.Route(clip.Length, squares) ?? [new Stretch(0, clip.Length)];
+        route = clip.JumpTiming?.Route(clip.Length, squares) ?? [new ClipSegment(0, clip.Length)];
         Length = route.Sum(part => (part.To - part.From) / part.Speed);
         if (squares <= 1 || Length <= LongestWay) return;
-        Haste = Length / LongestWay;
-        if (clip.Travel?.Repeat is var (from, to)) Haste = Math.Clamp((to - from) / ShortestHop, 1, Haste);
-        Length /= Haste;
+        SpeedFactor = Length / LongestWay;
+        if (clip.JumpTiming?.Repeat is var (from, to)) SpeedFactor = Math.Clamp((to - from) / ShortestHop, 1, SpeedFactor);
+        Length /= SpeedFactor;
     }
 
     public Clip Clip { get; }
@@ -38,7 +38,7 @@ internal sealed class Playback
     public float Length { get; }
 
     /// <summary>How much faster than written, so that a long way ends in time; its hops are lower by as much.</summary>
-    public float Haste { get; } = 1;
+    public float SpeedFactor { get; } = 1;
 
     /// <summary>The time in the clip.</summary>
     public float Time { get; private set; }
@@ -50,20 +50,20 @@ internal sealed class Playback
     public bool HasEnded { get; private set; }
 
     /// <summary>Something else is played in its place.</summary>
-    public bool WasLeft { get; private set; }
+    public bool WasCancelled { get; private set; }
 
     /// <summary>Waits for the end of the clip. True when it got there, false when it was left before.</summary>
     public async Task<bool> End()
     {
-        if (!HasPlayed && !WasLeft) await waits.Told(waiters);
+        if (!HasPlayed && !WasCancelled) await waitScheduler.Told(waiters);
         return HasPlayed;
     }
 
     /// <summary>Goes on by some seconds and calls the moments on the way, in order. Returns what is left of them after its end.</summary>
-    public double Advance(double seconds, Action<ClipMoment> call)
+    public double Advance(double seconds, Action<ClipEvent> call)
     {
-        seconds *= Haste;
-        while (!WasLeft && !HasEnded)
+        seconds *= SpeedFactor;
+        while (!WasCancelled && !HasEnded)
         {
             var part = route[stretch];
             var next = Math.Min(Time + seconds * part.Speed, part.To);
@@ -76,14 +76,14 @@ internal sealed class Playback
             }
             else Finish();
         }
-        return seconds / Haste;
+        return seconds / SpeedFactor;
     }
 
     /// <summary>Shows everything but puppets as it is at this time.</summary>
     public void Show()
     {
         foreach (var track in tracks) track(Time);
-        carry?.Invoke(HasPlayed ? 1 : Clip.Travel?.Share(Time, stretch, squares) ?? Time / Clip.Length);
+        carry?.Invoke(HasPlayed ? 1 : Clip.JumpTiming?.Share(Time, stretch, squares) ?? Time / Clip.Length);
     }
 
     /// <summary>To its last pose, without calling anything; a loop to a part of its cycle.</summary>
@@ -97,31 +97,31 @@ internal sealed class Playback
         else HasEnded = true;
     }
 
-    public void Leave()
+    public void Cancel()
     {
-        WasLeft = true;
+        WasCancelled = true;
         Release();
     }
 
     /// <summary>Callers that wait for its end go on in this frame.</summary>
     public void Release()
     {
-        foreach (var waiter in waiters) waits.EndSoon(waiter);
+        foreach (var waiter in waiters) waitScheduler.EndSoon(waiter);
         waiters.Clear();
     }
 
     /// <summary>Calls what lies between the time and the next. False when one of the called put an end to this clip.</summary>
-    private bool Call(float next, Action<ClipMoment> call)
+    private bool Call(float next, Action<ClipEvent> call)
     {
         var (from, inclusive) = (Time, isAtStart);
         Time = next;
         isAtStart = false;
-        for (var i = 0; i < Clip.Moments.Count; i++)
+        for (var i = 0; i < Clip.Events.Count; i++)
         {
-            var moment = Clip.Moments[i];
+            var moment = Clip.Events[i];
             if (moment.Time < from || moment.Time > next || moment.Time == from && !inclusive) continue;
             call(moment);
-            if (WasLeft) return false;
+            if (WasCancelled) return false;
         }
         return true;
     }

@@ -3,7 +3,7 @@ namespace Pawnhollow.Engine;
 /// <summary>Where all parts of a puppet are at a moment, and which face it has.</summary>
 internal sealed class Pose
 {
-    private Figure? figure;
+    private PuppetRig? puppetRig;
     private PartPose[] parts = [];
 
     /// <summary>The face that the clips ask for.</summary>
@@ -11,11 +11,11 @@ internal sealed class Pose
 
     public ref PartPose this[int part] => ref parts[part];
 
-    public void Begin(Figure shape)
+    public void Begin(PuppetRig shape)
     {
-        if (figure != shape)
+        if (puppetRig != shape)
         {
-            figure = shape;
+            puppetRig = shape;
             parts = new PartPose[shape.Parts.Count];
         }
         Array.Fill(parts, PartPose.Rest);
@@ -30,7 +30,7 @@ internal sealed class Pose
     {
         foreach (var track in clip.Parts)
         {
-            foreach (var part in figure!.IndexesOf(track.Part)) track.AddTo(ref parts[part], time, track.Part == "all" ? lift : 1);
+            foreach (var part in puppetRig!.IndexesOf(track.Part)) track.AddTo(ref parts[part], time, track.Part == "all" ? lift : 1);
         }
         Mood = clip.MoodAt(time) ?? Mood;
     }
@@ -38,7 +38,7 @@ internal sealed class Pose
     /// <summary>Adds a share of the difference between two other poses, part by part.</summary>
     public void AddDifference(Pose more, Pose less, float share)
     {
-        if (more.figure != figure || less.figure != figure) return;
+        if (more.puppetRig != puppetRig || less.puppetRig != puppetRig) return;
         for (var i = 0; i < parts.Length; i++)
         {
             ref var part = ref parts[i];
@@ -54,7 +54,7 @@ internal sealed class Pose
 
     public void CopyFrom(Pose other)
     {
-        figure = other.figure;
+        puppetRig = other.puppetRig;
         if (parts.Length != other.parts.Length) parts = new PartPose[other.parts.Length];
         other.parts.CopyTo(parts, 0);
         Mood = other.Mood;

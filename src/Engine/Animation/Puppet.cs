@@ -15,39 +15,39 @@ public sealed class Puppet : Visual
     /// </summary>
     private const float AlmostWhole = 0.93f;
 
-    private readonly FigurePainter painter;
-    private PuppetPrint? print;
-    private FigureLook look;
-    private Figure? figure;
+    private readonly PuppetRenderer renderer;
+    private PuppetBitmapCache? cache;
+    private PuppetAppearance appearance;
+    private PuppetRig? puppetRig;
 
     /// <param name="drawing">The drawing below assets/art, such as "pieces/king".</param>
     public Puppet(string drawing)
     {
-        look = new FigureLook(drawing);
-        painter = new FigurePainter(this);
+        appearance = new PuppetAppearance(drawing);
+        renderer = new PuppetRenderer(this);
     }
 
     /// <summary>The scale of an object of the interface on which one sees a character so large beside its drawing.</summary>
-    public static Vector2 ScaleOnScreen(float size) => new(size / Figure.CharacterSize * Units.PixelsPerUnit);
+    public static Vector2 ScaleOnScreen(float size) => new(size / PuppetRig.CharacterSize * Units.PixelsPerUnit);
 
     public string Drawing
     {
-        get => look.Drawing;
-        set => Wear(look with { Drawing = value });
+        get => appearance.Drawing;
+        set => Wear(appearance with { Drawing = value });
     }
 
     /// <summary>The colours of another side, such as "night"; null for those of the drawing.</summary>
     public string? Colours
     {
-        get => look.Colours;
-        set => Wear(look with { Colours = value });
+        get => appearance.Colours;
+        set => Wear(appearance with { Colours = value });
     }
 
     /// <summary>What it wears, such as "pirate"; null for its own clothes.</summary>
     public string? Outfit
     {
-        get => look.Outfit;
-        set => Wear(look with { Outfit = value });
+        get => appearance.Outfit;
+        set => Wear(appearance with { Outfit = value });
     }
 
     /// <summary>Its face while no clip asks for another: see <see cref="Moods"/>.</summary>
@@ -66,70 +66,70 @@ public sealed class Puppet : Visual
     {
         get
         {
-            var reach = Figure.Reach;
-            reach.Offset(-Figure.Feet.X, -Figure.Feet.Y);
-            return new SKRect(reach.Left * Figure.Size, reach.Top * Figure.Size, reach.Right * Figure.Size, reach.Bottom * Figure.Size);
+            var reach = PuppetRig.Reach;
+            reach.Offset(-PuppetRig.Feet.X, -PuppetRig.Feet.Y);
+            return new SKRect(reach.Left * PuppetRig.Size, reach.Top * PuppetRig.Size, reach.Right * PuppetRig.Size, reach.Bottom * PuppetRig.Size);
         }
     }
 
-    internal FigureLook Appearance => look;
+    internal PuppetAppearance Appearance => appearance;
 
     internal Pose Pose { get; } = new();
 
-    internal Figure Figure
+    internal PuppetRig PuppetRig
     {
         get
         {
-            if (figure is not null) return figure;
-            figure = Game.Figures.Get(look);
-            Pose.Begin(figure);
-            return figure;
+            if (puppetRig is not null) return puppetRig;
+            puppetRig = Game.PuppetRigs.Get(appearance);
+            Pose.Begin(puppetRig);
+            return puppetRig;
         }
     }
 
-    private bool IsMirrored => LooksLeft is { } left && left != Game.Figures.LooksLeft(look);
+    private bool IsMirrored => LooksLeft is { } left && left != Game.PuppetRigs.LooksLeft(appearance);
 
     /// <summary>Shows or hides a part, also one that the drawing starts without, such as "bandage".</summary>
-    public void Show(string part, bool show = true) => painter.Show(part, show);
+    public void Show(string part, bool show = true) => renderer.Show(part, show);
 
     /// <summary>Puts a picture at the pin of a part, in its place; null gives the part back.</summary>
-    public void Hold(string part, Picture? picture) => painter.Hold(part, picture);
+    public void Hold(string part, Picture? picture) => renderer.Hold(part, picture);
 
     /// <summary>Where the pin of a part is now, in the world.</summary>
     public Vector2 PlaceOf(string part)
     {
-        var shape = Figure;
+        var shape = PuppetRig;
         foreach (var root in shape.Roots)
         {
             if (Find(root, part, Stand(shape)) is { } place) return Thing.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
         }
         var known = string.Join(", ", shape.Parts.Select(one => one.Name));
-        throw new ArgumentException($"The puppet {look.Drawing} has no part \"{part}\". It has: {known}.", nameof(part));
+        throw new ArgumentException($"The puppet {appearance.Drawing} has no part \"{part}\". It has: {known}.", nameof(part));
     }
 
     protected internal override void Draw(SKCanvas canvas)
     {
-        var place = Stand(Figure) * ToNumerics(canvas.TotalMatrix);
+        var place = Stand(PuppetRig) * ToNumerics(canvas.TotalMatrix);
         var isOnCard = canvas.Card() is not null;
         using var veil = isOnCard && Tint == SKColors.White && Opacity >= AlmostWhole ? null : Veil();
-        if (!isOnCard && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(canvas, place.Around(Figure.Reach)))
+        if (!isOnCard && !Game.Display.Pictures.PictureRenderer.IsExact && PuppetBitmapCache.IsWorthIt(canvas, place.Around(PuppetRig.Reach)))
         {
-            print ??= new PuppetPrint(painter, Game.Figures.NextNumber());
-            if (print.Draw(canvas, Figure, place, Game.Clock.Frame, veil)) Game.Display.Retouch.GoOn(print);
+            cache ??= new PuppetBitmapCache(renderer, Game.PuppetRigs.NextNumber());
+            if (cache.Draw(canvas, PuppetRig, place, Game.Clock.Frame, veil)) Game.Display.IncrementalRenderer.GoOn(cache);
             return;
         }
         // Where it stands, which tells more of its way than its limbs do.
-        canvas.Notes(SKRect.Create(1, 1), look: 0);
+        canvas.TryRecord(SKRect.Create(1, 1), look: 0);
         if (veil is not null)
         {
-            if (canvas is Sketch sketch) sketch.Veil = HashCode.Combine(sketch.Veil, Opacity, Tint);
+            if (canvas is DisplayList displayList) displayList.StateHash = HashCode.Combine(displayList.StateHash, Opacity, Tint);
             canvas.SaveLayer(Bounds, veil);
         }
-        painter.Draw(canvas, Figure, place);
+        renderer.Draw(canvas, PuppetRig, place);
         if (veil is not null) canvas.Restore();
     }
 
-    protected override void Destroyed() => print?.Dispose();
+    protected override void OnDestroyed() => cache?.Dispose();
 
     /// <summary>Its parts lie over each other, so that it is coloured and faded as a whole.</summary>
     private SKPaint? Veil()
@@ -138,7 +138,7 @@ public sealed class Puppet : Visual
         return new SKPaint
         {
             Color = SKColors.White.WithAlpha((byte)(Math.Clamp(Opacity, 0, 1) * Tint.Alpha + 0.5f)),
-            ColorFilter = Game.Display.Pictures.Brush.TintOf(Tint),
+            ColorFilter = Game.Display.Pictures.PictureRenderer.TintOf(Tint),
         };
     }
 
@@ -146,13 +146,13 @@ public sealed class Puppet : Visual
         new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
 
     /// <summary>From the drawing to the place of the object.</summary>
-    private Matrix3x2 Stand(Figure shape)
+    private Matrix3x2 Stand(PuppetRig shape)
     {
         var side = IsMirrored ? -shape.Size : shape.Size;
         return new Matrix3x2(side, 0, 0, shape.Size, -shape.Feet.X * side, -shape.Feet.Y * shape.Size);
     }
 
-    private Vector2? Find(FigurePart part, string name, in Matrix3x2 above)
+    private Vector2? Find(PuppetPart part, string name, in Matrix3x2 above)
     {
         var matrix = part.Place(Pose[part.Index]) * above;
         if (part.Name == name) return Vector2.Transform(part.Pin ?? default, matrix);
@@ -163,9 +163,9 @@ public sealed class Puppet : Visual
         return null;
     }
 
-    private void Wear(FigureLook next)
+    private void Wear(PuppetAppearance next)
     {
-        look = next;
-        figure = null;
+        appearance = next;
+        puppetRig = null;
     }
 }

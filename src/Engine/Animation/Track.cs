@@ -11,46 +11,46 @@ namespace Pawnhollow.Engine;
 public abstract class Track
 {
     /// <summary>Sideways, in the parent of the object.</summary>
-    public static Track X(string path, params ClipKey[] keys) =>
-        new NumberTrack<Thing>(path, thing => thing.Position.X, (thing, x) => thing.Position = thing.Position with { X = x }, keys);
+    public static Track X(string path, params Keyframe[] keys) =>
+        new FloatTrack<Thing>(path, thing => thing.Position.X, (thing, x) => thing.Position = thing.Position with { X = x }, keys);
 
     /// <summary>Upwards, in the parent of the object.</summary>
-    public static Track Y(string path, params ClipKey[] keys) =>
-        new NumberTrack<Thing>(path, thing => thing.Position.Y, (thing, y) => thing.Position = thing.Position with { Y = y }, keys);
+    public static Track Y(string path, params Keyframe[] keys) =>
+        new FloatTrack<Thing>(path, thing => thing.Position.Y, (thing, y) => thing.Position = thing.Position with { Y = y }, keys);
 
     /// <summary>In degrees, against the clock.</summary>
-    public static Track Turn(string path, params ClipKey[] keys) =>
-        new NumberTrack<Thing>(path, thing => thing.Turn, (thing, turn) => thing.Turn = turn, keys);
+    public static Track Turn(string path, params Keyframe[] keys) =>
+        new FloatTrack<Thing>(path, thing => thing.Rotation, (thing, turn) => thing.Rotation = turn, keys);
 
     /// <summary>Both ways at once.</summary>
-    public static Track Scale(string path, params ClipKey[] keys) =>
-        new NumberTrack<Thing>(path, thing => thing.Scale.Y, (thing, scale) => thing.Scale = new Vector2(scale), keys);
+    public static Track Scale(string path, params Keyframe[] keys) =>
+        new FloatTrack<Thing>(path, thing => thing.Scale.Y, (thing, scale) => thing.Scale = new Vector2(scale), keys);
 
-    public static Track Width(string path, params ClipKey[] keys) =>
-        new NumberTrack<Thing>(path, thing => thing.Scale.X, (thing, width) => thing.Scale = thing.Scale with { X = width }, keys);
+    public static Track Width(string path, params Keyframe[] keys) =>
+        new FloatTrack<Thing>(path, thing => thing.Scale.X, (thing, width) => thing.Scale = thing.Scale with { X = width }, keys);
 
-    public static Track Height(string path, params ClipKey[] keys) =>
-        new NumberTrack<Thing>(path, thing => thing.Scale.Y, (thing, height) => thing.Scale = thing.Scale with { Y = height }, keys);
+    public static Track Height(string path, params Keyframe[] keys) =>
+        new FloatTrack<Thing>(path, thing => thing.Scale.Y, (thing, height) => thing.Scale = thing.Scale with { Y = height }, keys);
 
     /// <summary>From 0, unseen, to 1.</summary>
-    public static Track Opacity(string path, params ClipKey[] keys) => Number<Visual>(path, visual => visual.Opacity, keys);
+    public static Track Opacity(string path, params Keyframe[] keys) => Number<Visual>(path, visual => visual.Opacity, keys);
 
     /// <summary>Any number of a component: <c>Track.Number&lt;Camera&gt;("", camera => camera.Size, ...)</c>.</summary>
-    public static Track Number<T>(string path, Expression<Func<T, float>> number, params ClipKey[] keys) where T : class
+    public static Track Number<T>(string path, Expression<Func<T, float>> number, params Keyframe[] keys) where T : class
     {
         if (number.Body is not MemberExpression { Member: PropertyInfo { CanWrite: true } property })
             throw new ArgumentException($"{number} is no property that can be set.", nameof(number));
         var (get, set) = (property.GetMethod!.CreateDelegate<Func<T, float>>(), property.SetMethod!.CreateDelegate<Action<T, float>>());
-        return new NumberTrack<T>(path, get, set, keys);
+        return new FloatTrack<T>(path, get, set, keys);
     }
 
     /// <summary>Which picture the object shows from when.</summary>
     public static Track Picture(string path, params (float Time, string Picture)[] changes) =>
-        new ChangeTrack<Sprite, string>(path, (sprite, picture) => sprite.Picture = sprite.Game.Content.Get<Picture>(picture), changes);
+        new DiscreteTrack<Sprite, string>(path, (sprite, picture) => sprite.Picture = sprite.Game.Content.Get<Picture>(picture), changes);
 
     /// <summary>From when the object is awake or asleep.</summary>
     public static Track Active(string path, params (float Time, bool Active)[] changes) =>
-        new ChangeTrack<Thing, bool>(path, (thing, active) => thing.Active = active, changes);
+        new DiscreteTrack<Thing, bool>(path, (thing, active) => thing.Active = active, changes);
 
     /// <summary>Gets ready to be played on what lies below this object.</summary>
     internal abstract Action<float> On(Thing root);

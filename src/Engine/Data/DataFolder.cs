@@ -14,20 +14,20 @@ namespace Pawnhollow.Engine;
 /// </remarks>
 public sealed class DataFolder : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     /// <summary>So long the whole game waits at most for files that another program holds, or that are away for a moment.</summary>
-    private static readonly TimeSpan PatienceToRead = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan ReadTimeout = TimeSpan.FromSeconds(1);
 
     /// <summary>So long a game that begins waits for a folder that is away.</summary>
-    private static readonly TimeSpan PatienceToBegin = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan BeginTimeout = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(50);
 
     private readonly Log log;
-    private readonly Disk disk;
-    private readonly FolderGuard guard;
-    private readonly FolderFiles files;
+    private readonly FileSystem fileSystem;
+    private readonly DataFolderLock guard;
+    private readonly AtomicFileStore store;
     private readonly object gate = new();
 
     /// <summary>What has yet to reach the disk. Null is a file that is to be deleted.</summary>
@@ -52,25 +52,25 @@ public sealed class DataFolder : IDisposable
     private long closedAt;
     private bool closed;
 
-    public DataFolder(string path, Log log, Disk? disk = null)
+    public DataFolder(string path, Log log, FileSystem? fileSystem = null)
     {
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
-        this.disk = disk ?? new Disk();
-        guard = new FolderGuard(Path, this.disk.Clock);
-        files = new FolderFiles(Path, this.disk, log);
+        this.fileSystem = fileSystem ?? new FileSystem();
+        guard = new DataFolderLock(Path, this.fileSystem.Clock);
+        store = new AtomicFileStore(Path, this.fileSystem, log);
         // A home on the network may come a little later than the game.
         var start = Stopwatch.GetTimestamp();
-        for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < PatienceToBegin; Thread.Sleep(Moment))
+        for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < BeginTimeout; Thread.Sleep(Moment))
         {
             // Where it has come since that try, the next one takes it.
-            isAway = guard.IsAway && DistantFolder.MayCome(Path, this.disk.Home);
+            isAway = guard.IsAway && MountDetector.MayCome(Path, this.fileSystem.Home);
         }
         if (guard.IsLost) throw new DataFolderInUseException(Path, guard.Failure!);
         if (guard.Failure is { } failure)
         {
             beganWithout = true;
-            log.Fail(failure, $"{Path} can't be written to, so nothing of this visit is remembered");
+            log.Error(failure, $"{Path} can't be written to, so nothing of this visit is remembered");
         }
         beganFromNothing = guard.HasNothing;
         writer = new Thread(WriteInBackground) { IsBackground = true, Name = "Saves" };
@@ -80,7 +80,7 @@ public sealed class DataFolder : IDisposable
     public string Path { get; }
 
     /// <summary>Whether what is written is there at the next start. It is not on a full disk, or where this user may not write.</summary>
-    public bool Remembers => guard.Failure is null && !isFailing && apart.Count == 0;
+    public bool IsPersistent => guard.Failure is null && !isFailing && apart.Count == 0;
 
     /// <summary>Whether the folder is there just now. Code that writes into it by itself asks first, so that it makes no other in its place.</summary>
     public bool IsThere => guard.IsThere;
@@ -117,14 +117,14 @@ public sealed class DataFolder : IDisposable
             if (writing?.Name == name) return writing.Value.Bytes;
             // Between two looks the folder may have come back.
             var wasAway = guard.IsAway;
-            if (files.Read(name) is { } found) return found;
+            if (store.Read(name) is { } found) return found;
             if (!wasAway && !guard.IsAway)
             {
-                files.NoteMissing(name);
+                store.NoteMissing(name);
                 return null;
             }
-            return beganWithout || files.Knows(name)
-                ? files.Recall(name)
+            return beganWithout || store.Knows(name)
+                ? store.Recall(name)
                 : throw new IOException($"{PathOf(name)} can't be reached: its folder is away.");
         }
     }
@@ -171,7 +171,7 @@ public sealed class DataFolder : IDisposable
         var written = !Directory.Exists(top) ? [] :
             Directory.EnumerateFiles(top, "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
                 .Select(Plain)
-                .Where(name => name != FolderGuard.FileName && FolderFiles.IsWhole(name));
+                .Where(name => name != DataFolderLock.FileName && AtomicFileStore.IsWhole(name));
         return written.Except(deleted)
             .Union(unwritten.Where(name => PathOf(name).StartsWith(top + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)));
     }
@@ -188,7 +188,7 @@ public sealed class DataFolder : IDisposable
         {
             while (writing?.Name == name) Monitor.Wait(gate);
             if (StaysApart(name)) apart[name] = bytes.ToArray();
-            else if (isReached) files.Replace(name, bytes.ToArray());
+            else if (isReached) store.Replace(name, bytes.ToArray());
             else
             {
                 waiting[name] = bytes.ToArray();
@@ -216,7 +216,7 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>Whether all that was written to a file has got where it lasts, as far as anything does here.</summary>
-    public bool IsSafe(string name)
+    public bool IsFlushed(string name)
     {
         name = Plain(name);
         lock (gate) return guard.Failure is not null || (!waiting.ContainsKey(name) && writing?.Name != name);
@@ -224,9 +224,9 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>
     /// Like <see cref="Read"/>, for callers that can go on without the file. When it is there but can't be read, not even a moment later, that is
-    /// a line in the log, and <see cref="LeaveAlone"/> holds for it.
+    /// a line in the log, and <see cref="ProtectFile"/> holds for it.
     /// </summary>
-    public byte[]? ReadOrLeave(string name)
+    public byte[]? ReadOrProtect(string name)
     {
         while (true)
         {
@@ -237,14 +237,14 @@ public sealed class DataFolder : IDisposable
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
                 // Another program, mostly one that looks for viruses, may hold it for a moment.
-                if (waited < PatienceToRead)
+                if (waited < ReadTimeout)
                 {
                     Thread.Sleep(Moment);
                     waited += Moment;
                     continue;
                 }
-                LeaveAlone(name);
-                log.Fail(exception, $"{name} can't be read, so this visit goes on without it and changes nothing in it");
+                ProtectFile(name);
+                log.Error(exception, $"{name} can't be read, so this visit goes on without it and changes nothing in it");
                 return null;
             }
         }
@@ -254,13 +254,13 @@ public sealed class DataFolder : IDisposable
     /// Says that the caller goes on without having read a file. If there is one, it stays as it is, and what is written under its name lasts
     /// until the game ends.
     /// </summary>
-    public void LeaveAlone(string name)
+    public void ProtectFile(string name)
     {
         lock (gate) apart.TryAdd(Plain(name), null);
     }
 
     /// <summary>Where a file is kept as it was when it was last known to be whole.</summary>
-    public static string LastOf(string name) => FolderFiles.LastOf(name);
+    public static string BackupNameOf(string name) => AtomicFileStore.LastOf(name);
 
     /// <summary>
     /// Deletes a file and all copies of it, so that nothing of what it held stays on the disk. What can't be deleted at once, since another
@@ -271,18 +271,18 @@ public sealed class DataFolder : IDisposable
         name = Plain(name);
         lock (gate)
         {
-            foreach (var one in new[] { name, LastOf(name) })
+            foreach (var one in new[] { name, BackupNameOf(name) })
             {
                 while (writing?.Name == one) Monitor.Wait(gate);
                 waiting.Remove(one);
                 // It may be a file that is there already.
-                if (beganWithout && !files.IsOurs(one)) apart[one] = null;
+                if (beganWithout && !store.IsOurs(one)) apart[one] = null;
                 else apart.Remove(one);
             }
             if (apart.ContainsKey(name)) return;
             try
             {
-                files.Delete(name);
+                store.Delete(name);
                 if (IsDone(name, null)) return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -298,25 +298,25 @@ public sealed class DataFolder : IDisposable
     /// <summary>Deletes those copies that were kept because the file was damaged or not read.</summary>
     public void DeleteCopies(string name)
     {
-        foreach (var copy in files.FindCopies(Plain(name))) Delete(copy);
+        foreach (var copy in store.FindCopies(Plain(name))) Delete(copy);
     }
 
     /// <summary>
     /// Keeps a copy of a damaged file under another name, which it returns. As long as the disk is too full for that, nothing is
     /// written over the file.
     /// </summary>
-    public string KeepCopy(string name)
+    public string BackUpDamaged(string name)
     {
         name = Plain(name);
         lock (gate)
         {
             try
             {
-                return files.Copy(name);
+                return store.Copy(name);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                log.Fail(exception, $"{name} is damaged and can't be copied, so nothing is written over it until that works");
+                log.Error(exception, $"{name} is damaged and can't be copied, so nothing is written over it until that works");
                 return name;
             }
         }
@@ -325,7 +325,7 @@ public sealed class DataFolder : IDisposable
     /// <summary>Keeps what could not be read whole beside the file that was made from it, like a copy. It goes with that file.</summary>
     public void KeepBeside(string name, byte[] bytes)
     {
-        lock (gate) files.KeepBeside(Plain(name), bytes);
+        lock (gate) store.KeepBeside(Plain(name), bytes);
     }
 
     /// <summary>Waits until everything has reached the disk, as far as anything does here. False when it did not in time.</summary>
@@ -336,7 +336,7 @@ public sealed class DataFolder : IDisposable
         {
             while ((waiting.Count > 0 && guard.Failure is null) || writing is not null)
             {
-                var left = Patience - Stopwatch.GetElapsedTime(start);
+                var left = Timeout - Stopwatch.GetElapsedTime(start);
                 if (left <= TimeSpan.Zero) return false;
                 Monitor.Wait(gate, left);
             }
@@ -354,7 +354,7 @@ public sealed class DataFolder : IDisposable
             Monitor.PulseAll(gate);
         }
         // The thread ends when everything is written, or when that was tried for long enough.
-        var isDone = writer.Join(Patience);
+        var isDone = writer.Join(Timeout);
         if (!isDone || (waiting.Count > 0 && !beganWithout))
             log.Error($"Not everything could be written to {Path}: {string.Join(", ", Unwritten)} is still as it was before.");
         // While this one may still write, no other game may begin.
@@ -379,9 +379,9 @@ public sealed class DataFolder : IDisposable
                 {
                     // It may be the home that had yet to come, and what lies there counts. What it does not have is written as always.
                     beganWithout = true;
-                    foreach (var (name, bytes) in files.Disown()) waiting.TryAdd(name, bytes);
+                    foreach (var (name, bytes) in store.Disown()) waiting.TryAdd(name, bytes);
                 }
-                foreach (var (name, bytes) in files.FindMissing().Where(one => one.Name != writing?.Name)) waiting.TryAdd(name, bytes);
+                foreach (var (name, bytes) in store.FindMissing().Where(one => one.Name != writing?.Name)) waiting.TryAdd(name, bytes);
                 foreach (var (name, bytes) in apart)
                 {
                     if (bytes is not null) waiting.TryAdd(name, bytes);
@@ -390,7 +390,7 @@ public sealed class DataFolder : IDisposable
             if (guard.IsLost && !isLossTold)
             {
                 isLossTold = true;
-                log.Fail(guard.Failure!, $"Another game has taken {Path}, so nothing more of this visit is remembered");
+                log.Error(guard.Failure!, $"Another game has taken {Path}, so nothing more of this visit is remembered");
             }
             Monitor.PulseAll(gate);
             return isReached;
@@ -401,8 +401,8 @@ public sealed class DataFolder : IDisposable
     private bool StaysApart(string name)
     {
         if (guard.IsLost) return true;
-        if (!apart.ContainsKey(name) && (!beganWithout || files.IsOurs(name))) return false;
-        if (files.IsThere(name)) return true;
+        if (!apart.ContainsKey(name) && (!beganWithout || store.IsOurs(name))) return false;
+        if (store.IsThere(name)) return true;
         apart.Remove(name);
         return false;
     }
@@ -410,7 +410,7 @@ public sealed class DataFolder : IDisposable
     /// <summary>
     /// Whether a file is now as it should be. The folder may have gone meanwhile, and what was deleted while it was away is there again with it.
     /// </summary>
-    private bool IsDone(string name, byte[]? bytes) => !guard.IsAway && (bytes is not null || !files.IsThere(name));
+    private bool IsDone(string name, byte[]? bytes) => !guard.IsAway && (bytes is not null || !store.IsThere(name));
 
     private void WriteInBackground()
     {
@@ -425,7 +425,7 @@ public sealed class DataFolder : IDisposable
                 }
             }
             // Also at the end the folder may come back, before another one is made.
-            var isReached = Reach(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries / 2) || guard.IsLost;
+            var isReached = Reach(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries / 2) || guard.IsLost;
             string[] names;
             lock (gate) names = [.. waiting.Keys];
             // One file that can't be written does not keep the others from the disk.
@@ -435,7 +435,7 @@ public sealed class DataFolder : IDisposable
                 isFailing = failures > 0 && waiting.Count > 0;
                 if (!isFailing) continue;
                 // A program that looks for viruses holds a file for a second, also when the game has just ended.
-                if (closed && ((beganWithout && guard.Failure is not null) || Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries)) return;
+                if (closed && ((beganWithout && guard.Failure is not null) || Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries)) return;
                 var comesBack = !isReached && guard.Failure is null;
                 Monitor.Wait(gate, TimeSpan.FromSeconds(closed || comesBack ? 0.1 : 1));
             }
@@ -459,12 +459,12 @@ public sealed class DataFolder : IDisposable
         }
         try
         {
-            if (bytes is null) files.Delete(name);
-            else files.Replace(name, bytes);
+            if (bytes is null) store.Delete(name);
+            else store.Replace(name, bytes);
         }
         catch (Exception exception)
         {
-            if (tellFailure) log.Fail(exception, $"Writing {name} to {Path}, which is tried again");
+            if (tellFailure) log.Error(exception, $"Writing {name} to {Path}, which is tried again");
             change = -1;
         }
         lock (gate)

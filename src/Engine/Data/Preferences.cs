@@ -15,7 +15,7 @@ public sealed class Preferences(DataFolder folder, Log log)
 
     public string? Find(string key) => Texts.GetValueOrDefault(key);
 
-    public string Get(string key, string otherwise = "") => Texts.GetValueOrDefault(key, otherwise);
+    public string Get(string key, string fallback = "") => Texts.GetValueOrDefault(key, fallback);
 
     public bool Has(string key) => Texts.ContainsKey(key);
 
@@ -44,14 +44,14 @@ public sealed class Preferences(DataFolder folder, Log log)
     private Dictionary<string, string> Read()
     {
         var found = new Dictionary<string, string>();
-        if (folder.ReadOrLeave(FileName) is not { } bytes) return found;
+        if (folder.ReadOrProtect(FileName) is not { } bytes) return found;
         try
         {
             Read(bytes, found);
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
-            var copy = folder.KeepCopy(FileName);
+            var copy = folder.BackUpDamaged(FileName);
             log.Warn($"{FileName} is damaged and was kept as {copy}. {found.Count} preferences were read. {exception.Message}");
         }
         return found;

@@ -60,7 +60,7 @@ internal sealed class AtlasPage : IDisposable
         LetGo();
         foreach (var (pixels, where) in coming) surface!.Canvas.DrawImage(pixels.Image, where.Left, where.Top, SKSamplingOptions.Default);
         surface!.Context!.Finish();
-        foreach (var (pixels, where) in coming) pixels.MoveTo(new AtlasPlace(this, where));
+        foreach (var (pixels, where) in coming) pixels.MoveTo(new AtlasRegion(this, where));
         coming.Clear();
     }
 

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// <summary>Looks at the world from straight above, with its object in the middle of the picture.</summary>
 public sealed class Camera : Component
 {
-    private Painter? painter;
+    private WorldRenderer? worldRenderer;
 
     /// <summary>Half the height of what it sees, in units of the world.</summary>
     public float Size { get; set; } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
@@ -63,18 +63,18 @@ public sealed class Camera : Component
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
         canvas.Save();
         canvas.ClipRect(box, antialias: true);
-        painter ??= new Painter(Game.Display.Pictures.Brush, keepsStill: false);
-        painter.Collect(Game.Scenes);
-        painter.Draw(canvas, ToPixelsOf(pixels), pixels, SKColors.Empty);
+        worldRenderer ??= new WorldRenderer(Game.Display.Pictures.PictureRenderer, keepsStill: false);
+        worldRenderer.Collect(Game.Scenes);
+        worldRenderer.Draw(canvas, ToPixelsOf(pixels), pixels, SKColors.Empty);
         canvas.Restore();
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         if (IsMain) Game.Display.Camera = this;
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         if (Game.Display.Camera != this) return;
         Game.Display.Camera = Game.Scenes.All<Camera>().LastOrDefault(camera => camera != this && camera.IsOn && camera.IsMain);
@@ -86,6 +86,6 @@ public sealed class Camera : Component
         var scale = window.Height / (2 * Size);
         var centre = Thing.WorldPosition * scale;
         return new Matrix3x2(scale, 0, 0, -scale,
-            Pixel.At(window.Left + window.Width / 2f - centre.X), Pixel.At(window.Top + window.Height / 2f + centre.Y));
+            PixelSnapping.At(window.Left + window.Width / 2f - centre.X), PixelSnapping.At(window.Top + window.Height / 2f + centre.Y));
     }
 }

@@ -52,9 +52,9 @@ public sealed class CameraDirector : Component
         camera.Size = view.Z;
     }
 
-    protected override void SwitchedOn() => Game.Display.Directors.Add(this);
+    protected override void OnEnabled() => Game.Display.Directors.Add(this);
 
-    protected override void SwitchedOff() => Game.Display.Directors.Remove(this);
+    protected override void OnDisabled() => Game.Display.Directors.Remove(this);
 
     /// <summary>Where the view would be if it had only slowed down.</summary>
     private Vector3 RunOn() => start + startSpeed * RunOut * (1 - MathF.Exp(-(float)elapsed / RunOut));

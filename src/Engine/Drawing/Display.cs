@@ -10,18 +10,18 @@ namespace Pawnhollow.Engine;
 public sealed class Display
 {
     /// <summary>Pixels that were not drawn for so many frames are freed.</summary>
-    private const int MostFramesUnseen = 1200;
+    private const int MaxFramesUnseen = 1200;
 
     /// <summary>Units that a window like 4:3 has in its width.</summary>
     private const float SquareWidth = 960;
 
     private readonly Game game;
-    private readonly Painter painter;
-    private readonly List<ViewWatch> circles = [];
-    private readonly List<ViewWatch> circlesNow = [];
+    private readonly WorldRenderer worldRenderer;
+    private readonly List<VisibilityWatcher> circles = [];
+    private readonly List<VisibilityWatcher> circlesNow = [];
     private readonly List<Visual> visuals = [];
     private readonly List<Visual> visualsNow = [];
-    private readonly Curtain curtain;
+    private readonly CoverRenderer coverRenderer;
     private readonly Action<SKCanvas> draw;
     private Canvas? cover;
     private double lastBeat;
@@ -31,11 +31,11 @@ public sealed class Display
     {
         this.game = game;
         Pictures = new Pictures(game);
-        Retouch = new Retouch(this, game.Clock);
-        painter = new Painter(Pictures.Brush, keepsStill: true, Retouch);
-        curtain = new Curtain(this, game.Clock);
-        draw = canvas => Draw(canvas, painter);
-        Pictures.Brush.Breathe = curtain.Breathe;
+        IncrementalRenderer = new IncrementalRenderer(this, game.Clock);
+        worldRenderer = new WorldRenderer(Pictures.PictureRenderer, keepsStill: true, IncrementalRenderer);
+        coverRenderer = new CoverRenderer(this, game.Clock);
+        draw = canvas => Draw(canvas, worldRenderer);
+        Pictures.PictureRenderer.RefreshCover = coverRenderer.Refresh;
     }
 
     /// <summary>In real pixels.</summary>
@@ -54,7 +54,7 @@ public sealed class Display
     public float CanvasScale => Math.Min(Math.Min(Size.Width, Size.Height) / Units.ReferenceSize.Y, Shape switch
     {
         ScreenShape.Wide => Size.Width / Units.ReferenceSize.X,
-        ScreenShape.Square => Size.Width / SquareWidth,
+        ScreenShape.Standard => Size.Width / SquareWidth,
         _ => Size.Height / Units.ReferenceSize.X,
     });
 
@@ -65,8 +65,8 @@ public sealed class Display
     public ScreenShape Shape => (Size.Width / (float)Size.Height) switch
     {
         > 1.54f => ScreenShape.Wide,
-        > 0.87f => ScreenShape.Square,
-        _ => ScreenShape.Upright,
+        > 0.87f => ScreenShape.Standard,
+        _ => ScreenShape.Portrait,
     };
 
     /// <summary>Where each frame is drawn; none in tests.</summary>
@@ -76,10 +76,10 @@ public sealed class Display
     public bool FullScreen { get; set; }
 
     /// <summary>Whether the screen must not go dark by itself, as while the child watches a film.</summary>
-    public bool StaysAwake { get; set; }
+    public bool KeepScreenOn { get; set; }
 
     /// <summary>Whether the window should be higher than wide; without a word it stays as it is.</summary>
-    public bool? Upright { get; set; }
+    public bool? WantsPortrait { get; set; }
 
     /// <summary>
     /// The screen that hides all else just now, such as between two scenes. It is drawn again and again also while something takes
@@ -87,33 +87,33 @@ public sealed class Display
     /// </summary>
     public Canvas? Cover
     {
-        get => cover.Alive();
+        get => cover.IfAlive();
         set => cover = value;
     }
 
     /// <summary>Whether something behind the <see cref="Cover"/> is still being painted. If it rose now, the first frame would take long.</summary>
-    public bool IsPaintingAhead => Pictures.Brush.IsPaintingAhead;
+    public bool IsPaintingAhead => Pictures.PictureRenderer.IsPaintingAhead;
 
     /// <summary>
     /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so fifteen times a second at most, and all
     /// of it at the same moment, so that there is little to paint in between.
     /// </summary>
-    public bool IsBeat { get; private set; } = true;
+    public bool IsAmbientFrame { get; private set; } = true;
 
-    /// <summary>Every second <see cref="IsBeat"/>, for the sea: it fills half the window and moves by less than a pixel meanwhile.</summary>
-    public bool IsSlowBeat { get; private set; } = true;
+    /// <summary>Every second <see cref="IsAmbientFrame"/>, for the sea: it fills half the window and moves by less than a pixel meanwhile.</summary>
+    public bool IsSlowAmbientFrame { get; private set; } = true;
 
     /// <summary>
     /// Whether the child does nothing, and nothing moves that an eye would follow. Fifteen pictures a second show the same then as sixty, and
-    /// fewer in a light <see cref="Wind"/>.
+    /// fewer in a light <see cref="AmbientClock"/>.
     /// </summary>
-    public bool IsResting => Retouch.IsResting;
+    public bool IsIdle => IncrementalRenderer.IsIdle;
 
     /// <summary>How many seconds the picture that is shown may stay, if nobody does anything. 0 while somebody plays.</summary>
-    public double Pause => Retouch.Pause;
+    public double IdleFrameTime => IncrementalRenderer.IdleFrameTime;
 
     /// <summary>The moment that is drawn, in real seconds. Within a long frame it goes on.</summary>
-    public double Now => curtain.Now;
+    public double Now => coverRenderer.Now;
 
     /// <summary>What lies behind everything.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
@@ -127,9 +127,9 @@ public sealed class Display
     public event Action? Resized;
 
     /// <summary>After all else has been drawn, in pixels from the upper left corner: for marks that help those who make the game.</summary>
-    public event Action<SKCanvas>? DrawnOver;
+    public event Action<SKCanvas>? DrawDebugOverlay;
 
-    internal Retouch Retouch { get; }
+    internal IncrementalRenderer IncrementalRenderer { get; }
 
     internal List<RigCamera> Rigs { get; } = [];
 
@@ -151,8 +151,8 @@ public sealed class Display
         using var surface = SKSurface.Create(new SKImageInfo(Size.Width, Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         game.InMainThread(() =>
         {
-            using var once = new Painter(Pictures.Brush, keepsStill: false);
-            Pictures.Brush.IsExact = true;
+            using var once = new WorldRenderer(Pictures.PictureRenderer, keepsStill: false);
+            Pictures.PictureRenderer.IsExact = true;
             try
             {
                 once.Collect(game.Scenes);
@@ -160,41 +160,41 @@ public sealed class Display
             }
             finally
             {
-                Pictures.Brush.IsExact = false;
+                Pictures.PictureRenderer.IsExact = false;
             }
         });
         return new Snapshot(surface.Snapshot());
     }
 
     /// <summary>Tells from now on whether a circle on the ground is in view. Dispose it in the end.</summary>
-    public ViewWatch Watch(Vector2 centre, float radius)
+    public VisibilityWatcher Watch(Vector2 centre, float radius)
     {
-        var watch = new ViewWatch(this, centre, radius);
-        circles.Add(watch);
-        return watch;
+        var watcher = new VisibilityWatcher(this, centre, radius);
+        circles.Add(watcher);
+        return watcher;
     }
 
     /// <summary>To be called between the pieces of work that takes long, so that a <see cref="Cover"/> in front of it moves on.</summary>
-    public void Breathe() => curtain.Breathe();
+    public void RefreshCover() => coverRenderer.Refresh();
 
     internal void Watch(Visual visual)
     {
         if (!visuals.Contains(visual)) visuals.Add(visual);
     }
 
-    internal void Forget(ViewWatch watch) => circles.Remove(watch);
+    internal void Forget(VisibilityWatcher watcher) => circles.Remove(watcher);
 
     /// <summary>To be called first in each frame.</summary>
     internal void Begin()
     {
-        var wind = game.Clock.Wind;
-        IsBeat = Surface is not { Keeps: true } || game.Clock.RealTime >= lastBeat + Retouch.BetweenPictures / wind.Haste;
-        if (IsBeat) lastBeat = game.Clock.RealTime;
-        if (IsBeat) beats++;
+        var ambientClock = game.Clock.Ambient;
+        IsAmbientFrame = Surface is not { KeepsPixels: true } || game.Clock.RealTime >= lastBeat + IncrementalRenderer.BetweenPictures / ambientClock.MotionSpeed;
+        if (IsAmbientFrame) lastBeat = game.Clock.RealTime;
+        if (IsAmbientFrame) beats++;
         // In a film nobody has anything to touch, and without a window nobody is there.
-        if (Surface is null || StaysAwake) wind.Raise();
-        wind.Blow();
-        IsSlowBeat = IsBeat && (Surface is not { Keeps: true } || beats % 2 == 0);
+        if (Surface is null || KeepScreenOn) ambientClock.Reset();
+        ambientClock.Advance();
+        IsSlowAmbientFrame = IsAmbientFrame && (Surface is not { KeepsPixels: true } || beats % 2 == 0);
     }
 
     /// <summary>Everybody stands where he will be seen; now the cameras can go there.</summary>
@@ -207,58 +207,58 @@ public sealed class Display
     /// <summary>Draws the frame, if there is a window, and then tells who came into view or left it.</summary>
     internal void Draw()
     {
-        curtain.Begin();
+        coverRenderer.Begin();
         if (Surface?.Begin() is { } canvas)
         {
-            painter.Collect(game.Scenes);
+            worldRenderer.Collect(game.Scenes);
             if (Cover is not null)
             {
-                Retouch.Forget();
-                Draw(curtain.Aside(canvas), painter, isBehind: true);
-                curtain.Show(canvas);
+                IncrementalRenderer.Forget();
+                Draw(coverRenderer.Aside(canvas), worldRenderer, isBehind: true);
+                coverRenderer.Show(canvas);
             }
             else
             {
-                curtain.Dispose();
-                if (DrawnOver is not null || Surface is { Keeps: false, Card: null })
+                coverRenderer.Dispose();
+                if (DrawDebugOverlay is not null || Surface is { KeepsPixels: false, Card: null })
                 {
-                    Retouch.Forget();
-                    Draw(canvas, painter);
+                    IncrementalRenderer.Forget();
+                    Draw(canvas, worldRenderer);
                     Surface.End();
                 }
-                else if (Surface.Keeps)
+                else if (Surface.KeepsPixels)
                 {
-                    Surface.End(Retouch.Paint(canvas, draw));
-                    Retouch.End();
+                    Surface.End(IncrementalRenderer.Paint(canvas, draw));
+                    IncrementalRenderer.End();
                 }
-                else if (Retouch.MustPaint(canvas, draw))
+                else if (IncrementalRenderer.MustPaint(canvas, draw))
                 {
-                    Draw(canvas, painter);
+                    Draw(canvas, worldRenderer);
                     Surface.End();
                 }
             }
-            if (game.Clock.Frame % MostFramesUnseen == 0) FreeUnseen(MostFramesUnseen);
+            if (game.Clock.Frame % MaxFramesUnseen == 0) FreeUnseen(MaxFramesUnseen);
         }
         Look();
     }
 
     /// <summary>Draws all of the picture that is just being shown on another canvas, to compare it with one that was only retouched.</summary>
-    internal void DrawAgain(SKCanvas canvas) => Draw(canvas, painter);
+    internal void DrawAgain(SKCanvas canvas) => Draw(canvas, worldRenderer);
 
     /// <summary>Frees pixels that were not drawn for so many frames. They come back when they are needed.</summary>
     /// <param name="frames">A few at least: not all that is seen is painted in each of them.</param>
     internal void FreeUnseen(int frames = 10)
     {
         Pictures.Sweep(game.Clock.Frame - frames);
-        game.Figures.Sweep(game.Clock.Frame - frames);
+        game.PuppetRigs.Sweep(game.Clock.Frame - frames);
     }
 
     /// <summary>Frees what lies on the graphics card, which must still be there.</summary>
     internal void End()
     {
-        painter.Dispose();
-        curtain.Dispose();
-        Retouch.Dispose();
+        worldRenderer.Dispose();
+        coverRenderer.Dispose();
+        IncrementalRenderer.Dispose();
         Pictures.End();
     }
 
@@ -268,9 +268,9 @@ public sealed class Display
         if (Cover is not { } hiding) return;
         Draw(canvas, hiding);
         var isInFront = false;
-        foreach (var overlay in painter.Overlays)
+        foreach (var overlay in worldRenderer.Overlays)
         {
-            if (isInFront && overlay.Alive() is not null) Draw(canvas, overlay);
+            if (isInFront && overlay.IfAlive() is not null) Draw(canvas, overlay);
             isInFront |= overlay == hiding;
         }
     }
@@ -278,11 +278,11 @@ public sealed class Display
     /// <summary>Draws one part of the interface. If it can't be drawn, that is a line in the log, and the others still are.</summary>
     internal void Draw(SKCanvas canvas, IOverlay overlay)
     {
-        if (Retouch.CanSkip(canvas)) return;
+        if (IncrementalRenderer.CanSkip(canvas)) return;
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
         // What lies in a canvas of the interface is looked at piece by piece.
-        var target = overlay is Canvas ? canvas : Retouch.Open(canvas, overlay, overlay.IsNoted);
+        var target = overlay is Canvas ? canvas : IncrementalRenderer.Open(canvas, overlay, overlay.IsNoted);
         try
         {
             if (target is not null) overlay.Draw(target);
@@ -291,8 +291,8 @@ public sealed class Display
         {
             ((Component)overlay).Log(exception, nameof(Draw));
         }
-        if (overlay is not Canvas) Retouch.Close(canvas);
-        Retouch.EndGroup(canvas);
+        if (overlay is not Canvas) IncrementalRenderer.Close(canvas);
+        IncrementalRenderer.EndGroup(canvas);
         canvas.RestoreToCount(depth);
     }
 
@@ -310,24 +310,24 @@ public sealed class Display
         visualsNow.Clear();
     }
 
-    private void Draw(SKCanvas canvas, Painter painter, bool isBehind = false)
+    private void Draw(SKCanvas canvas, WorldRenderer worldRenderer, bool isBehind = false)
     {
-        Pictures.Brush.Begin(canvas, game.Clock.Frame, isHidden: isBehind && !game.Settings.WorksInLine);
+        Pictures.PictureRenderer.Begin(canvas, game.Clock.Frame, isHidden: isBehind && !game.Settings.RunsSynchronously);
         DrawBackground(canvas);
-        if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
-        foreach (var overlay in painter.Overlays)
+        if (Camera is not null) worldRenderer.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
+        foreach (var overlay in worldRenderer.Overlays)
         {
             if (isBehind && overlay == cover) break;
             Draw(canvas, overlay);
-            curtain.Breathe();
+            coverRenderer.Refresh();
         }
-        DrawnOver.Raise(canvas);
+        DrawDebugOverlay.Raise(canvas);
     }
 
     private void DrawBackground(SKCanvas canvas)
     {
-        if (Retouch.Open(canvas, this, isNoted: true) is { } target && !target.Notes(SKRect.Create(Size.Width, Size.Height), Background.GetHashCode()))
+        if (IncrementalRenderer.Open(canvas, this, isNoted: true) is { } target && !target.TryRecord(SKRect.Create(Size.Width, Size.Height), Background.GetHashCode()))
             target.Clear(Background);
-        Retouch.Close(canvas);
+        IncrementalRenderer.Close(canvas);
     }
 }

@@ -11,7 +11,7 @@ public interface IOverlay
     /// <summary>Larger ones lie in front of smaller ones.</summary>
     int Order { get; }
 
-    /// <inheritdoc cref="Visual.IsNoted"/>
+    /// <inheritdoc cref="Visual.IsRecordable"/>
     bool IsNoted => false;
 
     /// <summary>Draws in canvas units from the upper left corner; see <see cref="Display.CanvasSize"/>.</summary>

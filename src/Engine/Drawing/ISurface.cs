@@ -6,13 +6,13 @@ namespace Pawnhollow.Engine;
 public interface ISurface
 {
     /// <summary>The card that draws, if one does.</summary>
-    GraphicsCard? Card => null;
+    GpuInfo? Card => null;
 
     /// <summary>
     /// Whether a canvas still holds the picture before. Then only what has changed since is painted on it, and a canvas that has lost its
     /// picture must not be given again.
     /// </summary>
-    bool Keeps => false;
+    bool KeepsPixels => false;
 
     /// <summary>A cleared or uncleared canvas as large as the display, or null while there is nothing to draw on.</summary>
     SKCanvas? Begin();

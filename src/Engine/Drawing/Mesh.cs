@@ -77,9 +77,9 @@ public sealed class Mesh : Visual
             throw new InvalidOperationException($"A triangle asks for point {triangles.Max()}; there are {points.Length}, counted from 0.");
         Check(colours?.Length, "colours");
         Check(picturePoints?.Length, "picture points");
-        if (canvas is Sketch sketch)
+        if (canvas is DisplayList displayList)
         {
-            Note(sketch);
+            Note(displayList);
             return;
         }
         using var paint = new SKPaint { IsAntialias = true, Color = Tint.WithAlpha((byte)(Tint.Alpha * Opacity)) };
@@ -107,11 +107,11 @@ public sealed class Mesh : Visual
     }
 
     /// <summary>Piece by piece: a shore that swells reaches round half the window, and covers little of it.</summary>
-    private void Note(Sketch sketch)
+    private void Note(DisplayList displayList)
     {
         if (notedVersion != Version) FindPieces();
         var look = HashCode.Combine(Picture, Tint);
-        foreach (var (box, shape) in pieces) sketch.Note(box, HashCode.Combine(look, shape), Opacity);
+        foreach (var (box, shape) in pieces) displayList.Record(box, HashCode.Combine(look, shape), Opacity);
     }
 
     private void FindPieces()

@@ -31,16 +31,16 @@ public sealed class Particles(params string[] pictures) : Visual
     public float Duration { get; set; } = float.PositiveInfinity;
 
     /// <summary>How long each of them is seen, in seconds.</summary>
-    public Between Life { get; set; } = 1;
+    public FloatRange Life { get; set; } = 1;
 
     /// <summary>In units of the world in a second.</summary>
-    public Between Speed { get; set; }
+    public FloatRange Speed { get; set; }
 
     /// <summary>In degrees: 0 is to the right, 90 upwards.</summary>
-    public Between Direction { get; set; } = (0, 360);
+    public FloatRange Direction { get; set; } = (0, 360);
 
     /// <summary>How their speed changes in a second: downwards for what falls.</summary>
-    public Vector2 Pull { get; set; }
+    public Vector2 Acceleration { get; set; }
 
     /// <summary>Which part of its speed the air takes from each of them in a second.</summary>
     public float Drag { get; set; }
@@ -48,31 +48,31 @@ public sealed class Particles(params string[] pictures) : Visual
     /// <summary>They begin anywhere in a box of this size, in units of the world.</summary>
     public Vector2 Area { get; set; }
 
-    public Between Size { get; set; } = 1;
+    public FloatRange Size { get; set; } = 1;
 
     /// <summary>The size at its end, measured by that at its beginning.</summary>
-    public float Growth { get; set; } = 1;
+    public float EndScale { get; set; } = 1;
 
     /// <summary>How each of them lies at first, in degrees.</summary>
-    public Between Turn { get; set; }
+    public FloatRange Turn { get; set; }
 
     /// <summary>In degrees in a second.</summary>
-    public Between Spin { get; set; }
+    public FloatRange Spin { get; set; }
 
     /// <summary>From which part of its life on it fades away; 1 for never.</summary>
-    public float FadesFrom { get; set; } = 0.6f;
+    public float FadeStart { get; set; } = 0.6f;
 
     /// <summary>Whether as many as ever are there from the first moment on, as with snow.</summary>
-    public bool StartsFull { get; set; }
+    public bool Prewarm { get; set; }
 
     /// <summary>Whether they stay where they are when the object moves on.</summary>
-    public bool StayBehind { get; set; }
+    public bool UsesWorldSpace { get; set; }
 
     /// <summary>Whether it begins by itself.</summary>
     public bool PlaysAtStart { get; set; } = true;
 
     /// <summary>Whether the object stays when the last one is gone, to play again.</summary>
-    public bool KeepsObject { get; set; }
+    public bool KeepWhenDone { get; set; }
 
     public bool IsPaused { get; private set; }
 
@@ -90,19 +90,19 @@ public sealed class Particles(params string[] pictures) : Visual
             {
                 low = Vector2.Min(low, particle.Position);
                 high = Vector2.Max(high, particle.Position);
-                largest = Math.Max(largest, particle.Size * Math.Max(1, Growth));
+                largest = Math.Max(largest, particle.Size * Math.Max(1, EndScale));
             }
             var reach = looks.Max(look => Math.Max(look.Bounds.Width, look.Bounds.Height)) * largest;
             var all = new SKRect(
                 low.X * Units.PixelsPerUnit, -high.Y * Units.PixelsPerUnit, high.X * Units.PixelsPerUnit, -low.Y * Units.PixelsPerUnit);
             all.Inflate(reach, reach);
-            return StayBehind ? ToObject.Around(all) : all;
+            return UsesWorldSpace ? ToObject.Around(all) : all;
         }
     }
 
     /// <summary>From the drawing units of the world to those of the object.</summary>
     private Matrix3x2 ToObject =>
-        Matrix3x2.Invert(Units.FromDrawing * Thing.World, out var back) ? Units.FromDrawing * back : Matrix3x2.Identity;
+        Matrix3x2.Invert(Units.FromDrawing * Thing.WorldMatrix, out var back) ? Units.FromDrawing * back : Matrix3x2.Identity;
 
     /// <summary>Begins anew, or goes on after a pause, with all others on its object and below it.</summary>
     public void Play()
@@ -122,37 +122,37 @@ public sealed class Particles(params string[] pictures) : Visual
         foreach (var one in Thing.AllBelow<Particles>()) (one.isEmitting, one.wasStopped) = (false, true);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         random = new Random(Game.Random.Int(0, int.MaxValue));
         looks.AddRange(pictures.Select(name => Game.Content.Get<Picture>(name)));
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (PlaysAtStart) Begin();
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (IsPaused) return;
-        Move(Thing.Delta);
-        if (isEmitting || particles.Count > 0 || wasStopped || KeepsObject || elapsed == 0) return;
+        Move(Thing.DeltaTime);
+        if (isEmitting || particles.Count > 0 || wasStopped || KeepWhenDone || elapsed == 0) return;
         if (Thing.Components.All(component => component is Particles { IsPlaying: false }) && Thing.Children.Count == 0) Thing.Destroy();
     }
 
     protected internal override void Draw(SKCanvas canvas)
     {
         var place = canvas.TotalMatrix;
-        if (StayBehind) place = place.PreConcat(ToObject.ToSkia());
+        if (UsesWorldSpace) place = place.PreConcat(ToObject.ToSkia());
         foreach (var particle in particles)
         {
             var age = particle.Age / particle.Life;
             canvas.SetMatrix(place);
             canvas.Translate(particle.Position.X * Units.PixelsPerUnit, -particle.Position.Y * Units.PixelsPerUnit);
             if (particle.Turn != 0) canvas.RotateDegrees(-particle.Turn);
-            canvas.Scale(particle.Size * (1 + (Growth - 1) * age));
-            particle.Look.Draw(canvas, Tint, Opacity * (age <= FadesFrom ? 1 : (1 - age) / (1 - FadesFrom)));
+            canvas.Scale(particle.Size * (1 + (EndScale - 1) * age));
+            particle.Look.Draw(canvas, Tint, Opacity * (age <= FadeStart ? 1 : (1 - age) / (1 - FadeStart)));
         }
     }
 
@@ -166,7 +166,7 @@ public sealed class Particles(params string[] pictures) : Visual
         if (isEmitting) return;
         (isEmitting, wasStopped, elapsed, due) = (true, false, 0, 0);
         for (var i = 0; i < Burst; i++) Emit();
-        if (!StartsFull) return;
+        if (!Prewarm) return;
         for (var time = 0f; time < Life.To; time += 0.1f) Move(0.1f);
     }
 
@@ -186,7 +186,7 @@ public sealed class Particles(params string[] pictures) : Visual
         {
             particle.Age += seconds;
             if (particle.Age >= particle.Life) continue;
-            particle.Velocity = (particle.Velocity + Pull * seconds) * slowed;
+            particle.Velocity = (particle.Velocity + Acceleration * seconds) * slowed;
             particle.Position += particle.Velocity * seconds;
             particle.Turn += particle.Spin * seconds;
             all[left++] = particle;
@@ -202,7 +202,7 @@ public sealed class Particles(params string[] pictures) : Visual
         particles.Add(new Particle
         {
             Look = looks[random.Next(looks.Count)],
-            Position = StayBehind ? Thing.ToWorld(start) : start,
+            Position = UsesWorldSpace ? Thing.ToWorld(start) : start,
             Velocity = new Vector2(cosine, sine) * Pick(Speed),
             Size = Pick(Size),
             Turn = Pick(Turn),
@@ -211,7 +211,7 @@ public sealed class Particles(params string[] pictures) : Visual
         });
     }
 
-    private float Pick(Between range) => range.At(random.NextSingle());
+    private float Pick(FloatRange range) => range.At(random.NextSingle());
 
     private struct Particle
     {

@@ -100,8 +100,8 @@ public sealed class Pattern : Visual
     /// <summary>Each repetition is a whole number of pixels large, so that no seam is seen between them.</summary>
     private static SKMatrix Fit(SKPoint start, int x, int y, float width, float height, SKSize step)
     {
-        var (left, wide) = Pixel.Span(x * width, width);
-        var (top, high) = Pixel.Span(y * height, height);
+        var (left, wide) = PixelSnapping.Span(x * width, width);
+        var (top, high) = PixelSnapping.Span(y * height, height);
         return SKMatrix.CreateScaleTranslation(wide / step.Width, high / step.Height, start.X + left, start.Y + top);
     }
 

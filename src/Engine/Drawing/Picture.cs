@@ -11,24 +11,24 @@ public sealed class Picture : IDisposable
 {
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
-    private readonly Brush brush;
+    private readonly PictureRenderer pictureRenderer;
     private readonly Lazy<SKPicture> shapes;
     private readonly Lazy<SKRect> bounds;
-    private readonly Dictionary<SKSize, Rasters> stretched = [];
-    private readonly Lazy<Rasters> rasters;
+    private readonly Dictionary<SKSize, RasterCache> stretched = [];
+    private readonly Lazy<RasterCache> rasters;
     private readonly SKRect? box;
 
-    internal Picture(string name, Brush brush, Func<SKPicture> draw, KnownPicture? known = null)
+    internal Picture(string name, PictureRenderer pictureRenderer, Func<SKPicture> draw, PictureData? data = null)
     {
         Name = name;
-        this.brush = brush;
+        this.pictureRenderer = pictureRenderer;
         shapes = new Lazy<SKPicture>(draw);
-        bounds = new Lazy<SKRect>(() => known?.Bounds ?? shapes.Value.CullRect);
-        rasters = new Lazy<Rasters>(() => new Rasters(shapes, Bounds));
-        if (known is null) return;
-        Pivot = known.Pivot is [var x, var y] ? new SKPoint(x, y) : default;
-        Insets = known.Insets is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
-        if (known.Box is [var start, var up, var width, var height]) box = SKRect.Create(start, up, width, height);
+        bounds = new Lazy<SKRect>(() => data?.Bounds ?? shapes.Value.CullRect);
+        rasters = new Lazy<RasterCache>(() => new RasterCache(shapes, Bounds));
+        if (data is null) return;
+        Pivot = data.Pivot is [var x, var y] ? new SKPoint(x, y) : default;
+        Insets = data.Insets is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
+        if (data.Box is [var start, var up, var width, var height]) box = SKRect.Create(start, up, width, height);
     }
 
     public string Name { get; }
@@ -83,8 +83,8 @@ public sealed class Picture : IDisposable
         canvas.Scale(size / raster.Scale.X);
         var box = SKRect.Create(raster.Left, raster.Top, raster.Width, raster.Height);
         // Its edges move, but it stays where it is.
-        if (canvas is Sketch sketch) sketch.Note(box, raster.GetHashCode(), opacity, spot: new(place.TransX, place.TransY));
-        else brush.Draw(canvas, raster, Smooth, SKColors.White, opacity);
+        if (canvas is DisplayList displayList) displayList.Record(box, raster.GetHashCode(), opacity, spot: new(place.TransX, place.TransY));
+        else pictureRenderer.Draw(canvas, raster, Smooth, SKColors.White, opacity);
         canvas.Restore();
     }
 
@@ -96,12 +96,12 @@ public sealed class Picture : IDisposable
     }
 
     /// <summary>The pixels for this many pixels to a unit, for those who draw them in a way of their own.</summary>
-    internal Raster At(float scale) => rasters.Value.For(new Vector2(scale), brush);
+    internal Raster At(float scale) => rasters.Value.For(new Vector2(scale), pictureRenderer);
 
     /// <summary>Draws it into pixels of this size before anybody looks at it, from any thread.</summary>
-    internal void Prepare(float scale, WaitingRoom room)
+    internal void Prepare(float scale, PrerenderCache cache)
     {
-        if (rasters.Value.Prepare(new Vector2(scale)) is { } made) room.Add(rasters.Value, made);
+        if (rasters.Value.Prepare(new Vector2(scale)) is { } made) cache.Add(rasters.Value, made);
     }
 
     /// <summary>Frees the pixels that were not drawn since that frame.</summary>
@@ -111,33 +111,33 @@ public sealed class Picture : IDisposable
         foreach (var one in stretched.Values) one.Sweep(frame);
     }
 
-    private void Draw(SKCanvas canvas, Rasters from, SKColor tint, float opacity)
+    private void Draw(SKCanvas canvas, RasterCache from, SKColor tint, float opacity)
     {
         if (opacity <= 0) return;
         var place = canvas.TotalMatrix;
         var isUpright = place is { SkewX: 0, SkewY: 0 };
         var scale = isUpright ? new Vector2(MathF.Abs(place.ScaleX), MathF.Abs(place.ScaleY)) : new Vector2(place.Size);
         if (scale.X < 0.001f || scale.Y < 0.001f) return;
-        var raster = from.For(scale, brush);
+        var raster = from.For(scale, pictureRenderer);
         if (isUpright && raster.Fits(scale))
         {
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
-            var at = brush.IsOnPixels
-                ? new SKPoint(Pixel.At(place.TransX), Pixel.At(place.TransY))
+            var at = pictureRenderer.IsOnPixels
+                ? new SKPoint(PixelSnapping.At(place.TransX), PixelSnapping.At(place.TransY))
                 : new SKPoint(place.TransX, place.TransY);
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), at.X, at.Y));
-            brush.Draw(canvas, raster, brush.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
+            pictureRenderer.Draw(canvas, raster, pictureRenderer.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
         }
         else
         {
             canvas.Scale(1 / raster.Scale.X, 1 / raster.Scale.Y);
-            brush.Draw(canvas, raster, Smooth, tint, opacity);
+            pictureRenderer.Draw(canvas, raster, Smooth, tint, opacity);
         }
         canvas.SetMatrix(place);
     }
 
     /// <summary>The picture with a middle that is so much larger.</summary>
-    private Rasters Stretched(SKSize more)
+    private RasterCache Stretched(SKSize more)
     {
         if (stretched.TryGetValue(more, out var known)) return known;
         if (stretched.Count >= 16)
@@ -146,7 +146,7 @@ public sealed class Picture : IDisposable
             foreach (var old in stretched.Values) old.Clear();
             stretched.Clear();
         }
-        return stretched[more] = new Rasters(new Lazy<SKPicture>(() => Stretch(more)),
+        return stretched[more] = new RasterCache(new Lazy<SKPicture>(() => Stretch(more)),
             new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height));
     }
 

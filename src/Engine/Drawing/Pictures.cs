@@ -9,27 +9,27 @@ public sealed class Pictures
     /// <summary>In pixels. No window shows more of a picture that came in while playing.</summary>
     private const int LargestSide = 4096;
 
-    private readonly ConcurrentDictionary<string, Lazy<PictureFile>> files = new();
+    private readonly ConcurrentDictionary<string, Lazy<SvgFile>> files = new();
     private readonly ConcurrentDictionary<string, long> versions = new();
     private readonly ConcurrentDictionary<string, Lazy<Picture?>> pictures = new();
     private readonly ConcurrentDictionary<string, Lazy<Palette>> palettes = new();
     private readonly Game game;
     private readonly Log log;
     private readonly string folder;
-    private readonly PictureMemory memory;
-    private readonly WaitingRoom room = new();
+    private readonly PictureDiskCache memory;
+    private readonly PrerenderCache room = new();
 
     internal Pictures(Game game)
     {
         this.game = game;
         log = game.Log;
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
-        memory = new PictureMemory(game.Settings.CacheFolder is { } cache ? Path.Combine(cache, "pictures") : null, log);
+        memory = new PictureDiskCache(game.Settings.CacheFolder is { } cache ? Path.Combine(cache, "pictures") : null, log);
         game.Content.AddLoader(Find, name => PathOf(name.Split('#', '@')[0]));
         game.Content.AddStandIn(StandIn);
     }
 
-    internal Brush Brush { get; } = new();
+    internal PictureRenderer PictureRenderer { get; } = new();
 
     /// <summary>
     /// Gets pictures ready on other threads, in their natural size, so that they are there when they are first seen.
@@ -40,9 +40,9 @@ public sealed class Pictures
         var scale = game.Display.CanvasScale;
         var done = 0;
         // A test without a screen needs no pixels before it asks for a snapshot.
-        var isSeen = game.Display.Surface is not null || !game.Settings.WorksInLine;
+        var isSeen = game.Display.Surface is not null || !game.Settings.RunsSynchronously;
         room.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
-        return game.ReadAhead(() => ReadAll(names, name =>
+        return game.RunInBackground(() => ReadAll(names, name =>
         {
             var picture = Find(name);
             if (isSeen) picture?.Prepare(scale, room);
@@ -68,7 +68,7 @@ public sealed class Pictures
         recorder.BeginRecording(bounds)
             .DrawImage(image, bounds.Left, bounds.Top, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         var shapes = recorder.EndRecording();
-        return new Picture(name, Brush, () => shapes, new KnownPicture { Bounds = bounds });
+        return new Picture(name, PictureRenderer, () => shapes, new PictureData { Bounds = bounds });
     }
 
     /// <summary>Frees the pixels that were not drawn since that frame. They come back when they are needed.</summary>
@@ -86,7 +86,7 @@ public sealed class Pictures
     internal void End()
     {
         Sweep(long.MaxValue);
-        Brush.Dispose();
+        PictureRenderer.Dispose();
         memory.Save();
     }
 
@@ -112,7 +112,7 @@ public sealed class Pictures
         return SKImage.FromBitmap(pixels);
     }
 
-    private Picture StandIn(string name) => new(name, Brush, DrawStandIn);
+    private Picture StandIn(string name) => new(name, PictureRenderer, DrawStandIn);
 
     private static SKPicture DrawStandIn()
     {
@@ -137,23 +137,23 @@ public sealed class Pictures
             if (colours is not null) version += VersionOf(PathOfPalette(colours));
             var known = memory.Find(name, version) ?? Read(name, fileName, group, colours, version);
             if (known.IsMissing) return null;
-            return new Picture(name, Brush,
+            return new Picture(name, PictureRenderer,
                 () => known.Shapes is [] ? ReadShapes(name, fileName, group, colours, known) : SKPicture.Deserialize(known.Shapes), known);
         }
         catch (Exception exception)
         {
-            log.Fail(exception, Wanted(name));
+            log.Error(exception, Wanted(name));
             return StandIn(name);
         }
     }
 
-    private KnownPicture Read(string name, string fileName, string? group, string? colours, long version)
+    private PictureData Read(string name, string fileName, string? group, string? colours, long version)
     {
         var file = File(fileName);
         var isMissing = group is not null && !file.Has(group);
         // A name of colours that do not exist fails here, and not when it is painted.
         if (colours is not null && !isMissing) FindPalette(colours);
-        var read = isMissing ? new KnownPicture { Version = version, IsMissing = true } : new KnownPicture
+        var read = isMissing ? new PictureData { Version = version, IsMissing = true } : new PictureData
         {
             Version = version,
             Bounds = file.Bounds(group),
@@ -165,7 +165,7 @@ public sealed class Pictures
         return read;
     }
 
-    private SKPicture ReadShapes(string name, string fileName, string? group, string? colours, KnownPicture known)
+    private SKPicture ReadShapes(string name, string fileName, string? group, string? colours, PictureData known)
     {
         try
         {
@@ -175,12 +175,12 @@ public sealed class Pictures
         }
         catch (Exception exception)
         {
-            log.Fail(exception, Wanted(name));
+            log.Error(exception, Wanted(name));
             return DrawStandIn();
         }
     }
 
-    private PictureFile File(string name) => files.GetOrAdd(name, _ => new Lazy<PictureFile>(() => new PictureFile(PathOf(name)))).Value;
+    private SvgFile File(string name) => files.GetOrAdd(name, _ => new Lazy<SvgFile>(() => new SvgFile(PathOf(name)))).Value;
 
     private Palette FindPalette(string name) => palettes.GetOrAdd(name, _ => new Lazy<Palette>(() =>
         new Palette(System.IO.File.ReadLines(PathOfPalette(name))))).Value;

@@ -17,7 +17,7 @@ internal sealed class Raster : IDisposable
 
     /// <summary>From so many pixels on a picture gets an <see cref="Outline"/>, unless it fills more than this share of its box.</summary>
     private const int SmallestOutlined = 1500;
-    private const float MostFilled = 0.85f;
+    private const float MaxFilled = 0.85f;
 
     /// <summary>An outline has one width for so many rows, and leaves so many pixels of room around what is seen.</summary>
     private const int Band = 8;
@@ -94,7 +94,7 @@ internal sealed class Raster : IDisposable
         SKMatrix.CreateTranslation(Left, Top));
 
     /// <summary>Where they lie on the graphics card.</summary>
-    public AtlasPlace? Place { get; private set; }
+    public AtlasRegion? Place { get; private set; }
 
     public bool Fits(Vector2 wanted)
     {
@@ -116,9 +116,9 @@ internal sealed class Raster : IDisposable
     });
 
     /// <summary>They lie on the card now; those in memory are no longer needed.</summary>
-    public void MoveTo(AtlasPlace place)
+    public void MoveTo(AtlasRegion region)
     {
-        Place = place;
+        Place = region;
         image?.Dispose();
         image = null;
     }
@@ -172,7 +172,7 @@ internal sealed class Raster : IDisposable
             sides.Add((top, left, right));
             area += (right - left) * Band;
         }
-        if (area > MostFilled * Width * Height) return null;
+        if (area > MaxFilled * Width * Height) return null;
         using var path = new SKPathBuilder();
         var points = new List<SKPoint>();
         foreach (var (top, left, _) in sides)

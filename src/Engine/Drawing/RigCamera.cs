@@ -46,7 +46,7 @@ public sealed class RigCamera : Component
     public float Smoothness { get; set; } = 0.3f;
 
     /// <summary>Where it would come to rest if its target stayed where it is.</summary>
-    public Vector2 Aim => Target.Alive() is { } target ? FindAim(target) : Thing.WorldPosition;
+    public Vector2 Aim => Target.IfAlive() is { } target ? FindAim(target) : Thing.WorldPosition;
 
     /// <summary>Whether its last step brought it to its target at once.</summary>
     internal bool HasJumped { get; private set; }
@@ -64,20 +64,20 @@ public sealed class RigCamera : Component
     internal void Move()
     {
         HasJumped = false;
-        if (!Follows || Target.Alive() is not { } target) return;
+        if (!Follows || Target.IfAlive() is not { } target) return;
         var aim = FindAim(target);
         if (mustJump) (Thing.WorldPosition, velocity) = (aim, Vector2.Zero);
         else Thing.WorldPosition = Glide(aim, (float)Game.Clock.RealDelta);
         (HasJumped, mustJump) = (mustJump, false);
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         mustJump = true;
         Game.Display.Rigs.Add(this);
     }
 
-    protected override void SwitchedOff() => Game.Display.Rigs.Remove(this);
+    protected override void OnDisabled() => Game.Display.Rigs.Remove(this);
 
     /// <summary>A step towards there. Also a long way begins softly.</summary>
     private Vector2 Glide(Vector2 aim, float seconds)

@@ -19,7 +19,7 @@ public sealed class TileMap : Visual
     private SKRect reach = new(0, 0, Width, Depth);
     private int measured;
 
-    public TileMap() => Still = true;
+    public TileMap() => IsStatic = true;
 
     public int Count => tiles.Count;
 
@@ -65,7 +65,7 @@ public sealed class TileMap : Visual
         return all;
     }
 
-    internal override bool Touches(SKRect part)
+    internal override bool Intersects(SKRect part)
     {
         if (tiles.Count == 0) return false;
         var (left, top, right, bottom) = Reaching(part);
@@ -114,8 +114,8 @@ public sealed class TileMap : Visual
     /// </summary>
     private static SKMatrix Fit(in SKMatrix place, Tile tile, int x, int y)
     {
-        var (left, width) = Pixel.Span(place.TransX + x * Width * place.ScaleX, Width * place.ScaleX);
-        var (top, depth) = Pixel.Span(place.TransY - (y + 1) * Depth * place.ScaleY, Depth * place.ScaleY);
+        var (left, width) = PixelSnapping.Span(place.TransX + x * Width * place.ScaleX, Width * place.ScaleX);
+        var (top, depth) = PixelSnapping.Span(place.TransY - (y + 1) * Depth * place.ScaleY, Depth * place.ScaleY);
         return SKMatrix.CreateScaleTranslation(
             (tile.MirroredX ? -width : width) / Width, (tile.MirroredY ? -depth : depth) / Depth,
             tile.MirroredX ? left + width : left, tile.MirroredY ? top + depth : top);

@@ -37,13 +37,13 @@ public abstract class Visual : Component
     /// Says that it hardly ever changes, such as the ground. What stands still and lies next to each other is painted into one
     /// picture, which is much faster. Sprites, patterns, meshes and maps say by themselves when they look different after all.
     /// </summary>
-    public bool Still { get; set; }
+    public bool IsStatic { get; set; }
 
     /// <summary>What it covers, in the units in which it draws.</summary>
     public abstract SKRect Bounds { get; }
 
     /// <summary>What it covers of the world; the top is the smaller number.</summary>
-    public SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
+    public SKRect WorldBounds => (Units.FromDrawing * Thing.WorldMatrix).Around(Bounds);
 
     /// <summary>
     /// Whether the main camera saw it in the last frame. Only known while there are listeners to <see cref="InViewChanged"/>.
@@ -63,10 +63,10 @@ public abstract class Visual : Component
     }
 
     /// <summary>
-    /// Whether it draws nothing but pictures, texts, <see cref="KeptPixels{TLook}"/> and what it notes by <see cref="SketchExtensions.Notes"/>. Then the
+    /// Whether it draws nothing but pictures, texts, <see cref="RenderCache{TLook}"/> and what it notes by <see cref="DisplayListExtensions.TryRecord"/>. Then the
     /// display sees by itself when it looks different; whatever else is drawn is painted again in each picture, also while the game rests.
     /// </summary>
-    protected internal virtual bool IsNoted => Kind.IsNoted;
+    protected internal virtual bool IsRecordable => Kind.IsNoted;
 
     internal int LayerRank { get; private set; }
 
@@ -99,7 +99,7 @@ public abstract class Visual : Component
     }
 
     /// <summary>Whether it may draw anything there, in the units in which it draws.</summary>
-    internal virtual bool Touches(SKRect part) => Bounds.IntersectsWith(part);
+    internal virtual bool Intersects(SKRect part) => Bounds.IntersectsWith(part);
 
     /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>
     internal virtual SKRect? ChangedSince(int version) => null;

@@ -5,28 +5,28 @@ namespace Pawnhollow.Engine;
 /// <summary>Text in the world, around the place of its object. Its measures are those of the drawings, 80 to a unit.</summary>
 public sealed class WorldText : Visual
 {
-    private readonly TextSettings settings;
+    private readonly TextLayout layout;
 
     public WorldText(string text = "", float fontSize = 32)
     {
-        settings = new TextSettings(() => Game);
+        layout = new TextLayout(() => Game);
         Text = text;
         FontSize = fontSize;
     }
 
-    public string Text { get => settings.Text; set => settings.Text = value; }
+    public string Text { get => layout.Text; set => layout.Text = value; }
 
-    public float FontSize { get => settings.FontSize; set => settings.FontSize = value; }
+    public float FontSize { get => layout.FontSize; set => layout.FontSize = value; }
 
     /// <summary>The typeface; without one, that of <see cref="FontName"/>.</summary>
-    public Font? Font { get => settings.Font; set => settings.Font = value; }
+    public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    public string FontName { get => settings.FontName; set => settings.FontName = value; }
+    public string FontName { get => layout.FontName; set => layout.FontName = value; }
 
-    public SKColor Colour { get => settings.Colour; set => settings.Colour = value; }
+    public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 
     /// <summary>Reads marks such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
-    public bool IsRich { get => settings.IsRich; set => settings.IsRich = value; }
+    public bool IsRich { get => layout.IsRich; set => layout.IsRich = value; }
 
     /// <summary>Where it wraps; 0 for never.</summary>
     public float Width { get; set; }
@@ -50,7 +50,7 @@ public sealed class WorldText : Visual
         }
     }
 
-    private TextBlock Block => settings.Lay(Width > 0 ? Width : float.MaxValue);
+    private TextBlock Block => layout.Lay(Width > 0 ? Width : float.MaxValue);
 
     protected internal override void Draw(SKCanvas canvas)
     {

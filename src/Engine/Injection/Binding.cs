@@ -85,21 +85,21 @@ public sealed class Binding
     }
 
     /// <summary>A new object for each one who asks.</summary>
-    public Binding PerUse()
+    public Binding AsTransient()
     {
         IsPerUse = true;
         return this;
     }
 
     /// <summary>Each container below this one gets an object of its own.</summary>
-    public Binding PerContainer()
+    public Binding AsScoped()
     {
         IsPerContainer = true;
         return this;
     }
 
     /// <summary>Only for this consumer, for whom it beats every plain binding of the same container.</summary>
-    public Binding OnlyInto<TConsumer>()
+    public Binding WhenInjectedInto<TConsumer>()
     {
         Consumer = typeof(TConsumer);
         return this;

@@ -11,8 +11,8 @@ public sealed class Container : IDisposable
     private readonly List<Binding> bindings = [];
     private readonly List<object> made = [];
     private readonly Dictionary<Type, Binding[]> found = [];
-    private readonly HashSet<(IStepped, string)> failures = [];
-    private IStepped[] stepped = [];
+    private readonly HashSet<(IUpdatable, string)> failures = [];
+    private IUpdatable[] stepped = [];
     private bool started;
 
     public Container(params IEnumerable<Container> parents)
@@ -88,7 +88,7 @@ public sealed class Container : IDisposable
         var services = new List<object>();
         foreach (var binding in bindings.ToArray())
         {
-            if (binding.IsPerUse || !Lives<IStarted>(binding) && !Lives<IStepped>(binding) && !Lives<IDisposable>(binding)) continue;
+            if (binding.IsPerUse || !Lives<IStartable>(binding) && !Lives<IUpdatable>(binding) && !Lives<IDisposable>(binding)) continue;
             Try(() =>
             {
                 var service = binding.Get();
@@ -97,8 +97,8 @@ public sealed class Container : IDisposable
                 if (binding.IsForeign) Remember(service);
             });
         }
-        stepped = [.. services.OfType<IStepped>()];
-        foreach (var service in services.OfType<IStarted>()) Try(service.Started);
+        stepped = [.. services.OfType<IUpdatable>()];
+        foreach (var service in services.OfType<IStartable>()) Try(service.Start);
 
         // An object from outside lives with the container only if it was bound under that contract.
         static bool Lives<T>(Binding binding) =>
@@ -111,12 +111,12 @@ public sealed class Container : IDisposable
         {
             try
             {
-                service.Step();
+                service.Update();
             }
             catch (Exception exception)
             {
                 // Once is enough: it may fail in every frame.
-                if (failures.Add((service, exception.Message))) HandlerFailure.Log(exception, service.Step);
+                if (failures.Add((service, exception.Message))) EventHandlerErrors.Log(exception, service.Update);
             }
         }
     }
@@ -128,7 +128,7 @@ public sealed class Container : IDisposable
         IsDisposed = true;
         var services = Enumerable.Reverse(made).ToArray();
         foreach (var service in services.OfType<IDisposable>()) Try(service.Dispose);
-        foreach (var service in services.OfType<ILateDisposed>()) Try(service.LateDispose);
+        foreach (var service in services.OfType<ILateDisposable>()) Try(service.LateDispose);
     }
 
     internal void Changed() => found.Clear();
@@ -239,7 +239,7 @@ public sealed class Container : IDisposable
         }
         catch (Exception exception)
         {
-            HandlerFailure.Log(exception, call);
+            EventHandlerErrors.Log(exception, call);
         }
     }
 

@@ -25,7 +25,7 @@ internal sealed class InjectedMember
     public bool IsOptional { get; }
 
     public static InjectedMember[] Of(Type type) => Known.GetOrAdd(type, static type =>
-        [.. Members.AllOf(type).Where(member => member.IsDefined(typeof(InjectAttribute))).Select(member => new InjectedMember(member))]);
+        [.. TypeMembers.AllOf(type).Where(member => member.IsDefined(typeof(InjectAttribute))).Select(member => new InjectedMember(member))]);
 
     public void Set(object target, object value)
     {

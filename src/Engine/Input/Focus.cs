@@ -51,7 +51,7 @@ public sealed class Focus
         switch (key)
         {
             // What lies behind a question that has just come is not pressed again.
-            case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.Targets.IsReachable(current):
+            case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
                 return true;
             case Key.Tab:
@@ -81,13 +81,13 @@ public sealed class Focus
     {
         if (key is not (Key.Enter or Key.PadEnter or Key.Space) || control is not { IsPressedByKey: true } pressed) return;
         pressed.IsPressedByKey = false;
-        if (mayPress && game.Input.Targets.IsReachable(pressed)) pressed.Activate();
+        if (mayPress && game.Input.HitTester.IsReachable(pressed)) pressed.Activate();
     }
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
     private List<Control> Reachable() =>
-        [.. game.Input.Targets.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>())
-            .Where(one => one.IsUsable && one.IsSeen && game.Input.Targets.IsReachable(one))];
+        [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>())
+            .Where(one => one.IsUsable && one.IsSeen && game.Input.HitTester.IsReachable(one))];
 
     private void Step(int direction)
     {
@@ -95,7 +95,7 @@ public sealed class Focus
         if (all.Count == 0) return;
         var at = Control is { } current ? all.IndexOf(current) : -1;
         // Where nothing has the keyboard yet, it begins with the thing to do now.
-        if (at < 0) Show(all.Find(one => one is Flower) ?? all[direction > 0 ? 0 : ^1]);
+        if (at < 0) Show(all.Find(one => one is PrimaryButton) ?? all[direction > 0 ? 0 : ^1]);
         else Show(IsShown ? all[(at + direction + all.Count) % all.Count] : all[at]);
     }
 

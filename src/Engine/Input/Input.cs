@@ -10,7 +10,7 @@ public sealed class Input
 {
     private readonly Game game;
     private readonly Lock gate = new();
-    private readonly Fingers fingers;
+    private readonly PointerTracker pointerTracker;
     private readonly HashSet<Key> held = [];
     private readonly HashSet<Key> wentDown = [];
     private readonly HashSet<Key> wentUp = [];
@@ -20,8 +20,8 @@ public sealed class Input
     internal Input(Game game)
     {
         this.game = game;
-        Targets = new Targets(game);
-        fingers = new Fingers(game, this, Targets);
+        HitTester = new HitTester(game);
+        pointerTracker = new PointerTracker(game, this, HitTester);
         Focus = new Focus(game);
     }
 
@@ -34,39 +34,39 @@ public sealed class Input
     /// <summary>Who has the keyboard.</summary>
     public Focus Focus { get; }
 
-    public IClipboard Clipboard { get; set; } = new OwnClipboard();
+    public IClipboard Clipboard { get; set; } = new InMemoryClipboard();
 
     /// <summary>What lies on the screen now, the mouse included when its button is down.</summary>
-    public IEnumerable<Touch> Touches => fingers.Pressed;
+    public IEnumerable<Touch> Touches => pointerTracker.Pressed;
 
     /// <summary>How many touches began in this frame.</summary>
-    public int TouchesBegan => fingers.Began;
+    public int TouchesBegan => pointerTracker.Began;
 
     /// <summary>A control wants to be heard: "button" when it sinks, "locked" when it can't be used, "bloom" when petals fly.</summary>
     public event Action<string>? Sounded;
 
-    internal Targets Targets { get; }
+    internal HitTester HitTester { get; }
 
     public void Press(Vector2 point, int finger = 0) => Tell(() =>
     {
         HasMouse = finger == 0;
-        fingers.Press(point, finger);
+        pointerTracker.Press(point, finger);
     });
 
     public void Move(Vector2 point, int finger = 0) => Tell(() =>
     {
         // The mouse also leaves the window when a finger takes its place.
         if (point.X >= 0) HasMouse = finger == 0;
-        fingers.Move(point, finger);
+        pointerTracker.Move(point, finger);
     });
 
-    public void Release(Vector2 point, int finger = 0) => Tell(() => fingers.Release(point, finger));
+    public void Release(Vector2 point, int finger = 0) => Tell(() => pointerTracker.Release(point, finger));
 
     /// <summary>The system took the finger away, such as for a gesture of its own: the area that had the press gets no click.</summary>
-    public void Cancel(int finger = 0) => Tell(() => fingers.Cancel(finger));
+    public void Cancel(int finger = 0) => Tell(() => pointerTracker.Cancel(finger));
 
     /// <summary>The wheel, by so many notches to the right and upwards.</summary>
-    public void Scroll(Vector2 point, Vector2 notches) => Tell(() => fingers.Scroll(point, notches));
+    public void Scroll(Vector2 point, Vector2 notches) => Tell(() => pointerTracker.Scroll(point, notches));
 
     /// <summary>Also while it is held, when the system repeats it.</summary>
     public void KeyDown(Key key) => Tell(() =>
@@ -90,29 +90,29 @@ public sealed class Input
     });
 
     /// <summary>Whether the key went down in this frame and no taker took it.</summary>
-    public bool WentDown(Key key) => wentDown.Contains(key);
+    public bool WasPressed(Key key) => wentDown.Contains(key);
 
-    public bool WentUp(Key key) => wentUp.Contains(key);
+    public bool WasReleased(Key key) => wentUp.Contains(key);
 
     public bool IsHeld(Key key) => Enabled && held.Contains(key);
 
     /// <summary>The foremost area under a point of the window, if nothing lies over it.</summary>
-    public TouchArea? FindArea(Vector2 point) => Targets.FindArea(point);
+    public TouchArea? FindArea(Vector2 point) => HitTester.FindArea(point);
 
     /// <summary>
     /// The middle of something that is seen, in pixels of the window: an element of the interface or a thing in the world with a
     /// touch area, by its name or the end of its path ("Menu/play"). What can be touched comes before what can't.
     /// </summary>
-    public Vector2? Find(string name) => Targets.Find(name);
+    public Vector2? Find(string name) => HitTester.Find(name);
 
     internal void Sound(string name) => Sounded.Raise(name);
 
     /// <summary>Another window has the keyboard now: what is pressed would never be let go.</summary>
-    internal void LetGo() => Tell(() =>
+    internal void ReleaseAll() => Tell(() =>
     {
         held.Clear();
         if (Focus.Control is { } control) control.IsPressedByKey = false;
-        fingers.Cancel();
+        pointerTracker.Cancel();
     });
 
     /// <summary>Hands out what came since the last frame.</summary>
@@ -120,9 +120,9 @@ public sealed class Input
     {
         wentDown.Clear();
         wentUp.Clear();
-        fingers.BeginFrame();
+        pointerTracker.BeginFrame();
         lock (gate) (now, waiting) = (waiting, now);
-        if (now.Count > 0) game.Display.Retouch.Touch();
+        if (now.Count > 0) game.Display.IncrementalRenderer.Touch();
         foreach (var happened in now)
         {
             try
@@ -131,16 +131,16 @@ public sealed class Input
             }
             catch (Exception exception)
             {
-                game.Log.Fail(exception, "Input");
+                game.Log.Error(exception, "Input");
             }
         }
         now.Clear();
-        fingers.LookAgain();
+        pointerTracker.LookAgain();
     }
 
-    private static bool Takes(KeyTaker taker, Key key) =>
-        taker.Key == key && taker.IsActive
-            && taker.Thing.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
+    private static bool Takes(KeyHandler handler, Key key) =>
+        handler.Key == key && handler.IsActive
+            && handler.Thing.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
 
     private void Tell(Action happened)
     {
@@ -150,9 +150,9 @@ public sealed class Input
     /// <summary>Gives a key to the foremost who takes it.</summary>
     private bool Take(Key key)
     {
-        var taker = Targets.Canvases.Select(canvas => canvas.Thing.AllBelow<KeyTaker>().LastOrDefault(one => Takes(one, key)))
-            .FirstOrDefault(one => one is not null) ?? game.Scenes.All<KeyTaker>().LastOrDefault(one => Takes(one, key));
-        taker?.Take();
-        return taker is not null;
+        var handler = HitTester.Canvases.Select(canvas => canvas.Thing.AllBelow<KeyHandler>().LastOrDefault(one => Takes(one, key)))
+            .FirstOrDefault(one => one is not null) ?? game.Scenes.All<KeyHandler>().LastOrDefault(one => Takes(one, key));
+        handler?.Take();
+        return handler is not null;
     }
 }

@@ -46,7 +46,7 @@ public sealed class Touch
     internal TouchArea? Under { get; set; }
 
     /// <summary>Who took the press, and gets the release wherever that happens.</summary>
-    internal TouchArea? Taker { get; set; }
+    internal TouchArea? Receiver { get; set; }
 
     internal TouchArea? Dragged { get; set; }
 }

@@ -44,7 +44,7 @@ public sealed class TouchArea(Area? shape = null) : Component
     public bool IsHeld { get; internal set; }
 
     /// <summary>A finger or the mouse is over it.</summary>
-    public bool IsUnder { get; private set; }
+    public bool IsHovered { get; private set; }
 
     internal bool TakesPresses => (Pressed ?? Released ?? Clicked) is not null;
 
@@ -89,13 +89,13 @@ public sealed class TouchArea(Area? shape = null) : Component
 
     internal void Enter(Touch touch)
     {
-        IsUnder = true;
+        IsHovered = true;
         Entered.Raise(touch);
     }
 
     internal void Leave(Touch touch)
     {
-        IsUnder = false;
+        IsHovered = false;
         Left.Raise(touch);
     }
 
@@ -107,11 +107,11 @@ public sealed class TouchArea(Area? shape = null) : Component
 
     internal void Scroll(Vector2 notches) => Scrolled.Raise(notches);
 
-    protected override void SwitchedOn() => Game.Input.Targets.Add(this);
+    protected override void OnEnabled() => Game.Input.HitTester.Add(this);
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
-        IsHeld = IsUnder = false;
-        Game.Input.Targets.Remove(this);
+        IsHeld = IsHovered = false;
+        Game.Input.HitTester.Remove(this);
     }
 }

@@ -30,7 +30,7 @@ public sealed class Log
     public void Error(string message) => Write(new LogEntry(LogKind.Error, message));
 
     /// <summary>An exception that was caught, with all that caused it, and the place where the game went on without it.</summary>
-    public void Fail(Exception exception, string where) =>
+    public void Error(Exception exception, string where) =>
         Write(new LogEntry(LogKind.Exception, $"{where}: {string.Join(" <- ", CausesOf(exception))}", exception.StackTrace ?? ""));
 
     public void Write(LogEntry entry)

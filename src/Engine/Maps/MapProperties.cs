@@ -24,23 +24,23 @@ public sealed class MapProperties(string where, IReadOnlyDictionary<string, stri
         return text;
     }
 
-    public string Text(string name, string otherwise = "") => Find(name) ?? otherwise;
+    public string Text(string name, string fallback = "") => Find(name) ?? fallback;
 
-    public bool Flag(string name, bool otherwise = false) => Read<bool>(name, otherwise, "true or false", bool.TryParse);
+    public bool Flag(string name, bool fallback = false) => Read<bool>(name, fallback, "true or false", bool.TryParse);
 
-    public int Int(string name, int otherwise = 0) => Number(name, otherwise, "a whole number");
+    public int Int(string name, int fallback = 0) => Number(name, fallback, "a whole number");
 
-    public float Float(string name, float otherwise = 0) => Number(name, otherwise, "a number");
+    public float Float(string name, float fallback = 0) => Number(name, fallback, "a number");
 
     /// <summary>The number of the object that this property points to; 0 when it points to none.</summary>
     public int Object(string name) => Number(name, 0, "an object");
 
-    private T Number<T>(string name, T otherwise, string expected) where T : INumber<T> =>
-        Read(name, otherwise, expected, (string text, out T value) => T.TryParse(text, CultureInfo.InvariantCulture, out value!));
+    private T Number<T>(string name, T fallback, string expected) where T : INumber<T> =>
+        Read(name, fallback, expected, (string text, out T value) => T.TryParse(text, CultureInfo.InvariantCulture, out value!));
 
-    private T Read<T>(string name, T otherwise, string expected, TryRead<T> read)
+    private T Read<T>(string name, T fallback, string expected, TryRead<T> read)
     {
-        if (Find(name) is not { Length: > 0 } text) return otherwise;
+        if (Find(name) is not { Length: > 0 } text) return fallback;
         return read(text, out var value)
             ? value
             : throw new MapException($"{where}: \"{name}\" is \"{text}\", but {expected} was expected.");

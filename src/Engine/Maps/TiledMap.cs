@@ -97,9 +97,9 @@ public sealed class TiledMap
             var properties = ReadProperties(element, $"{file}, layer {here}");
             layers.Add(element.Name.LocalName switch
             {
-                "group" => new MapGroup(name, kind, visible, properties, ReadLayers(element, here)),
-                "layer" => new MapTiles(name, kind, visible, properties, ReadTiles(element, here)),
-                _ => new MapObjects(name, kind, visible, properties, [.. element.Elements("object").Select(one => ReadObject(one, here))]),
+                "group" => new MapLayerGroup(name, kind, visible, properties, ReadLayers(element, here)),
+                "layer" => new MapTileLayer(name, kind, visible, properties, ReadTiles(element, here)),
+                _ => new MapObjectLayer(name, kind, visible, properties, [.. element.Elements("object").Select(one => ReadObject(one, here))]),
             });
         }
         return layers;

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A behaviour of an object. In the order in which they come: <see cref="Created"/>, <see cref="SwitchedOn"/>,
-/// <see cref="Started"/> (once, before its first frame), <see cref="Step"/> in every frame, <see cref="SwitchedOff"/>,
-/// <see cref="Destroyed"/>.
+/// A behaviour of an object. In the order in which they come: <see cref="OnCreated"/>, <see cref="OnEnabled"/>,
+/// <see cref="OnStarted"/> (once, before its first frame), <see cref="Update"/> in every frame, <see cref="OnDisabled"/>,
+/// <see cref="OnDestroyed"/>.
 /// </summary>
-public abstract class Component : ILive
+public abstract class Component : IDestroyable
 {
     private Thing? thing;
-    private Routines? routines;
+    private RoutineScope? routineScope;
     private string? lastFailure;
     private bool isOn;
 
@@ -35,14 +35,14 @@ public abstract class Component : ILive
     } = true;
 
     /// <summary>Whether it and its object are both awake.</summary>
-    public bool IsActive => Enabled && thing is { IsAwake: true };
+    public bool IsActive => Enabled && thing is { IsActiveInTree: true };
 
-    internal ComponentKind Kind { get; private set; } = null!;
+    internal ComponentMetadata Kind { get; private set; } = null!;
     internal bool WasCreated { get; private set; }
     internal bool WasStarted { get; private set; }
     internal bool IsRemoved { get; private set; }
     internal bool IsOn => isOn;
-    internal bool IsAwake => thing is { IsAwake: true };
+    internal bool IsAwake => thing is { IsActiveInTree: true };
     internal bool HasFailed { get; private set; }
 
     /// <summary>
@@ -54,7 +54,7 @@ public abstract class Component : ILive
     public Routine<T> Run<T>(Func<Task<T>> work) => Own().Run(work);
 
     /// <summary>Stops all work of this component, also from inside one of its routines. What starts afterwards lives.</summary>
-    public void StopRoutines() => routines?.Stop();
+    public void StopRoutines() => routineScope?.Stop();
 
     /// <summary>Takes the component off its object.</summary>
     public void Remove()
@@ -64,49 +64,49 @@ public abstract class Component : ILive
     }
 
     /// <summary>Once, when the object wakes for the first time. Its references are there, its neighbours may not be created yet.</summary>
-    protected virtual void Created()
+    protected virtual void OnCreated()
     {
     }
 
     /// <summary>Each time that it begins to take part in the frames, by itself or with its object: the place to listen to others.</summary>
-    protected virtual void SwitchedOn()
+    protected virtual void OnEnabled()
     {
     }
 
     /// <summary>
     /// Once, before it is first seen: all in the scene have been created, and the code that made it has set its members.
     /// </summary>
-    protected virtual void Started()
+    protected virtual void OnStarted()
     {
     }
 
     /// <summary>In every frame. What only lasts a while is a routine.</summary>
-    protected virtual void Step()
+    protected virtual void Update()
     {
     }
 
     /// <summary>Fifty times a second of game time, however long the frames are.</summary>
-    protected virtual void FixedStep()
+    protected virtual void FixedUpdate()
     {
     }
 
     /// <summary>In every frame, after all steps and waits: who shows a movement takes it on here.</summary>
-    protected virtual void Animate()
+    protected virtual void UpdateAnimation()
     {
     }
 
     /// <summary>In every frame, after all steps, waits and animations.</summary>
-    protected virtual void LateStep()
+    protected virtual void LateUpdate()
     {
     }
 
-    /// <summary>The other side of <see cref="SwitchedOn"/>, also before it is destroyed.</summary>
-    protected virtual void SwitchedOff()
+    /// <summary>The other side of <see cref="OnEnabled"/>, also before it is destroyed.</summary>
+    protected virtual void OnDisabled()
     {
     }
 
     /// <summary>Once, whatever the cause, if it was ever created. Its services can still be used here.</summary>
-    protected virtual void Destroyed()
+    protected virtual void OnDestroyed()
     {
     }
 
@@ -116,7 +116,7 @@ public abstract class Component : ILive
     {
         if (thing is not null) throw new InvalidOperationException($"{this} belongs to an object already.");
         thing = owner;
-        Kind = ComponentKind.Of(GetType());
+        Kind = ComponentMetadata.Of(GetType());
     }
 
     internal virtual void Prepare(Container services)
@@ -137,24 +137,24 @@ public abstract class Component : ILive
         if (WasCreated || IsRemoved) return;
         WasCreated = true;
         if (HasFailed) return;
-        HasFailed = !Try(Created);
+        HasFailed = !Try(OnCreated);
     }
 
     /// <summary>Tells it when it has been switched on or off, by itself or with its object.</summary>
     internal void UpdateIsOn()
     {
-        var on = WasCreated && !HasFailed && !IsRemoved && Enabled && Thing.IsAwake && !Thing.Scene.IsBeingCreated;
+        var on = WasCreated && !HasFailed && !IsRemoved && Enabled && Thing.IsActiveInTree && !Thing.Scene.IsBeingCreated;
         if (on == isOn) return;
         isOn = on;
         if (on)
         {
-            Game.Frames.Add(this);
-            Try(SwitchedOn);
+            Game.FrameScheduler.Add(this);
+            Try(OnEnabled);
         }
         else
         {
-            Game.Frames.Remove(this);
-            Try(SwitchedOff);
+            Game.FrameScheduler.Remove(this);
+            Try(OnDisabled);
         }
     }
 
@@ -162,21 +162,21 @@ public abstract class Component : ILive
     {
         if (WasStarted || !isOn) return;
         WasStarted = true;
-        if (Try(Started)) return;
+        if (Try(OnStarted)) return;
         // It could not begin, so it stays silent; the others go on.
         HasFailed = true;
         UpdateIsOn();
     }
 
-    internal void CallStep() => Step();
+    internal void CallStep() => Update();
 
-    internal void CallAnimate() => Animate();
+    internal void CallAnimate() => UpdateAnimation();
 
-    internal void CallLateStep() => LateStep();
+    internal void CallLateStep() => LateUpdate();
 
-    internal void CallFixedStep() => FixedStep();
+    internal void CallFixedStep() => FixedUpdate();
 
-    internal void Sleep() => routines?.Stop();
+    internal void Sleep() => routineScope?.Stop();
 
     /// <summary>The last things: switched off, routines ended, destroyed.</summary>
     internal void End()
@@ -186,11 +186,11 @@ public abstract class Component : ILive
         if (isOn)
         {
             isOn = false;
-            Game.Frames.Remove(this);
-            Try(SwitchedOff);
+            Game.FrameScheduler.Remove(this);
+            Try(OnDisabled);
         }
-        routines?.Dispose();
-        if (WasCreated) Try(Destroyed);
+        routineScope?.Dispose();
+        if (WasCreated) Try(OnDestroyed);
     }
 
     /// <summary>A step that fails in every frame is one line in the log, not sixty a second.</summary>
@@ -199,7 +199,7 @@ public abstract class Component : ILive
         var line = $"{call} {exception.Message}";
         if (line == lastFailure) return;
         lastFailure = line;
-        Game.Log.Fail(exception, $"{this}.{call}");
+        Game.Log.Error(exception, $"{this}.{call}");
     }
 
     private bool Try(Action call)
@@ -207,7 +207,7 @@ public abstract class Component : ILive
         try
         {
             call();
-            Game.Display.Breathe();
+            Game.Display.RefreshCover();
             return true;
         }
         catch (Exception exception)
@@ -220,13 +220,13 @@ public abstract class Component : ILive
     private void Fail(Exception exception)
     {
         HasFailed = true;
-        Game.Log.Fail(exception, ToString());
+        Game.Log.Error(exception, ToString());
     }
 
-    private Routines Own()
+    private RoutineScope Own()
     {
-        if (!IsAlive) throw new GoneException(ToString());
-        if (!Thing.IsAwake) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
-        return routines ??= new Routines(Game.Waits, ToString, () => Thing.InRealTime);
+        if (!IsAlive) throw new ObjectDestroyedException(ToString());
+        if (!Thing.IsActiveInTree) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
+        return routineScope ??= new RoutineScope(Game.WaitScheduler, ToString, () => Thing.IgnoresPause);
     }
 }

@@ -12,7 +12,7 @@ namespace Pawnhollow.Engine;
 ///     new Thing("Shadow", new Sprite("beach/shadow")) { Z = 1 },
 /// };
 /// </code></example>
-public sealed class Thing : ILive, System.Collections.IEnumerable
+public sealed class Thing : IDestroyable, System.Collections.IEnumerable
 {
     private readonly List<Thing> children = [];
     private readonly List<Component> components = [];
@@ -40,7 +40,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     public IReadOnlyList<Component> Components => components;
 
-    public Scene Scene => scene ?? throw (isGone ? new GoneException(Name) : new InvalidOperationException($"{Name} is in no scene yet."));
+    public Scene Scene => scene ?? throw (isGone ? new ObjectDestroyedException(Name) : new InvalidOperationException($"{Name} is in no scene yet."));
 
     public Game Game => Scene.Game;
 
@@ -62,22 +62,22 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     } = true;
 
     /// <summary>Whether it and everything above it is active.</summary>
-    public bool IsAwake => isAwake;
+    public bool IsActiveInTree => isAwake;
 
     /// <summary>
     /// Whether it lives on while the game rests, with all that hangs below it: what they wait for, their animators and their particles.
     /// </summary>
-    public bool InRealTime
+    public bool IgnoresPause
     {
-        get => field || Parent is { InRealTime: true };
+        get => field || Parent is { IgnoresPause: true };
         set;
     }
 
     /// <summary>Seconds since the start of the game, in the time in which it lives.</summary>
-    public double Time => InRealTime ? Game.Clock.RealTime : Game.Clock.Time;
+    public double Time => IgnoresPause ? Game.Clock.RealTime : Game.Clock.Time;
 
     /// <summary>Seconds since the frame before, in the same time.</summary>
-    public float Delta => InRealTime ? Game.Clock.RealDelta : Game.Clock.Delta;
+    public float DeltaTime => IgnoresPause ? Game.Clock.RealDelta : Game.Clock.Delta;
 
     /// <summary>Where it stands in its parent.</summary>
     public Vector2 Position
@@ -92,10 +92,10 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     }
 
     /// <summary>Its height above the ground, which changes what is in front, not where it stands.</summary>
-    public float Z { get; set; }
+    public float Elevation { get; set; }
 
     /// <summary>In degrees, against the clock.</summary>
-    public float Turn
+    public float Rotation
     {
         get;
         set
@@ -121,7 +121,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     /// <summary>Where it stands in the world.</summary>
     public Vector2 WorldPosition
     {
-        get => World.Translation;
+        get => WorldMatrix.Translation;
         set => Position = Parent is null ? value : Parent.ToLocal(value);
     }
 
@@ -129,22 +129,22 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     internal Element? Element { get; private set; }
 
     /// <summary>From its own space to that of its parent.</summary>
-    internal Matrix3x2 Place =>
-        Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
+    internal Matrix3x2 LocalMatrix =>
+        Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
 
     /// <summary>From its own space to that of the world.</summary>
-    public Matrix3x2 World
+    public Matrix3x2 WorldMatrix
     {
         get
         {
             if (!isMoved) return world;
             isMoved = false;
-            return world = Parent is null ? Place : Place * Parent.World;
+            return world = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
         }
     }
 
     /// <summary>Its place among its brothers and sisters; later ones are drawn in front where nothing else decides.</summary>
-    public int Index
+    public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
         set
@@ -160,10 +160,10 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     private List<Thing>? Siblings => Parent?.children ?? scene?.RootList;
 
-    public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
+    public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, WorldMatrix);
 
     public Vector2 ToLocal(Vector2 worldPoint) =>
-        Matrix3x2.Invert(World, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
+        Matrix3x2.Invert(WorldMatrix, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
 
     /// <summary>Adds an object below this one. When this one lives, the new one comes to life inside the call.</summary>
     public void Add(Thing child) => child.MoveTo(this, keepWorldPlace: false);
@@ -182,7 +182,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     }
 
     /// <summary>Adds a component and returns it.</summary>
-    public T With<T>(T component) where T : Component
+    public T AddComponent<T>(T component) where T : Component
     {
         Add(component);
         return component;
@@ -201,7 +201,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         {
             if (above == this) throw new InvalidOperationException($"{Path} can't be put below itself.");
         }
-        var place = keepWorldPlace ? World : default;
+        var place = keepWorldPlace ? WorldMatrix : default;
         Siblings?.Remove(this);
         Parent = parent;
         if (parent is not null) parent.children.Add(this);
@@ -219,7 +219,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         MarkGone();
         // Its parent forgets it at once; it still knows its parent, for its last calls.
         Siblings?.Remove(this);
-        scene?.Game.Frames.DestroyLater(this);
+        scene?.Game.FrameScheduler.DestroyLater(this);
     }
 
     /// <summary>Gone with everything below it, before the call returns.</summary>
@@ -248,28 +248,28 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     public IEnumerable<T> All<T>() where T : class => components.OfType<T>();
 
     /// <summary>The first on this object or below it, depth first. Some ask for it in each frame, so it leaves nothing behind.</summary>
-    public T? FindBelow<T>(bool asleepToo = false) where T : class
+    public T? FindBelow<T>(bool includeInactive = false) where T : class
     {
-        if (isGone || !asleepToo && !Active) return null;
+        if (isGone || !includeInactive && !Active) return null;
         if (Find<T>() is { } found) return found;
         foreach (var child in children)
         {
-            if (child.FindBelow<T>(asleepToo) is { } below) return below;
+            if (child.FindBelow<T>(includeInactive) is { } below) return below;
         }
         return null;
     }
 
     /// <summary>All on this object and below it, depth first.</summary>
-    public IEnumerable<T> AllBelow<T>(bool asleepToo = false) where T : class
+    public IEnumerable<T> AllBelow<T>(bool includeInactive = false) where T : class
     {
-        if (isGone || !asleepToo && !Active) yield break;
+        if (isGone || !includeInactive && !Active) yield break;
         foreach (var component in components.ToArray())
         {
             if (component is T found) yield return found;
         }
         foreach (var child in children.ToArray())
         {
-            foreach (var found in child.AllBelow<T>(asleepToo)) yield return found;
+            foreach (var found in child.AllBelow<T>(includeInactive)) yield return found;
         }
     }
 
@@ -307,13 +307,13 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     internal object? Find(Type type) => components.Find(type.IsInstanceOfType);
 
-    internal object? FindBelow(Type type, bool asleepToo)
+    internal object? FindBelow(Type type, bool includeInactive)
     {
-        if (isGone || !asleepToo && !Active) return null;
+        if (isGone || !includeInactive && !Active) return null;
         if (Find(type) is { } found) return found;
         foreach (var child in children)
         {
-            if (child.FindBelow(type, asleepToo) is { } below) return below;
+            if (child.FindBelow(type, includeInactive) is { } below) return below;
         }
         return null;
     }
@@ -423,7 +423,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     private void TakeWorldPlace(Matrix3x2 place)
     {
-        var local = Parent is not null && Matrix3x2.Invert(Parent.World, out var back) ? place * back : place;
+        var local = Parent is not null && Matrix3x2.Invert(Parent.WorldMatrix, out var back) ? place * back : place;
         var turn = MathF.Atan2(local.M12, local.M11);
         var size = new Vector2(new Vector2(local.M11, local.M12).Length(), new Vector2(local.M21, local.M22).Length());
         if (local.GetDeterminant() < 0)
@@ -433,7 +433,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
             turn = MathF.Atan2(-local.M12, -local.M11);
         }
         Position = local.Translation;
-        Turn = turn * 180 / MathF.PI;
+        Rotation = turn * 180 / MathF.PI;
         Scale = size;
     }
 
@@ -462,6 +462,6 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     private void Check()
     {
-        if (isGone) throw new GoneException(Name);
+        if (isGone) throw new ObjectDestroyedException(Name);
     }
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>Objects that come and go together, with the services that they share.</summary>
-public sealed class Scene : ILive
+public sealed class Scene : IDestroyable
 {
     internal Scene(Game game, string name, Container services, bool isContext = false)
     {
@@ -36,9 +36,9 @@ public sealed class Scene : ILive
     /// <summary>Adds an object at the top; it comes to life inside the call, or with all others while the scene is being built.</summary>
     public Thing Add(Thing thing)
     {
-        if (!IsAlive) throw new GoneException($"The scene {Name}");
+        if (!IsAlive) throw new ObjectDestroyedException($"The scene {Name}");
         thing.EnterAtTop(this);
-        Game.Display.Breathe();
+        Game.Display.RefreshCover();
         return thing;
     }
 
@@ -50,17 +50,17 @@ public sealed class Scene : ILive
     }
 
     /// <summary>The first component of this class or contract in the scene, in the order of the tree.</summary>
-    public T? Find<T>(bool asleepToo = false) where T : class
+    public T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var root in RootList)
         {
-            if (root.FindBelow<T>(asleepToo) is { } found) return found;
+            if (root.FindBelow<T>(includeInactive) is { } found) return found;
         }
         return null;
     }
 
-    public IEnumerable<T> All<T>(bool asleepToo = false) where T : class =>
-        RootList.ToArray().SelectMany(root => root.AllBelow<T>(asleepToo));
+    public IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
+        RootList.ToArray().SelectMany(root => root.AllBelow<T>(includeInactive));
 
     /// <summary>The object at a path from the top: "Boards/Octopus Pool".</summary>
     public Thing? Child(string path)
@@ -98,7 +98,7 @@ public sealed class Scene : ILive
     internal void End()
     {
         if (!IsAlive) return;
-        Game.Frames.Destroy(this);
+        Game.FrameScheduler.Destroy(this);
         // Last calls may add something, such as a cloud of dust, which goes too.
         for (var round = 0; round < 10 && RootList.Count > 0; round++)
         {

@@ -5,18 +5,18 @@ public sealed class SceneList
 {
     private readonly Game game;
     private readonly List<Scene> loaded = [];
-    private readonly Routines routines;
+    private readonly RoutineScope routineScope;
     private Scene? active;
 
     internal SceneList(Game game)
     {
         this.game = game;
-        routines = new Routines(game.Waits, () => "Scenes");
-        Home = new Scene(game, "Home", new Container(game.Services));
+        routineScope = new RoutineScope(game.WaitScheduler, () => "Scenes");
+        PersistentScene = new Scene(game, "Home", new Container(game.Services));
     }
 
     /// <summary>For objects that survive every change of scene. It counts as no ordinary scene.</summary>
-    public Scene Home { get; }
+    public Scene PersistentScene { get; }
 
     /// <summary>Those that are loaded, in that order.</summary>
     public IReadOnlyList<Scene> Loaded => loaded;
@@ -27,7 +27,7 @@ public sealed class SceneList
     /// </summary>
     public Scene? Active
     {
-        get => active.Alive();
+        get => active.IfAlive();
         set => active = value;
     }
 
@@ -39,30 +39,30 @@ public sealed class SceneList
     public Scene? Find(string name) => loaded.Find(scene => scene.Name == name);
 
     /// <summary>All components of this class or contract in all scenes.</summary>
-    public IEnumerable<T> All<T>(bool asleepToo = false) where T : class =>
-        loaded.ToArray().Append(Home).SelectMany(scene => scene.All<T>(asleepToo));
+    public IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
+        loaded.ToArray().Append(PersistentScene).SelectMany(scene => scene.All<T>(includeInactive));
 
     /// <summary>
     /// Loads the scene that content knows under this name. The work belongs to the game, so it goes on when the one who
     /// asked for it disappears with the old scene.
     /// </summary>
-    public Routine<Scene> Load(string name, SceneLoad? how = null) => Load(name, Template(name), how);
+    public Routine<Scene> Load(string name, SceneLoadOptions? how = null) => Load(name, Template(name), how);
 
-    public Routine<Scene> Load(string name, SceneTemplate template, SceneLoad? how = null) => routines.Run(async () =>
+    public Routine<Scene> Load(string name, SceneTemplate template, SceneLoadOptions? how = null) => routineScope.Run(async () =>
     {
-        how ??= new SceneLoad();
+        how ??= new SceneLoadOptions();
         // The load begins one frame later, so that the call in which it was asked for can end in peace.
         await Frame();
         await template.Prepare(game, how.Progress ?? new Progress());
-        if (how.MayBegin is { } mayBegin && !mayBegin()) await Until(mayBegin);
+        if (how.CanActivate is { } mayBegin && !mayBegin()) await Until(mayBegin);
         // Who comes with this one is prepared too, now that it is known whose scenes these are.
         for (var above = MissingParent(name); above is not null; above = MissingParent(above))
             await Template(above).Prepare(game, new Progress());
         // Under a scene that has gone meanwhile, this one would know a child who no longer plays.
-        if (how.Parents.Any(parent => parent.IsDisposed)) throw new GoneException($"What {name} should hang under");
+        if (how.Parents.Any(parent => parent.IsDisposed)) throw new ObjectDestroyedException($"What {name} should hang under");
         var parents = how.Parents.Count > 0 ? how.Parents : BringParents(name);
-        if (!how.Additive) MakeRoom(how.Keeps, parents);
-        game.Display.Breathe();
+        if (!how.Additive) UnloadOthers(how.KeepLoaded, parents);
+        game.Display.RefreshCover();
         var scene = Bring(name, template, parents, how);
         how.Progress?.Report(1);
         return scene;
@@ -86,26 +86,26 @@ public sealed class SceneList
     }
 
     /// <summary>Takes all scenes away but those that are kept, and those under which one of them or the next one hangs.</summary>
-    public void MakeRoom(string next, Func<Scene, bool> keeps) => MakeRoom(keeps, BringParents(next));
+    public void UnloadOthers(string next, Func<Scene, bool> keeps) => UnloadOthers(keeps, BringParents(next));
 
     internal void Step()
     {
-        Home.Services.Step();
+        PersistentScene.Services.Step();
         for (var i = 0; i < loaded.Count; i++) loaded[i].Services.Step();
     }
 
     internal void End()
     {
-        routines.Dispose();
+        routineScope.Dispose();
         active = null;
         foreach (var scene in loaded.ToArray()) Unload(scene);
-        Home.End();
+        PersistentScene.End();
     }
 
     private SceneTemplate Template(string name) => game.Content.Find<SceneTemplate>(name) ?? throw new ArgumentException(
         $"There is no scene \"{name}\". Known: {string.Join(", ", game.Content.Names<SceneTemplate>())}.", nameof(name));
 
-    private Scene Bring(string name, SceneTemplate template, IReadOnlyList<Container> parents, SceneLoad how)
+    private Scene Bring(string name, SceneTemplate template, IReadOnlyList<Container> parents, SceneLoadOptions how)
     {
         var scene = new Scene(game, name, new Container(parents), template.IsContext);
         try
@@ -113,7 +113,7 @@ public sealed class SceneList
             how.Install?.Invoke(scene.Services);
             template.Install(scene.Services);
             how.InstallLate?.Invoke(scene.Services);
-            game.Display.Breathe();
+            game.Display.RefreshCover();
             loaded.Add(scene);
             if (!scene.IsContext && (!how.Additive || Active is null)) Active = scene;
             scene.Begin(template.Build);
@@ -143,12 +143,12 @@ public sealed class SceneList
         var names = game.Services.Find<ISceneParents>()?.ParentsOf(name) ?? [];
         if (names.Count == 0) return [game.Services];
         var parents = loaded.Where(scene => names.Contains(scene.Name)).ToArray();
-        if (parents.Length == 0) parents = [Bring(names[0], Template(names[0]), BringParents(names[0]), new SceneLoad { Additive = true })];
+        if (parents.Length == 0) parents = [Bring(names[0], Template(names[0]), BringParents(names[0]), new SceneLoadOptions { Additive = true })];
         return [.. parents.Select(scene => scene.Services)];
     }
 
     /// <summary>The newest goes first, since it may need the services of older ones to its end.</summary>
-    private void MakeRoom(Func<Scene, bool>? keeps, IReadOnlyList<Container> parents)
+    private void UnloadOthers(Func<Scene, bool>? keeps, IReadOnlyList<Container> parents)
     {
         Container[] kept = [.. parents, .. loaded.Where(scene => keeps?.Invoke(scene) == true).Select(scene => scene.Services)];
         Scene[] going = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.HangsUnder(old.Services)))];

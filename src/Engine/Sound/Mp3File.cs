@@ -12,7 +12,7 @@ internal sealed class Mp3File(Stream file) : SoundReader
 
     public override int Channels => reader.Channels;
 
-    public override long Moments => reader.Length / sizeof(float) / Channels;
+    public override long FrameCount => reader.Length / sizeof(float) / Channels;
 
     public override int Read(Span<float> samples)
     {

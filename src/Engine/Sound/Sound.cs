@@ -16,7 +16,7 @@ public sealed class Sound
         Name = name;
         this.open = open;
         using var reader = Read();
-        Length = reader.Moments / (double)reader.Rate;
+        Length = reader.FrameCount / (double)reader.Rate;
     }
 
     /// <summary>One of which is known how long it is. Its file is opened when it is played.</summary>

@@ -9,7 +9,7 @@ public abstract class SoundReader : IDisposable
     public abstract int Channels { get; }
 
     /// <summary>How many moments there are.</summary>
-    public abstract long Moments { get; }
+    public abstract long FrameCount { get; }
 
     /// <summary>Opens an Ogg Vorbis, MP3 or WAV file; its first bytes tell which.</summary>
     public static SoundReader Open(Stream file)

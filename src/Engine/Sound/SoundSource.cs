@@ -33,7 +33,7 @@ public sealed class SoundSource : Component
         set
         {
             // With the few frames of a game at rest one would hear it fade in steps.
-            if (value != field && IsPlaying) Game.Display.Retouch.Wake();
+            if (value != field && IsPlaying) Game.Display.IncrementalRenderer.Wake();
             field = value;
             if (main is not null) main.Volume = value;
             foreach (var (playing, own) in once) playing.Volume = value * own;
@@ -75,12 +75,12 @@ public sealed class SoundSource : Component
         main = null;
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         if (PlaysFromStart) Play();
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         Stop();
         foreach (var (playing, _) in once) playing.Stop();

@@ -48,7 +48,7 @@ public sealed class Sounds
     public void SetVolume(string folder, float volume) => mixer.SetVolume(folder, volume);
 
     /// <summary>Reads sounds on other threads, so that they are there when they are first played.</summary>
-    public Task Load(IEnumerable<string> names) => game.ReadAhead(() => Parallel.ForEach(names, name => Find(name)));
+    public Task Load(IEnumerable<string> names) => game.RunInBackground(() => Parallel.ForEach(names, name => Find(name)));
 
     /// <summary>Reads all effects on other threads.</summary>
     public Task LoadEffects()
@@ -100,7 +100,7 @@ public sealed class Sounds
         }
         catch (Exception exception)
         {
-            game.Log.Fail(exception, $"The sound \"{name}\" from {path}");
+            game.Log.Error(exception, $"The sound \"{name}\" from {path}");
             return Sound.Silence(name);
         }
     }

@@ -15,7 +15,7 @@ internal sealed class VorbisFile(Stream file) : SoundReader
 
     public override int Channels => reader.Channels;
 
-    public override long Moments => reader.TotalSamples;
+    public override long FrameCount => reader.TotalSamples;
 
     /// <summary>
     /// How many seconds a file plays, by what stands on its first and its last page. To open a reader costs twenty times as much. Null when it is

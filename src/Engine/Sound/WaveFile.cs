@@ -56,7 +56,7 @@ internal sealed class WaveFile : SoundReader
 
     public override int Channels { get; }
 
-    public override long Moments => length / (bits / 8) / Channels;
+    public override long FrameCount => length / (bits / 8) / Channels;
 
     public override int Read(Span<float> samples)
     {

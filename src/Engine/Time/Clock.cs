@@ -12,9 +12,9 @@ public sealed class Clock
     /// <summary>Time moves with each frame, so that code that remembers it can tell two frames apart.</summary>
     private const double ShortestFrame = 1e-6;
 
-    private readonly Holds rests = new();
+    private readonly HoldCounter rests = new();
 
-    public Clock() => Wind = new Wind(this);
+    public Clock() => Ambient = new AmbientClock(this);
 
     /// <summary>Game seconds since the start: the same for everyone in a frame, above 0 from the first frame on.</summary>
     public double Time { get; private set; }
@@ -29,10 +29,10 @@ public sealed class Clock
     /// <summary>Game time in whole fixed steps.</summary>
     public double FixedTime { get; private set; }
 
-    public bool IsResting => rests.Any;
+    public bool IsPaused => rests.Any;
 
     /// <summary>By it moves what only breathes, sways or drifts.</summary>
-    public Wind Wind { get; }
+    public AmbientClock Ambient { get; }
 
     /// <summary>The number of the frame, from 1.</summary>
     public long Frame { get; private set; }
@@ -40,16 +40,16 @@ public sealed class Clock
     /// <summary>
     /// The game rests until what this gives is disposed. Held with "using" in a routine, it ends with the routine's owner.
     /// </summary>
-    /// <example><code>using var rest = Game.Clock.Rest();</code></example>
-    public IDisposable Rest() => rests.Take();
+    /// <example><code>using var rest = Game.Clock.Pause();</code></example>
+    public IDisposable Pause() => rests.Take();
 
     internal void Advance(double seconds)
     {
         var real = seconds > ShortestFrame ? Math.Min(seconds, LongestFrame) : ShortestFrame;
         RealDelta = (float)real;
         RealTime += real;
-        Delta = IsResting ? 0 : (float)real;
-        if (!IsResting) Time += real;
+        Delta = IsPaused ? 0 : (float)real;
+        if (!IsPaused) Time += real;
         Frame++;
     }
 

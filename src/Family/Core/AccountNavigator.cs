@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>The ways of a parent into an account and out of it.</summary>
-public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scenes, ParentsGates gates, LoginMenu menu, LogoutMenu logout,
-    NextFamily next, ParentsNavigator parents, MakersPages pages, LaunchSettings settings)
+public sealed class AccountNavigator(NavigationLock ways, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, LogoutMenu logout,
+    NextFamilyLogin next, ParentsNavigator parents, PublisherPages pages, LaunchSettings settings)
 {
     /// <summary>Whether an account is signed in, and this game lets a parent log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
@@ -15,7 +15,7 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
     /// <summary>Lets a parent use an account that there is already, before anybody plays. Then the children choose who does.</summary>
     public Task LogIn() => ways.Go(async () =>
     {
-        if (await gates.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await scenes.LoadScene(nameof(IslandsOverview));
+        if (await gate.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await scenes.LoadScene(nameof(IslandsOverview));
     });
 
     /// <summary>Lets a family leave this computer with its children.</summary>
@@ -23,7 +23,7 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
     public Task LogOut(bool offersOther = false) => ways.Go(async () =>
     {
         if (!await logout.Open()) return;
-        if (offersOther && await next.LogIn()) await parents.Arrive();
+        if (offersOther && await next.LogIn()) await parents.ShowAfterLogin();
         else await scenes.LoadScene(nameof(FamilyIntro));
     });
 

@@ -22,7 +22,7 @@ public sealed class BackendSettings
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
         if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);
-        Worlds = Addresses.Domain.Length > 0 && BackendEnvironment == BackendEnvironment.Production
+        Environments = Addresses.Domain.Length > 0 && BackendEnvironment == BackendEnvironment.Production
             ? [.. Enum.GetValues<BackendEnvironment>().Select(NameOf)]
             : [.. new[] { Name, NameOf(BackendEnvironment.Stub) }.Distinct()];
         if ((link.TestDomain ?? tests.BackendEnvironment) is { Length: > 0 } wish) GoTo(wish);
@@ -30,7 +30,7 @@ public sealed class BackendSettings
     }
 
     /// <summary>The names of those to which the settings file leads. The addresses of all others are made from those of production.</summary>
-    public IReadOnlyList<string> Worlds { get; }
+    public IReadOnlyList<string> Environments { get; }
 
     public FamilyAddresses Addresses { get; private set; }
 
@@ -82,12 +82,12 @@ public sealed class BackendSettings
 
     private void GoTo(string wish)
     {
-        if (Find(wish) is not { } environment || !Worlds.Contains(NameOf(environment)))
+        if (Find(wish) is not { } environment || !Environments.Contains(NameOf(environment)))
         {
-            log.Warn($"A tester wants to play in the world \"{wish}\", but the settings file leads only to {string.Join(", ", Worlds)}.");
+            log.Warn($"A tester wants to play in the world \"{wish}\", but the settings file leads only to {string.Join(", ", Environments)}.");
             return;
         }
         BackendEnvironment = environment;
-        if (!IsOffline) Addresses = Addresses.In(Name);
+        if (!IsOffline) Addresses = Addresses.ForEnvironment(Name);
     }
 }

@@ -11,7 +11,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     protected override void InstallBindings(Container container)
     {
         if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
-        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceInAccount>().Add<StandsFor>();
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<MigrationTarget>().Add<PlaceholderFor>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();
@@ -30,44 +30,44 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<DeviceLanguage>().As<IProfileLanguage>();
         container.Bind<FamilyServiceLayer>().As<IAppContextServiceLayer>().As<IRateApp>();
-        container.Bind<Lawn>();
+        container.Bind<TitleIntroState>();
         container.Bind<Tracking>();
         container.Bind<FamilyRequests>();
-        container.Bind<KeptLogin>();
+        container.Bind<LoginStore>();
         container.Bind<SharedKeystore>();
         if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
         if (backend.HasSamples) BindSamples(container, backend);
         else if (backend.IsOffline) BindOffline(container);
         else BindServices(container, backend);
-        container.Bind<AccountSharing>();
+        container.Bind<SharedAccounts>();
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<AccountRequests>();
-        container.Bind<AccountAddress>();
+        container.Bind<AccountEmail>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
-        container.Bind<LeftChildren>().With(backend.KeyOf(LeftChildren.UsualKey));
-        container.Bind<DeletedChildren>().With(backend.KeyOf(DeletedChildren.UsualKey));
+        container.Bind<ProfileArchive>().With(backend.KeyOf(ProfileArchive.UsualKey));
+        container.Bind<PendingDeletions>().With(backend.KeyOf(PendingDeletions.UsualKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<StartReport>();
         container.Bind<LaunchQuestions>();
-        container.Bind<NamelessAccount>();
+        container.Bind<AnonymousAccount>();
         container.Bind<LaunchLogin>();
         container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
-        container.Bind<AccountChildren>();
-        container.Bind<WayToAccount>();
-        container.Bind<ParentsGates>();
-        container.Bind<LoginProblem>();
+        container.Bind<AccountProfiles>();
+        container.Bind<AccountCheck>();
+        container.Bind<ParentGate>();
+        container.Bind<LoginErrorDialog>();
         container.Bind<SharedLoginMenu>();
-        container.Bind<LoginOnPage>();
+        container.Bind<BrowserLogin>();
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
-        container.Bind<NextFamily>();
-        container.Bind<WayKeeper>();
-        container.Bind<MakersPages>();
-        container.Bind<WayIntoPlay>();
+        container.Bind<NextFamilyLogin>();
+        container.Bind<NavigationLock>();
+        container.Bind<PublisherPages>();
+        container.Bind<PlayLauncher>();
         container.Bind<FamilyNavigator>();
         container.Bind<LinkListener>();
         container.Bind<ParentsNavigator>();
@@ -78,7 +78,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<StreamSubtitles>();
         new FilmsInstaller().Install(container);
         new LearningPathInstaller().Install(container);
-        container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
+        container.RunWithoutProfile(nameof(FamilyIntro), nameof(WhoPlays));
     }
 
     private static void BindSamples(Container container, BackendSettings backend)
@@ -103,10 +103,10 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     {
         if (container.Has<SharedLoginSettings>()) container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
-        container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<Links>())
+        container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<DeepLinks>())
         {
             Sign = all.Get<Tracking>().Sign,
-            Timeout = FamilyRequests.LoginPatience,
+            Timeout = FamilyRequests.LoginTimeout,
         });
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();
         container.Bind<ProfileServiceBackend>().As<IProfileService>();

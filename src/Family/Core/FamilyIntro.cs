@@ -10,22 +10,22 @@ namespace Pawnhollow.Family;
 public sealed class FamilyIntro : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. Garden.Pictures(game), "interface/name"], progress);
+        game.Display.Pictures.Load([.. TitleScenery.Pictures(game), "interface/name"], progress);
 
     public override void Build(Scene scene)
     {
-        scene.Game.Display.Background = Garden.Grass;
+        scene.Game.Display.Background = TitleScenery.Grass;
         var sounds = scene.Services.Get<SoundSettings>();
-        var stalk = Garden.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), upright: one => one.At(Anchor.Bottom, 0, 333));
-        var (behind, before) = Garden.MakeFriends();
-        scene.Add(Garden.Make([.. behind, stalk, .. before]));
+        var stalk = TitleScenery.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), portrait: one => one.At(Anchor.Bottom, 0, 333));
+        var (behind, before) = TitleScenery.MakeFriends();
+        scene.Add(TitleScenery.Make([.. behind, stalk, .. before]));
         var splash = new Splash([.. before, .. behind]);
         scene.Add(new Thing("Splash", splash));
         scene.Add(new Canvas("Start")
         {
-            Garden.MakeVines(), Garden.MakeName(),
-            splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Bottom, 0, 212),
-                upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
+            TitleScenery.MakeVines(), TitleScenery.MakeName(),
+            splash.PrimaryButton.For(one => one.Sized(184, 184).At(Anchor.Bottom, 0, 212),
+                portrait: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
             new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),
             splash.Papers.At(Anchor.Bottom, 0, 20),
         });
@@ -35,7 +35,7 @@ public sealed class FamilyIntro : SceneTemplate
     {
         private const double BetweenFriends = 0.12;
 
-        private readonly Friend[] friends;
+        private readonly CharacterElement[] friends;
         private readonly Row login;
         private int here;
 
@@ -43,25 +43,25 @@ public sealed class FamilyIntro : SceneTemplate
         [Inject] private readonly FamilyNavigator navigator = null!;
         [Inject] private readonly AccountNavigator account = null!;
         [Inject] private readonly LoginMenu menu = null!;
-        [Inject] private readonly MakersPages pages = null!;
+        [Inject] private readonly PublisherPages pages = null!;
         [Inject] private readonly SceneSystem scenes = null!;
         [Inject] private readonly BackendSettings backend = null!;
-        [Inject] private readonly Lawn lawn = null!;
+        [Inject] private readonly TitleIntroState titleIntroState = null!;
 
-        public Splash(Friend[] friends)
+        public Splash(CharacterElement[] friends)
         {
             this.friends = friends;
-            Flower = new Flower(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsBud = true };
+            PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsClosed = true };
             login = Paper("login", () => account.LogIn(), "interface/icons#profile-ink");
             Papers = new Row(36, "For grown-ups") { login };
             Papers.Thing.Active = false;
         }
 
-        public Flower Flower { get; }
+        public PrimaryButton PrimaryButton { get; }
 
         public Row Papers { get; }
 
-        protected override void Created()
+        protected override void OnCreated()
         {
             var addresses = backend.Addresses.Pages;
             foreach (var (text, address) in new[] { ("privacy", addresses.Privacy), ("terms", addresses.Terms) })
@@ -71,22 +71,22 @@ public sealed class FamilyIntro : SceneTemplate
             }
         }
 
-        protected override void Started() => _ = Run(Play);
+        protected override void OnStarted() => _ = Run(Play);
 
-        protected override void Destroyed() => launch.StateChanged -= Call;
+        protected override void OnDestroyed() => launch.StateChanged -= Call;
 
         /// <summary>As wide as its words in each language.</summary>
         private static Row Paper(string text, Func<Task> clicked, string? icon = null)
         {
             var paper = new Row(10, text) { new Button("interface/children#line", clicked: () => _ = clicked(), name: text) { IsFree = true }.Fill() };
             if (icon is not null) paper.Add(new Image(icon) { Touchable = false }.Sized(26, 26));
-            return paper.Holding(new Label(fontSize: 24) { Touchable = false }.Says(text)).Padded(18, 9);
+            return paper.Holding(new Label(fontSize: 24) { Touchable = false }.Localized(text)).Padded(18, 9);
         }
 
         private async Task Play()
         {
             await EndOfFrame();
-            await Until(Game.Figures.Load([.. friends.Select(friend => $"pieces/{friend.Thing.Name}")]));
+            await Until(Game.PuppetRigs.Load([.. friends.Select(characterElement => $"pieces/{characterElement.Thing.Name}")]));
             launch.StateChanged += Call;
             await launch.Launch();
             while (here < friends.Length)
@@ -96,12 +96,12 @@ public sealed class FamilyIntro : SceneTemplate
             }
             if (!launch.IsFirstTime)
             {
-                lawn.IsCrowded = true;
-                await navigator.GoOn();
+                titleIntroState.IsCrowded = true;
+                await navigator.ContinueAfterLaunch();
                 // Should nothing else have come, the flower opens here, and the family does not look at a bud for ever.
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
-            Flower.IsBud = false;
+            PrimaryButton.IsClosed = false;
             // An account that has no children yet is signed in all the same.
             login.Thing.Active = !menu.HasAccount;
             Papers.Thing.Active = launch.IsFirstTime && backend.HasAccounts;

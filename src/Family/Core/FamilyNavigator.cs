@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>The ways of children: into the game, to its title, and to the islands of all games.</summary>
-public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoPlay play, PlayDoor door, LaunchLink link, IProfileManager children,
-    KeptLogin kept, StartReport report, IAnalytics analytics, LaunchSettings settings)
+public sealed class FamilyNavigator(NavigationLock ways, SceneSystem scenes, PlayLauncher play, PrePlaySync sync, LaunchLink link, IProfileManager children,
+    LoginStore store, StartReport report, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>Lets the child who played last play, at once.</summary>
     public Task GoToGame() => ways.Go(play.Enter);
@@ -16,11 +16,11 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     /// Lets the child play whom another game sends into this one while it runs. When it is not here, the family is asked who plays; an only child
     /// is not.
     /// </summary>
-    public Task Receive()
+    public Task FollowReferral()
     {
-        if (link.ProfileId is { } id && children.Get(id) is { } child) return door.IsPlaying(child) ? Task.CompletedTask : Play(id);
+        if (link.ProfileId is { } id && children.Get(id) is { } child) return sync.IsPlaying(child) ? Task.CompletedTask : Play(id);
         if (children.Count > 1) return ways.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
-        return children.Any(door.IsPlaying) ? Task.CompletedTask : GoToGame();
+        return children.Any(sync.IsPlaying) ? Task.CompletedTask : GoToGame();
     }
 
     /// <summary>The title of the game, with the child who played last.</summary>
@@ -28,23 +28,23 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     {
         report.Begin();
         await play.FindWhoPlays();
-        await scenes.LoadScene(PlayDoor.Title);
+        await scenes.LoadScene(PrePlaySync.Title);
     });
 
     /// <summary>
     /// Leads on after a start. A child who comes from another game plays at once. Several children are asked who plays, also when that game names
     /// a child who is not known here. A single child is not asked, and sees the islands only after ten starts.
     /// </summary>
-    public Task GoOn()
+    public Task ContinueAfterLaunch()
     {
         if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.Get(id) is not null)) return GoToGame();
-        if (settings.ShowAppsHubAtStart && (children.Count > 1 || kept.Data.StartCount > settings.StartsBeforeShowingAppsHub)) return GoToIslands();
+        if (settings.ShowAppsHubAtStart && (children.Count > 1 || store.Data.StartCount > settings.StartsBeforeShowingAppsHub)) return GoToIslands();
         return ways.Go(async () =>
         {
             report.Begin();
             await play.FindWhoPlays();
             // It shows the same lawn.
-            scenes.LoadSceneAtOnce(PlayDoor.Title);
+            scenes.LoadSceneAtOnce(PrePlaySync.Title);
         });
     }
 

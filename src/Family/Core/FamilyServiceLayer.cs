@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>What the screens of the game ask when the family of games stands around it.</summary>
 public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<RateAppManager> rating,
-    Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, KeptLogin kept, LaunchSettings settings)
+    Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
@@ -18,7 +18,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
         && internet.Value.IsInternetReachable();
 
     /// <summary>Once the family has got to know this one. Until then nothing leads a child away from it.</summary>
-    public bool HasOtherGames => kept.Data.StartCount > settings.StartsBeforeShowingAppsHub;
+    public bool HasOtherGames => store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
 
     public void GoToParentArea() => _ = parents.Value.GoToParents();
 
@@ -28,7 +28,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     /// <summary>A small world that leads to the islands of all games. Until there are others the place stays empty.</summary>
     public Element MakeBesideWhoPlays() => HasOtherGames
-        ? new SmallWorld(() => _ = navigator.Value.GoToLaunchpad())
+        ? new OtherGamesButton(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");
 
     public async Task<bool> RequestRateApp() => await rating.Value.RequestRateApp() == RateAppDialogResult.RatingRequested;

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
-    IProfileManager children, StartReport report, Game game, Routines routines, LaunchSettings settings)
+    IProfileManager children, StartReport report, Game game, RoutineScope routineScope, LaunchSettings settings)
 {
     /// <summary>Another step has begun.</summary>
     public event Action<LaunchState>? StateChanged;
@@ -30,11 +30,11 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         State = LaunchState.Initialize;
         report.Open();
         questions.Begin();
-        var (start, work, content) = (game.Clock.RealTime, routines.Run(() => steps.Run(state => State = state)), routines.Run(() => remote.Load()));
+        var (start, work, content) = (game.Clock.RealTime, routineScope.Run(() => steps.Run(state => State = state)), routineScope.Run(() => remote.Load()));
         try
         {
             await Until(() => !work.IsRunning && !content.IsRunning
-                || !questions.IsAsking && !login.IsChanging && game.Clock.RealTime - start - questions.Time > settings.Patience);
+                || !questions.IsAsking && !login.IsChanging && game.Clock.RealTime - start - questions.Time > settings.Timeout);
         }
         finally
         {

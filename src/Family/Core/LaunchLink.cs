@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LaunchLink(Game game)
 {
-    private string address = game.Links.First ?? "";
+    private string address = game.DeepLinks.First ?? "";
 
     public string? UserId => Find(DeepLinkParameters.UserId);
 
@@ -21,7 +21,7 @@ public sealed class LaunchLink(Game game)
     /// <summary>Whether a tester wants to play as if this were the only game on the computer.</summary>
     public bool BypassesSharedLogin => IsTester && string.Equals(Find(DeepLinkParameters.BypassSharedLoginStorage), "true", StringComparison.OrdinalIgnoreCase);
 
-    public bool IsTester => Testers.Play(game);
+    public bool IsTester => TesterMode.IsEnabled(game);
 
     /// <summary>Whether another game sends a child by this link. Other links come back from a login, or are for testers.</summary>
     public static bool IsReferral(string link) => AppInfo.ExtractParameter(link, DeepLinkParameters.ReferrerApp) is not null;

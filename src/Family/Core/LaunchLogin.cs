@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Makes sure at the start that an account is signed in: the one of the last time, one to which a link leads, one that another game here uses,
 /// or a new one without a name.
 /// </summary>
-public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, NamelessAccount nameless, Screens screens, Routines routines, Log log, LaunchSettings settings)
+public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
+    LaunchQuestions questions, AnonymousAccount account, Screens screens, RoutineScope routineScope, Log log, LaunchSettings settings)
 {
     private readonly HashSet<string> refused = [];
 
@@ -19,11 +19,11 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
     public void Begin()
     {
         atStart = login.CurrentUserId;
-        var data = kept.Data;
+        var data = store.Data;
         if (!login.LoggedIn || data.DeviceSecret.Length > 0 || string.IsNullOrWhiteSpace(data.Token.DeviceSecret)) return;
         // Without it no other game could greet the account.
         (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
-        kept.Save();
+        store.Save();
     }
 
     /// <summary>Signs in an account if one can be had.</summary>
@@ -33,7 +33,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         await FollowLink(known);
         if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);
         if (login.LoggedIn) return;
-        await Try(() => nameless.SignIn());
+        await Try(() => account.SignIn());
     }
 
     /// <summary>Renews a token that has run out. When the server refuses that, another account is looked for.</summary>
@@ -73,14 +73,14 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         {
             No = "cancel",
             Yes = "ok",
-            Guests = ["queen", "pawn"],
+            Characters = ["queen", "pawn"],
         };
         if (login.LoggedIn && await questions.Ask(question) != true) return;
         // As when they leave with a parent who logs out, no child decides that.
         if (before.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
         var failure = before.Length == 0 ? await Try(() => login.Login(wanted)) : await ChangeTo(wanted);
         // Where the game has begun meanwhile, the next grown-up hears of it.
-        if (failure is not null && login.LoggedIn && await questions.Ask(Problem.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
+        if (failure is not null && login.LoggedIn && await questions.Ask(ErrorDialogs.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
     }
 
     /// <summary>Gives what stood in the way. Children wait for that, so a server that keeps silent is given up, and they play as before.</summary>
@@ -90,8 +90,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         IsChanging = true;
         try
         {
-            var change = routines.Run(LogIn);
-            if (!await Until(() => !change.IsRunning, settings.Patience)) await login.CancelAttempt();
+            var change = routineScope.Run(LogIn);
+            if (!await Until(() => !change.IsRunning, settings.Timeout)) await login.CancelAttempt();
             await change;
             if (failure is OperationCanceledException) failure = new TimeoutException("The account has not answered in time.", failure);
         }
@@ -122,7 +122,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, KeptLogin kep
         if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown)) is null) return;
         // A link that came with an account has said all that is to be said about accounts.
         if (login.LoggedIn && link.UserId is not null) return;
-        var others = known.Users.FindAll(user => !kept.HasDeclined(user.Uuid) && !refused.Contains(user.Uuid));
+        var others = known.Users.FindAll(user => !store.HasDeclined(user.Uuid) && !refused.Contains(user.Uuid));
         if (others.Count > 0 && questions.IsInFront) await menu.Open(others.Where(user => refused.Add(user.Uuid)), questions.Ask);
     }
 

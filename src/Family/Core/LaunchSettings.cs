@@ -4,10 +4,10 @@ namespace Pawnhollow.Family;
 public sealed record LaunchSettings
 {
     /// <summary>The longest time for which a family looks at the bud at the start, in seconds. Questions do not count.</summary>
-    public double Patience { get; init; } = 10;
+    public double Timeout { get; init; } = 10;
 
     /// <summary>How long a child waits for its account before it plays without, in seconds.</summary>
-    public double ChildPatience { get; init; } = 4;
+    public double ChildTimeout { get; init; } = 4;
 
     /// <summary>Whether a start leads to the islands of all games at all.</summary>
     public bool ShowAppsHubAtStart { get; init; } = true;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>What is done at each start, one after the other. A step that fails is logged, and the next one begins.</summary>
-public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountChildren account, ForgottenChildren forgotten,
+public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountProfiles account, OrphanedSaves saves,
     FamilyTesters testers, LaunchQuestions questions, BackendSettings backend, Log log)
 {
     /// <summary>Goes through all steps.</summary>
@@ -29,14 +29,14 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
             }
             catch (Exception exception) when (exception is not OperationCanceledException)
             {
-                log.Fail(exception, $"{state}, without which the game begins");
+                log.Error(exception, $"{state}, without which the game begins");
             }
         }
     }
 
     private Task FindForgotten()
     {
-        forgotten.Find();
+        saves.Find();
         return Task.CompletedTask;
     }
 

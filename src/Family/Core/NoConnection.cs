@@ -12,11 +12,11 @@ public sealed class NoConnection : Dialog<bool>
         HasCross = true;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         if (mayQuit) AddAnswer("quit_app", Game.Quit);
-        AddAnswer("retry", () => Give(true), "answer-gold");
+        AddAnswer("retry", () => CloseWith(true), "answer-gold");
         Page.Add(new Image("interface/family#sleeping-cloud") { Touchable = false }.Sized(260, 159).At(Anchor.Middle, 0, 212));
     }
 }

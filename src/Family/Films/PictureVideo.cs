@@ -47,10 +47,10 @@ public sealed class PictureVideo(string address, PictureReel reel, Sound? sound)
         canvas.DrawImage(picture, box.AspectFit(new SKSize(picture.Width, picture.Height)), new SKSamplingOptions(SKFilterMode.Linear), paint);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         reel.Dispose();
         picture?.Dispose();
-        base.Destroyed();
+        base.OnDestroyed();
     }
 }

@@ -3,16 +3,16 @@ namespace Pawnhollow.Family;
 /// <summary>A film that our own puppets play.</summary>
 public sealed class PuppetVideo : VideoPlayer
 {
-    private readonly PuppetPlay play;
-    private readonly PuppetStage stage;
+    private readonly Cutscene cutscene;
+    private readonly CutsceneView view;
 
-    public PuppetVideo(string address, PuppetPlay play) : base(address)
+    public PuppetVideo(string address, Cutscene cutscene) : base(address)
     {
-        this.play = play;
-        Add(stage = new PuppetStage(play));
+        this.cutscene = cutscene;
+        Add(view = new CutsceneView(cutscene));
     }
 
-    public override double Length => play.Length;
+    public override double Length => cutscene.Length;
 
-    protected override Task Show() => stage.Play();
+    protected override Task Show() => view.Play();
 }

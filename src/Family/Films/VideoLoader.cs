@@ -23,7 +23,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     /// <param name="stream">Leads to the words of one that comes from outside.</param>
     public async Task<VideoPlayer> Load(string address, bool isEmbedded, string stream = "")
     {
-        if (isEmbedded && game.Content.Find<PuppetPlay>(address) is { } play) return new PuppetVideo(address, play) { Subtitles = WordsOf(play) };
+        if (isEmbedded && game.Content.Find<Cutscene>(address) is { } cutscene) return new PuppetVideo(address, cutscene) { Subtitles = WordsOf(cutscene) };
         var reel = await Read(address, isEmbedded, PictureReel.Open);
         return new PictureVideo(address, reel, await Try("sound", Read(Path.ChangeExtension(address, ".ogg"), isEmbedded, ReadSound)))
         {
@@ -34,14 +34,14 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     /// <summary>Its folder says how loud it is.</summary>
     private static Sound ReadSound(byte[] file) => new("effects/film", () => new MemoryStream(file));
 
-    private Subtitles WordsOf(PuppetPlay play)
+    private Subtitles WordsOf(Cutscene cutscene)
     {
         var words = new List<SubtitleBlock>();
         var start = 0.0;
-        foreach (var scene in play.Scenes)
+        foreach (var shot in cutscene.Scenes)
         {
-            var end = start + scene.Seconds;
-            if (scene.Words is { } key) words.Add(new(texts.Get(key), start + BeforeWords, end - AfterWords));
+            var end = start + shot.Seconds;
+            if (shot.Words is { } key) words.Add(new(texts.Get(key), start + BeforeWords, end - AfterWords));
             start = end;
         }
         return new(words);

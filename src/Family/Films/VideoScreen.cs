@@ -19,7 +19,7 @@ public sealed class VideoScreen : Sheet
     private readonly VideoSettings? given;
     private readonly Group stage = new("Stage");
     private readonly SubtitleDisplayer subtitles = new();
-    private readonly Group bud = new Group("Waiting") { new Flower(ring: 124) { IsBud = true }.At(Anchor.Middle) };
+    private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 124) { IsClosed = true }.At(Anchor.Middle) };
     private readonly Button skip;
     private VideoPlayer? player;
     private bool isSkippable;
@@ -38,7 +38,7 @@ public sealed class VideoScreen : Sheet
         skip = new Button(icon: "go-on", clicked: Skip, name: "skip").At(Anchor.TopRight, 28, 27).Faded(0);
         subtitles.For(
             one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 640, Anchor.Middle, -300));
-        Page.Holding(new Veil { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
+        Page.Holding(new DimLayer { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
         Thing.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
 
@@ -51,18 +51,18 @@ public sealed class VideoScreen : Sheet
 
     protected override void Escape() => Skip();
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         Page.Opacity = 0;
         await Watch(given ?? usual);
         Close();
     }
 
-    protected override Task Go() => Page.FadeTo(0, FadeTime).EvenIfStopped();
+    protected override Task AnimateOut() => Page.FadeTo(0, FadeTime).Completed();
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         if (!IsOpen) return;
         if (player is { IsPlaying: true }) subtitles.UpdateForTime(player.Elapsed);
         // Parents need not wait for a film that does not come.
@@ -91,28 +91,28 @@ public sealed class VideoScreen : Sheet
             player = await loader.Load(address, settings.UseEmbeddedVideo, settings.HttpLiveStreamingLink);
             subtitles.Subtitles = player.Subtitles;
             stage.Add(player);
-            Game.Display.StaysAwake = true;
+            Game.Display.KeepScreenOn = true;
             _ = player.Faded(0).FadeTo(1, FadeTime);
             await player.Play();
             Tell("View Video", ("video_url", player.Address));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, "video player error");
+            Game.Log.Error(exception, "video player error");
             bud.Thing.Active = false;
             await screens.Show(new Question("film-not-shown"));
         }
         finally
         {
-            Game.Display.StaysAwake = false;
+            Game.Display.KeepScreenOn = false;
         }
     }
 
     private void Skip()
     {
-        if (IsGoing) return;
-        Leave();
-        if (!IsGoing || player is not { IsPlaying: true }) return;
+        if (IsClosing) return;
+        RequestClose();
+        if (!IsClosing || player is not { IsPlaying: true }) return;
         Tell("Video Skipped", ("video_duration", Seconds(player.Length)), ("video_skipped_at_time", Seconds(player.Elapsed)));
         Tell("View Video", ("video_url", player.Address));
 

@@ -17,7 +17,7 @@ public sealed class VideoSkipCheatDetector(Func<bool> isWatching, Action trigger
 
     public int EventThreshold { get; init; } = 2;
 
-    protected override void Step()
+    protected override void Update()
     {
         areDown &= Game.Input.Touches.Count() >= SimultaneousTouches;
         if (areDown || !isWatching() || Game.Input.TouchesBegan == 0) return;

@@ -23,9 +23,9 @@ public sealed class AllGames : Sheet
     {
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         if (shape == Game.Display.Shape) return;
         shape = Game.Display.Shape;
         Page.Thing.ClearChildren();
@@ -34,8 +34,8 @@ public sealed class AllGames : Sheet
 
     private void Build(ScreenShape shape)
     {
-        var columns = shape == ScreenShape.Upright ? 1 : 2;
-        var wide = shape switch { ScreenShape.Wide => 496f, ScreenShape.Square => 404, _ => 584 };
+        var columns = shape == ScreenShape.Portrait ? 1 : 2;
+        var wide = shape switch { ScreenShape.Wide => 496f, ScreenShape.Standard => 404, _ => 584 };
         LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>()];
         var lines = (apps.Length + columns - 1) / columns;
         var games = new Grid(columns, Between, "Games") { LineGap = LineGap }.Aligned(Anchor.TopLeft);
@@ -43,15 +43,15 @@ public sealed class AllGames : Sheet
         var (inside, high) = (columns * (wide + Between) - Between, lines * (EntryHigh + LineGap));
         var panel = new Image("frame-message", "Panel") { Solid = true }.Sized(inside + 2 * Side, Head + high + StripHigh + 80).At(Anchor.Middle);
         Page.Add(panel.Holding(
-            new Label(fontSize: 40) { SmallestSize = 24 }.Says("all_games_title").Sized(inside - 120, 56).At(Anchor.Top, 0, 42),
+            new Label(fontSize: 40) { SmallestSize = 24 }.Localized("all_games_title").Sized(inside - 120, 56).At(Anchor.Top, 0, 42),
             games.Sized(inside, high).At(Anchor.Top, 0, Head),
             new InfiniteScroll(Faces.Length, Tile + 6, MakeTile, "Strip") { Rounding = 22 }.Sized(inside, StripHigh).At(Anchor.Top, 0, Head + high + 4),
-            MakeCross().At(Anchor.TopRight, -16, -18)));
+            CreateCloseButton().At(Anchor.TopRight, -16, -18)));
         // Friends who have no game of their own keep the empty place warm.
         if (apps.Length % columns == 0) return;
         (string Who, float X, float Size)[] friends = [("rook", -0.24f, 0.43f), ("knight", 0.02f, 0.46f), ("bishop", 0.28f, 0.43f)];
         foreach (var (who, x, size) in friends)
-            panel.Add(new Friend(who, size) { IsHere = true, Mood = "happy" }.At(Anchor.Top, inside / 4 + x * wide, Head + high - LineGap - 4));
+            panel.Add(new CharacterElement(who, size) { IsHere = true, Mood = "happy" }.At(Anchor.Top, inside / 4 + x * wide, Head + high - LineGap - 4));
     }
 
     private static Element MakeTile(int index)
@@ -59,6 +59,6 @@ public sealed class AllGames : Sheet
         var who = Faces[index];
         return new Group("Tile") { Rounding = 18, Touchable = false }.Sized(Tile, StripHigh).Holding(
             new Image($"apps/paper#tile-{who[(who.IndexOf('/') + 1)..]}").Fill(),
-            new Friend(who, 0.62f) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, 0, -36));
+            new CharacterElement(who, 0.62f) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, 0, -36));
     }
 }

@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// The one way to another game of the family. One that is on this computer opens with a link that tells who comes from where; of any other
 /// a grown-up sees its page.
 /// </summary>
-public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, MakersPages pages, FamilyLoginAccessController login,
-    ProfileCare care, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
+public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, PublisherPages pages, FamilyLoginAccessController login,
+    FamilyProfileEditor editor, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
     /// <summary>So many seconds a game may need until it is seen. Who touches it again meanwhile does not open it twice.</summary>
     private const double TimeToCome = 3;
@@ -37,9 +37,9 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
             if (game.Clock.RealTime < isComingUntil) return;
             Tell("AppsHub Open Installed App", item);
             if (programs.Open(program, MakeLink(item, query))) isComingUntil = game.Clock.RealTime + TimeToCome;
-            else await screens.Ask(Problem.Explain());
+            else await screens.Ask(ErrorDialogs.Explain());
         }
-        else if (CanOpen(item) && await gates.AskYearOfBirth())
+        else if (CanOpen(item) && await gate.AskYearOfBirth())
         {
             Tell("AppsHub See Uninstalled App", item);
             await pages.Open(backend.Addresses.Pages.Store, item.CurrentPlatformUri);
@@ -52,8 +52,8 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
         var told = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
         told.TryAdd(DeepLinkParameters.ReferrerApp, Self);
         if (login.LoggedIn) told.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
-        if (care.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
-        if (game.Scenes.Home.Find<QAGUI>() is { Active: true }) told[DeepLinkParameters.EnableQAGUI] = "true";
+        if (editor.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
+        if (game.Scenes.PersistentScene.Find<QAGUI>() is { Active: true }) told[DeepLinkParameters.EnableQAGUI] = "true";
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";
         return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";

@@ -35,19 +35,19 @@ public sealed class GameItem : Element, ILocaleHandler
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => title.Text = app.GetDisplayName(texts);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         icon.Picture = icons[app.AppType];
         var isDownloaded = appSwitch.IsHere(app);
         var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 22, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
-        Add((isDownloaded ? line.Says("purchase_menu_view_included_apps_downloaded") : line.Says("launchpad_menu_age", app.AgeSpan)).Fill(118, 56, 86, 14));
+        Add((isDownloaded ? line.Localized("purchase_menu_view_included_apps_downloaded") : line.Localized("launchpad_menu_age", app.AgeSpan)).Fill(118, 56, 86, 14));
         if (appSwitch.CanOpen(app)) Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
     }
 
-    protected override void SwitchedOn() => locales.RegisterLocaleHandler(this);
+    protected override void OnEnabled() => locales.RegisterLocaleHandler(this);
 
-    protected override void SwitchedOff() => locales.UnregisterLocaleHandler(this);
+    protected override void OnDisabled() => locales.UnregisterLocaleHandler(this);
 
     /// <summary>The game that runs is in front already, and only greets.</summary>
     private void Open() => _ = appSwitch.OpenApp(app, () => _ = icon.Hop());

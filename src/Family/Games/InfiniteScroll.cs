@@ -39,9 +39,9 @@ public sealed class InfiniteScroll : Element
 
     private float Length => count * step;
 
-    protected override void Step()
+    protected override void Update()
     {
-        var time = Thing.Delta;
+        var time = Thing.DeltaTime;
         if (time <= 0) return;
         if (isHeld)
         {

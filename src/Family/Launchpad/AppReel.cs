@@ -14,8 +14,8 @@ public abstract class AppReel<T> : Group where T : Element
     private const float Splash = 0.35f;
 
     private readonly float transitionDuration;
-    private readonly KeyTaker left;
-    private readonly KeyTaker right;
+    private readonly KeyHandler left;
+    private readonly KeyHandler right;
     private readonly Dictionary<int, T> places = [];
     private readonly Dictionary<string, bool> appsState = [];
     private IReadOnlyList<LaunchpadAppItem> apps = [];
@@ -32,8 +32,8 @@ public abstract class AppReel<T> : Group where T : Element
     protected AppReel(string name, float transitionDuration) : base(name)
     {
         this.transitionDuration = transitionDuration;
-        left = new KeyTaker(Key.Left, Left);
-        right = new KeyTaker(Key.Right, Right);
+        left = new KeyHandler(Key.Left, Left);
+        right = new KeyHandler(Key.Right, Right);
         var touches = new TouchArea();
         touches.DragBegan += OnDragStart;
         touches.Dragged += OnDrag;
@@ -87,7 +87,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
         foreach (var old in places.Values) old.Thing.Destroy();
         places.Clear();
-        if (Thing.IsAwake) ShowPlaces();
+        if (Thing.IsActiveInTree) ShowPlaces();
     }
 
     /// <summary>Called when a place was touched. True when it lies in the middle; else it comes there.</summary>
@@ -98,26 +98,26 @@ public abstract class AppReel<T> : Group where T : Element
         return false;
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         Game.Focused += Look;
         // They are there in the very first picture.
         ShowPlaces();
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         Game.Focused -= Look;
         (finger, transition) = (null, null);
-        base.SwitchedOff();
+        base.OnDisabled();
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         // What lies over it needs the arrows itself.
         left.Enabled = right.Enabled = screens.Open.Count == 0;
-        if (transition is { } going) Swim(going.Way, going.Time + Thing.Delta / transitionDuration);
+        if (transition is { } going) Swim(going.Way, going.Time + Thing.DeltaTime / transitionDuration);
         else if (finger is null && Position != CurrentIndex) Settle();
         ShowPlaces();
     }

@@ -19,12 +19,12 @@ public sealed class AppsHub : SceneTemplate
         Element[] clouds = [FloatingCloud.Make(0.177f, 214, 0.62f, -7, 0.85f), FloatingCloud.Make(0.848f, 176, 0.5f, -5, 0.85f)];
         var hub = new Group("Hub")
         {
-            planet.For(_ => Place(392, 1), upright: _ => Place(576, 1.15f)),
+            planet.For(_ => Place(392, 1), portrait: _ => Place(576, 1.15f)),
         }.Holding(Enumerable.Range(0, Stars).Select(_ => SmallStar.Make())).Holding(clouds).Holding(
             wheel,
             new Button(icon: "back", clicked: Close).At(Anchor.TopLeft, 28, 27))
             .With(new Turner(planet, wheel, [.. clouds.Select(cloud => cloud.Thing.Find<FloatingCloud>()!)]));
-        hub.Thing.InRealTime = true;
+        hub.Thing.IgnoresPause = true;
         scene.Add(new Canvas("Evening") { hub });
 
         void Close() => _ = navigator.GoToGame();
@@ -45,10 +45,10 @@ public sealed class AppsHub : SceneTemplate
 
         private float before;
 
-        protected override void LateStep()
+        protected override void LateUpdate()
         {
             planet.Angle = -wheel.Position * RadialCarousel.BetweenItems;
-            var wind = Thing.Delta > 0 ? Pull * (before - wheel.Position) / Thing.Delta : 0;
+            var wind = Thing.DeltaTime > 0 ? Pull * (before - wheel.Position) / Thing.DeltaTime : 0;
             before = wheel.Position;
             foreach (var cloud in clouds) cloud.Wind = wind;
         }

@@ -17,15 +17,15 @@ public sealed class Island : Element
     private const double JoyTime = 0.9;
 
     private readonly Group inhabited = new("Inhabited");
-    private readonly Cutout present = new("apps/present");
-    private readonly Friend[] friends;
+    private readonly FixedSizeImage present = new("apps/present");
+    private readonly CharacterElement[] friends;
 
     /// <param name="app">Whose island it is.</param>
     /// <param name="size">How large it is beside its drawing.</param>
     public Island(LaunchpadAppItem app, float size) : base(app.Id)
     {
         Thing.Scale = new Vector2(size);
-        friends = [.. app.Friends.Select(one => new Friend(one.Drawing, one.Size) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
+        friends = [.. app.Friends.Select(one => new CharacterElement(one.Drawing, one.Size) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
         present.Thing.Scale = new Vector2(PresentSize);
         this.Holding(
             Layer(app, "land"),
@@ -49,17 +49,17 @@ public sealed class Island : Element
     public void Cheer() => _ = Run(async () =>
     {
         if (!IsHere) _ = present.Hop(PresentHop, JoyTime / 3);
-        foreach (var friend in friends) friend.Cheer();
+        foreach (var characterElement in friends) characterElement.Cheer();
         await RealSeconds(JoyTime);
-        foreach (var friend in friends) friend.Cheer(false);
+        foreach (var characterElement in friends) characterElement.Cheer(false);
     });
 
-    private static Cutout Layer(LaunchpadAppItem app, string name) => new Cutout($"{app.Island}#{name}").At(Anchor.Middle, -Ground.X, Ground.Y);
+    private static FixedSizeImage Layer(LaunchpadAppItem app, string name) => new FixedSizeImage($"{app.Island}#{name}").At(Anchor.Middle, -Ground.X, Ground.Y);
 
     /// <summary>A part that turns on its pin.</summary>
     private static Group Move(LaunchpadAppItem app, IslandPart part)
     {
         var pin = new Group(part.Name).At(Anchor.Middle, part.X - Ground.X, Ground.Y - part.Y);
-        return pin.With(part.Moves()).Holding(new Cutout($"{app.Island}#{part.Name}").At(Anchor.Middle, -part.X, part.Y));
+        return pin.With(part.Moves()).Holding(new FixedSizeImage($"{app.Island}#{part.Name}").At(Anchor.Middle, -part.X, part.Y));
     }
 }

@@ -10,7 +10,7 @@ namespace Pawnhollow.Family;
 public sealed class IslandsView : Group
 {
     private const double FlightTime = 0.9;
-    private const double Patience = 10;
+    private const double Timeout = 10;
 
     /// <summary>How much farther to the side the other islands are at the end of the flight.</summary>
     private const float Wider = 3.6f;
@@ -35,61 +35,61 @@ public sealed class IslandsView : Group
     private readonly Group clouds = new("Clouds");
     private readonly Group controls = new("Controls");
     private readonly Group players = new("Players");
-    private readonly Cutout boat = new("beach/things/boat");
+    private readonly FixedSizeImage boat = new("beach/things/boat");
     private readonly List<Island> shown = [];
-    private IReadOnlyList<ListedChild> listed = [];
+    private IReadOnlyList<ProfileListItem> listed = [];
     private IDisposable? subscription;
 
     /// <summary>Where they lie in this window, and where the camera finds the first of them at the end of its flight.</summary>
     private SKPoint3[] places = Wide;
     private SKPoint3 end = new(0.5f, 322, 0.9f);
 
-    [Inject] private readonly WayKeeper ways = null!;
+    [Inject] private readonly NavigationLock ways = null!;
     [Inject] private readonly FamilyNavigator navigator = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly LaunchpadLook look = null!;
-    [Inject] private readonly KeptLogin kept = null!;
+    [Inject] private readonly LoginStore store = null!;
     [Inject] private readonly LaunchSettings settings = null!;
 
     public IslandsView() : base("Islands from above")
     {
-        Thing.InRealTime = true;
+        Thing.IgnoresPause = true;
         boat.Thing.Scale = new Vector2(0.62f);
         controls.Holding(players, new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27));
         this.Holding(sea, islands, clouds, controls);
         this.For(_ => Arrange(Wide), _ => Arrange(Square), _ => Arrange(Upright));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app)).Take(Wide.Length)];
         shown.AddRange(apps.Select(app => new Island(app, 1)));
         // The near ones lie before the far ones.
         islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         // A season may come while the family looks.
         look.Changed += Wear;
         Wear();
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         look.Changed -= Wear;
-        base.SwitchedOff();
+        base.OnDisabled();
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         subscription = children.Subscribe(_ => FollowChildren());
         // In its first starts a child that is alone is led into the game at once, and so is one of whom nobody knows yet.
-        if (children.Count > 1 || children.Count > 0 && kept.Data.StartCount > settings.StartsBeforeShowingAppsHub) return;
+        if (children.Count > 1 || children.Count > 0 && store.Data.StartCount > settings.StartsBeforeShowingAppsHub) return;
         controls.Touchable = false;
         _ = Run(async () =>
         {
@@ -98,10 +98,10 @@ public sealed class IslandsView : Group
         });
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         subscription?.Dispose();
-        base.Destroyed();
+        base.OnDestroyed();
     }
 
     private void Wear() => sea.Wear(look);
@@ -139,7 +139,7 @@ public sealed class IslandsView : Group
         if (children.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
-            players.Add(new Flower(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
+            players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
         }
         else players.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
     }
@@ -152,19 +152,19 @@ public sealed class IslandsView : Group
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
         foreach (var child in children)
         {
-            var face = new FaceButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Says = child.Nickname, RoomForName = ring + gap - 8 };
-            face.Clicked += () => _ = Run(() => Choose(child, face));
-            row.Add(face);
+            var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Caption = child.Nickname, RoomForName = ring + gap - 8 };
+            button.Clicked += () => _ = Run(() => Choose(child, button));
+            row.Add(button);
         }
         return new ScrollArea(row, sideways: true, bar: false, name: "Who plays");
     }
 
-    private async Task Choose(IProfile child, FaceButton face)
+    private async Task Choose(IProfile child, AvatarButton button)
     {
         controls.Touchable = false;
         children.Current = child;
-        face.IsHappy = true;
-        await face.Hop(26, 0.15);
+        button.IsHappy = true;
+        await button.Hop(26, 0.15);
         await Fly(navigator.GoToLaunchpadAtOnce);
     }
 
@@ -177,7 +177,7 @@ public sealed class IslandsView : Group
         await Tween(FlightTime, Ease.QuadInOut, Place);
         await land();
         // Whatever kept it from landing, no child stays in the air.
-        await RealSeconds(Patience);
+        await RealSeconds(Timeout);
         controls.Touchable = true;
         FollowChildren();
         Place(0);

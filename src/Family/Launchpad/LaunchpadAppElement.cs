@@ -23,7 +23,7 @@ public sealed class LaunchpadAppElement : Element
 
     private readonly LaunchpadAppItem app;
     private readonly Island island;
-    private readonly Cutout logo;
+    private readonly FixedSizeImage logo;
     private readonly Button book;
     private readonly Group name = new("Name");
     private bool logoShowing;
@@ -36,7 +36,7 @@ public sealed class LaunchpadAppElement : Element
     {
         this.app = app;
         island = new Island(app, size);
-        logo = new Cutout(app.Logo);
+        logo = new FixedSizeImage(app.Logo);
         book = new Button(icon: $"{app.Island}#book", clicked: onLearnMore, name: "learn more").Sized(BookSize, BookSize * 80 / 76);
         var ground = new Group("ground").Sized(540 * size, 330 * size).At(Anchor.Middle, 0, 40 * size);
         var touches = new TouchArea();
@@ -60,7 +60,7 @@ public sealed class LaunchpadAppElement : Element
     public void Follow(float centred)
     {
         if (logoShowing ? centred < HiddenBelow : centred > ShownAbove) logoShowing = !logoShowing;
-        Alpha = Math.Clamp(Alpha + Thing.Delta / (logoShowing ? ComingTime : -GoingTime), 0, 1);
+        Alpha = Math.Clamp(Alpha + Thing.DeltaTime / (logoShowing ? ComingTime : -GoingTime), 0, 1);
         (name.Opacity, name.Touchable, island.Touchable) = (Alpha, logoShowing, logoShowing);
         book.Opacity = BookAlpha;
         var rise = Alpha * (2 - Alpha);
@@ -68,12 +68,12 @@ public sealed class LaunchpadAppElement : Element
         name.Thing.Scale = new Vector2(Smallest + (1 - Smallest) * rise);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var half = Game.Content.Get<Picture>(app.Logo).Box.Width / 2 - Margin;
         // In a narrow window sign and book stand in the middle together.
-        var aside = Game.Display.Shape == ScreenShape.Upright ? BesideSign / 2 : 0;
+        var aside = Game.Display.Shape == ScreenShape.Portrait ? BesideSign / 2 : 0;
         logo.At(Anchor.Middle, -aside, 0);
         book.At(Anchor.Middle, half + BesideSign - aside, 0);
     }

@@ -40,11 +40,11 @@ public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.
 
     protected override float PlaceWidth => Math.Clamp(Width / 2, MinWidth, MaxWidth);
 
-    protected override void Started() => _ = Run(async () => await Tween(ComingTime, Ease.QuadOut, t => apart = Apart * (1 - t)));
+    protected override void OnStarted() => _ = Run(async () => await Tween(ComingTime, Ease.QuadOut, t => apart = Apart * (1 - t)));
 
-    protected override void Step()
+    protected override void Update()
     {
-        base.Step();
+        base.Update();
         var (index, named) = Places.MaxBy(place => place.Value.Alpha);
         (Alpha, closest) = (named.Alpha, named.Alpha > 0 ? index : (int)MathF.Round(Position));
     }

@@ -10,6 +10,6 @@ public sealed class LaunchpadInstaller : Installer<AppSwitch>
         container.Bind<FamilyPrograms>();
         container.Bind<AppSwitch>();
         container.Bind(new SettingsLine("heart", "all-games", _ => container.Get<Screens>().Show(new AllGames())));
-        container.StandOutside(nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub));
+        container.RunWithoutProfile(nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub));
     }
 }

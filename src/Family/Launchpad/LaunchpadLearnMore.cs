@@ -44,37 +44,37 @@ public sealed class LaunchpadLearnMore : Sheet
     internal LaunchpadLearnMore(LaunchpadAppItem app, bool installed, LaunchpadView view, Action? opened) : base("Learn more")
     {
         (this.app, this.installed, this.view, this.opened) = (app, installed, view, opened);
-        Haze.Colour = SKColors.Transparent;
+        DimLayer.Colour = SKColors.Transparent;
         touches.Dragged += Pull;
         touches.DragEnded += _ => LetGo();
     }
 
     private bool CanLoad => !backend.IsOffline && backend.Addresses.Files.Length > 0;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         Page.Add(drawer.With(touches));
         Build();
     }
 
     /// <summary>In another window everything has another place.</summary>
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         if (shape == Game.Display.Shape) return;
         Build();
         Show(open, pulled);
         if (open == 1) LoadPictures();
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         await Move(1);
         LoadPictures();
     }
 
-    protected override Task Go() => Move(0);
+    protected override Task AnimateOut() => Move(0);
 
     private void LoadPictures()
     {
@@ -93,12 +93,12 @@ public sealed class LaunchpadLearnMore : Sheet
         drawer.Thing.ClearChildren();
         drawer.Add(new Image("apps/paper#drawer").Fill());
         FillDrawer(shape.Value);
-        drawer.Add(MakeCross().At(Anchor.TopRight, -20, -26));
+        drawer.Add(CreateCloseButton().At(Anchor.TopRight, -20, -26));
     }
 
     private void FillDrawer(ScreenShape shape)
     {
-        var isUpright = shape == ScreenShape.Upright;
+        var isUpright = shape == ScreenShape.Portrait;
         var isWide = shape == ScreenShape.Wide;
         var side = isUpright ? 28 : 66;
         // Where no pictures can come, the drawer does not come up so far.
@@ -108,11 +108,11 @@ public sealed class LaunchpadLearnMore : Sheet
         // Without a quote the others have its room.
         var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;
         var air = quote is null ? 30 : 0;
-        var title = new Label(fontSize: 46) { Align = TextAlign.Left, SmallestSize = 24 }.Says(app.TextKey("name"));
+        var title = new Label(fontSize: 46) { Align = TextAlign.Left, SmallestSize = 24 }.Localized(app.TextKey("name"));
         var age = new Row(0, "Age") { new Image("apps/paper#tag") { Tint = app.LearnMoreButtonColor, IsFree = true }.Fill() }
-            .Holding(new Label(fontSize: 24) { Colour = InterfaceColours.Cream }.Says("launchpad_menu_age", app.AgeSpan)).Padded(16, 6);
+            .Holding(new Label(fontSize: 24) { Colour = InterfaceColours.Cream }.Localized("launchpad_menu_age", app.AgeSpan)).Padded(16, 6);
         Layout head = isWide ? new Row(22, "Head") { title, age } : new Column(8, "Head") { title, age }.Aligned(Anchor.Left);
-        var text = new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18, FontName = "HollowRound-Medium" }.Says(app.TextKey("description"));
+        var text = new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18, FontName = "HollowRound-Medium" }.Localized(app.TextKey("description"));
         drawer.Holding(MakeIcon(isUpright ? new Vector2(132, 140) : new Vector2(124, 156 + air / 2)), head, text);
         if (isUpright)
         {
@@ -163,7 +163,7 @@ public sealed class LaunchpadLearnMore : Sheet
 
     /// <summary>Nothing is offered that leads nowhere.</summary>
     private Element MakeButton() => opened is null ? new Group("Nothing to open")
-        : installed ? new Flower(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
+        : installed ? new PrimaryButton(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
 
     /// <summary>Puts the middle of an element so far from an upper corner, or from the middle of the upper edge.</summary>
     private static Element Centred(Element element, Vector2 anchor, float x, float y) =>
@@ -192,7 +192,7 @@ public sealed class LaunchpadLearnMore : Sheet
 
     private void LetGo()
     {
-        if (pulled > FarEnough) Leave();
+        if (pulled > FarEnough) RequestClose();
         else if (pulled > 0) _ = Run(() => Move(1));
     }
 }

@@ -17,9 +17,9 @@ internal sealed class LaunchpadMusic : Component
     [Inject] private readonly LaunchpadLook look = null!;
 
     /// <summary>It belongs to no scene, since it outlives them.</summary>
-    public static void AddTo(Game game) => game.Scenes.Home.Add(new Thing("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { InRealTime = true });
+    public static void AddTo(Game game) => game.Scenes.PersistentScene.Add(new Thing("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
 
-    protected override void Step()
+    protected override void Update()
     {
         var wanted = Scenes.Contains(Game.Scenes.Active?.Name) ? look.Music ?? Usual : null;
         if (wanted == heard) return;

@@ -10,12 +10,12 @@ internal sealed class LaunchpadQuote : Group
     private static readonly SKColor Brown = new(0x8f, 0x5a, 0x45);
 
     public LaunchpadQuote(LaunchpadAppItem app) : base("Quote") => this.Holding(
-            new Cutout("apps/paper#quote-tail").At(Anchor.TopLeft),
+            new FixedSizeImage("apps/paper#quote-tail").At(Anchor.TopLeft),
             new Image("apps/paper#quote").Fill(),
             new Image("apps/paper#quote-marks") { Tint = app.LearnMoreButtonColor }.At(Anchor.Left, 26, 8),
-            new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says(app.TextKey("quote_text")).Fill(92, 12, 20, 38),
+            new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized(app.TextKey("quote_text")).Fill(92, 12, 20, 38),
             new Label(fontSize: 23) { Align = TextAlign.Left, SmallestSize = 16, FontName = "HollowRound-Medium", Colour = Brown }
-                .Says(app.TextKey("quote_author")).Fill(92, 50, 20, 8));
+                .Localized(app.TextKey("quote_author")).Fill(92, 50, 20, 8));
 
     /// <summary>Whether there is a quote, and it is known who said it.</summary>
     public static bool IsSaid(LaunchpadAppItem app, Texts texts) =>

@@ -53,7 +53,7 @@ internal sealed class LaunchpadScreenshot : Element
         }
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         end.Cancel();
         end.Dispose();

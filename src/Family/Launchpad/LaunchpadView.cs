@@ -31,7 +31,7 @@ public sealed class LaunchpadView : Group
     private readonly Group corners = new("Corners");
     private readonly Group bottom = new("Play or get");
     private readonly LaunchpadAppReel reel = new();
-    private readonly Flower playButton;
+    private readonly PrimaryButton playButton;
     private readonly Button downloadButton;
     private LaunchpadAppItem? shown;
     private float rise;
@@ -46,8 +46,8 @@ public sealed class LaunchpadView : Group
 
     public LaunchpadView() : base("Launchpad")
     {
-        Thing.InRealTime = true;
-        playButton = new Flower(Open, 124);
+        Thing.IgnoresPause = true;
+        playButton = new PrimaryButton(Open, 124);
         downloadButton = new Button("gold-button", "download", clicked: Open);
         this.Holding(
             sea,
@@ -83,32 +83,32 @@ public sealed class LaunchpadView : Group
         }
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         reel.LearnMore += OnLearnMoreClicked;
         reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>()));
         look.Refresh();
         UpdateButtons();
     }
 
-    protected override void Started() => _ = Run(async () => await Tween(ArrivalTime, Ease.QuadOut, Arrive));
+    protected override void OnStarted() => _ = Run(async () => await Tween(ArrivalTime, Ease.QuadOut, Arrive));
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         look.Changed += Wear;
         Arrive(0);
         Wear();
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         look.Changed -= Wear;
-        base.SwitchedOff();
+        base.OnDisabled();
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         bottom.Opacity = reel.Alpha;
         if (!isTurning) UpdateButtons();

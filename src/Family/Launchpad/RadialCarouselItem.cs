@@ -32,8 +32,8 @@ public sealed class RadialCarouselItem : Element
             new Group("ground").Sized(470, 300).At(Anchor.Middle, 0, 40).With(touches),
             island,
             logo.At(Anchor.Middle).Holding(
-                new Cutout(app.Logo).Scaled(LogoSize).At(Anchor.Middle, 0, -122)));
-        if (opened is not null) logo.Add(isHere ? new Flower(opened, 104).At(Anchor.Middle, 0, -226) : MakeOffer(opened).At(Anchor.Middle, 0, -211));
+                new FixedSizeImage(app.Logo).Scaled(LogoSize).At(Anchor.Middle, 0, -122)));
+        if (opened is not null) logo.Add(isHere ? new PrimaryButton(opened, 104).At(Anchor.Middle, 0, -226) : MakeOffer(opened).At(Anchor.Middle, 0, -211));
     }
 
     public void Cheer() => island.Cheer();
@@ -53,7 +53,7 @@ public sealed class RadialCarouselItem : Element
     private static Element MakeOffer(Action opened)
     {
         var paper = new Row(0, "install") { new Image("label") { IsFree = true }.Fill() }
-            .Holding(new Label(fontSize: 28) { SmallestSize = 18 }.Says("apps_hub_install")).Padded(24, 10);
+            .Holding(new Label(fontSize: 28) { SmallestSize = 18 }.Localized("apps_hub_install")).Padded(24, 10);
         var touches = new TouchArea();
         touches.Clicked += _ => opened();
         return paper.With(touches);

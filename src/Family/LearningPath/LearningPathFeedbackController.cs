@@ -25,21 +25,21 @@ public sealed class LearningPathFeedbackController : Group
         this.Holding(path, setupText);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         // It comes from this game and ends where one learns to read.
         TivoroAppType[] games = [TivoroAppType.Chess, TivoroAppType.Tallyburrow, TivoroAppType.Cogmeadow, TivoroAppType.Brushcove, TivoroAppType.Letterbrook];
         appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
         // An icon that comes later lies in front of the line that leads to it.
         path.Holding(appIcons);
-        setupText.Says("learning_path_text", NameRule.Shorten(child.Nickname));
+        setupText.Localized("learning_path_text", NameValidator.Shorten(child.Nickname));
         path.For(_ => Place(1), _ => Place(0.93f), _ => Place(0.78f, isUpright: true));
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         foreach (var icon in appIcons) icon.Initialize();
         setupText.Opacity = 0;
         _ = Run(Play);

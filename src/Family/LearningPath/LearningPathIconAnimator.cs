@@ -43,13 +43,13 @@ public sealed class LearningPathIconAnimator : Element
     /// <summary>Whether the path runs downwards, as in a high window.</summary>
     public bool IsUpright { get; set; }
 
-    protected override SKRect Covers => SKRect.Inflate(base.Covers, Apart, Apart);
+    protected override SKRect DrawBounds => SKRect.Inflate(base.DrawBounds, Apart, Apart);
 
     /// <summary>Back to sleep.</summary>
     public void Initialize()
     {
         (border, line) = (0, 0);
-        (icon.Thing.Scale, icon.Thing.Turn, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
+        (icon.Thing.Scale, icon.Thing.Rotation, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
     }
 
     /// <summary>Wakes it, and ends when its line has reached the next one.</summary>
@@ -66,10 +66,10 @@ public sealed class LearningPathIconAnimator : Element
 
     public async Task BounceIcon()
     {
-        icon.Thing.Turn = Game.Random.Float(-3.5f, 3.5f);
+        icon.Thing.Rotation = Game.Random.Float(-3.5f, 3.5f);
         await RealTween(BounceTime, Ease.Linear, t => icon.Thing.Scale = new Vector2(float.Lerp(icon.Thing.Scale.X, 1.05f, t)));
         await RealSeconds(AfterBounce);
-        (icon.Thing.Scale, icon.Thing.Turn) = (Vector2.One, 0);
+        (icon.Thing.Scale, icon.Thing.Rotation) = (Vector2.One, 0);
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)

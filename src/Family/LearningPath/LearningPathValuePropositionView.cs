@@ -18,10 +18,10 @@ public sealed class LearningPathValuePropositionView : Sheet
     {
         this.child = child;
         Page.Add(new Group("Frame") { new Image("frame-message") { Solid = true }.Fill() }.Holding(
-            new Label(fontSize: 42) { SmallestSize = 26 }.Says("learning_path_title").For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), upright: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
-            new LearningPathFeedbackController(child).For(one => one.Sized(900, 240).At(Anchor.Top, 0, 142), upright: one => one.Sized(600, 820).At(Anchor.Top, 0, 130)),
-            MakeAnswer("learning_path_later", Leave, "answer-word").For(one => one.At(Anchor.Bottom, -156, 70), upright: one => one.At(Anchor.Bottom, 0, 62)),
-            MakeAnswer("learning_path_go", () => _ = Run(GoThere), "answer-gold").For(one => one.At(Anchor.Bottom, 156, 70), upright: one => one.At(Anchor.Bottom, 0, 156)))
+            new Label(fontSize: 42) { SmallestSize = 26 }.Localized("learning_path_title").For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), portrait: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
+            new LearningPathFeedbackController(child).For(one => one.Sized(900, 240).At(Anchor.Top, 0, 142), portrait: one => one.Sized(600, 820).At(Anchor.Top, 0, 130)),
+            MakeAnswer("learning_path_later", RequestClose, "answer-word").For(one => one.At(Anchor.Bottom, -156, 70), portrait: one => one.At(Anchor.Bottom, 0, 62)),
+            MakeAnswer("learning_path_go", () => _ = Run(GoThere), "answer-gold").For(one => one.At(Anchor.Bottom, 156, 70), portrait: one => one.At(Anchor.Bottom, 0, 156)))
             .For(one => one.Sized(980, 568).At(Anchor.Middle, 0, 1), one => one.Sized(920, 568).At(Anchor.Middle), one => one.Sized(664, 1210).At(Anchor.Middle)));
     }
 
@@ -29,14 +29,14 @@ public sealed class LearningPathValuePropositionView : Sheet
     internal static void Tell(IAnalytics analytics, string what) =>
         analytics.LogEvent(what, new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
 
-    protected override Task Come()
+    protected override Task AnimateIn()
     {
         Tell(analytics, "Show Learning Path Value Proposition Page");
-        return base.Come();
+        return base.AnimateIn();
     }
 
     private static Button MakeAnswer(string text, Action given, string look) =>
-        new Button(look, text: "", clicked: given, name: text).Says(text).Sized(290, 78);
+        new Button(look, text: "", clicked: given, name: text).Localized(text).Sized(290, 78);
 
     private async Task GoThere()
     {

@@ -19,12 +19,12 @@ public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessCo
     /// <param name="address">Where.</param>
     /// <param name="token">Gives up.</param>
     /// <param name="body">JSON, if anything is sent.</param>
-    /// <param name="patience">How long the answer may take, in seconds, if not as long as usual.</param>
-    public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default, string? body = null, double? patience = null) =>
-        Ask(method, () => address, body, token, patience);
+    /// <param name="timeout">How long the answer may take, in seconds, if not as long as usual.</param>
+    public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default, string? body = null, double? timeout = null) =>
+        Ask(method, () => address, body, token, timeout);
 
-    private Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token, double? patience = null) =>
+    private Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token, double? timeout = null) =>
         login.LoggedIn
-            ? key.Ask(() => requests.Ask(method, address(), key.AuthToken, body, token, patience), token)
+            ? key.Ask(() => requests.Ask(method, address(), key.AuthToken, body, token, timeout), token)
             : Task.FromException<string>(new LoginAccessException("Nobody is signed in, in whose name the server could be asked."));
 }

@@ -6,14 +6,14 @@ namespace Pawnhollow.Family;
 /// Signs a family in and out, whichever way it comes. A parent who was signed in stays so until the next one is completely there: nothing that
 /// fails on the way, and no server that keeps silent, costs a family its account.
 /// </summary>
-public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, KeptLogin kept, AccountSharing sharing,
-    Browser browser, Screens screens, Game game, Routines routines, Log log, IAnalytics analytics)
+public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, LoginStore store, SharedAccounts accounts,
+    Browser browser, Screens screens, Game game, RoutineScope routineScope, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
     /// <summary>What a grown-up hears of a login that has failed when nobody waited for it.</summary>
     internal const string Late = "late-login";
 
-    private readonly SharedRefresh refreshing = new(routines, game);
+    private readonly SharedTokenRefresh refreshing = new(routineScope, game);
     private CancellationTokenSource? attempt;
 
     public event Action<IUserInfo?>? CurrentUserChanged;
@@ -21,16 +21,16 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>The account that was signed in here is gone: it can never be signed in again.</summary>
     public event Action<AccountGone>? AccountGone;
 
-    public IUserInfo? CurrentUser => LoggedIn ? kept.Data.UserData.User : null;
+    public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;
 
     /// <summary>Empty while no account is signed in.</summary>
-    public string CurrentUserId => kept.Data.UserId;
+    public string CurrentUserId => store.Data.UserId;
 
     /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
-    public string AccountName => kept.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
+    public string AccountName => store.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
 
     /// <summary>Whether the account has no name yet.</summary>
-    public bool CurrentUserIsStubUser => kept.Data.IsStubUser;
+    public bool CurrentUserIsStubUser => store.Data.IsStubUser;
 
     public bool LoggedIn => CurrentUserId.Length > 0;
 
@@ -39,37 +39,37 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public bool TokenExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
     /// <summary>How a parent has signed in last, or has tried to.</summary>
-    public LoginWay Way { get; private set; } = LoginWay.Browser;
+    public LoginMethod Way { get; private set; } = LoginMethod.Browser;
 
-    public AuthorizationToken? AuthorizationToken => LoggedIn ? kept.Data.Token : null;
+    public AuthorizationToken? AuthorizationToken => LoggedIn ? store.Data.Token : null;
 
     public void LoadLogin()
     {
-        kept.Load();
+        store.Load();
         CurrentUserChanged.Raise(CurrentUser);
     }
 
     /// <summary>Signs a parent in on a page in the browser.</summary>
-    public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginWay.Browser, token);
+    public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginMethod.Browser, token);
 
     /// <summary>Signs in an account that another game on this computer has signed in, without a page.</summary>
-    public Task<IUserInfo> Login(SharedLoginUser user, Attempt? attempt = null) =>
-        Login(end => sharing.Exchange(user, end), LoginWay.SharedLogin, attempt);
+    public Task<IUserInfo> Login(SharedLoginUser user, PendingOperation? pendingOperation = null) =>
+        Login(end => accounts.Exchange(user, end), LoginMethod.SharedLogin, pendingOperation);
 
     /// <summary>Makes a new account without a name, and signs it in.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
         ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
-        : Login(service.CreateStubUser, LoginWay.StubUser, token);
+        : Login(service.CreateStubUser, LoginMethod.StubUser, token);
 
     /// <summary>
     /// Signs in with a token that is got in any way. The children of an account without a name go along before the new one takes its place.
     /// Until then the login can be given up.
     /// </summary>
-    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, Attempt? attempt = null) =>
-        Login(getToken, way, attempt?.Token ?? default, () => attempt?.Commit(Late, account: ""));
+    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod way, PendingOperation? pendingOperation = null) =>
+        Login(getToken, way, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""));
 
     private async Task<IUserInfo> Login(
-        Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token, Action? commit = null)
+        Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod way, CancellationToken token, Action? commit = null)
     {
         if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -82,8 +82,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             var user = await GetUserData(given, end.Token);
             // Half of the way would be none: the caller may be gone with its screen.
             commit?.Invoke();
-            var change = routines.Run(() => SetTokenAndUser(given, user));
-            game.Finish(change);
+            var change = routineScope.Run(() => SetTokenAndUser(given, user));
+            game.FinishBeforeExit(change);
             await change;
             // An earlier try may have failed when nobody waited for it.
             if (!user.IsStub) screens.News.Forget(Late);
@@ -112,22 +112,22 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public async Task<IUserInfo> RefreshUser(CancellationToken token = default)
     {
         if (!LoggedIn) throw new LoginAccessException("Can't refresh login if not logged in! Please Login First.");
-        Way = LoginWay.Browser;
-        var data = kept.Data;
+        Way = LoginMethod.Browser;
+        var login = store.Data;
         try
         {
-            var user = await GetUserData(data.Token, token);
-            if (kept.Data != data || data.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
-            data.UserData = new UserData { User = user };
-            kept.Save();
-            await sharing.Share();
+            var user = await GetUserData(login.Token, token);
+            if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
+            login.UserData = new UserData { User = user };
+            store.Save();
+            await accounts.Share();
             CurrentUserChanged.Raise(user);
             Tell("Authenticate");
             return user;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Nobody has told who is signed in", exception) { IsRefused = kept.Data == data && await IsOver(exception) };
+            throw new LoginAccessException("Nobody has told who is signed in", exception) { IsRefused = store.Data == login && await IsOver(exception) };
         }
     }
 
@@ -136,7 +136,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             if (CurrentUser is not { } user) throw new LoginException("No session to refresh");
-            await refreshing.Join(kept.Data.Token, FetchToken, token);
+            await refreshing.Join(store.Data.Token, FetchToken, token);
             return CurrentUserId == user.Id ? CurrentUser : throw new LoginException("Somebody has signed out meanwhile");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -149,9 +149,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public async Task DeleteDeviceSecret(CancellationToken token = default)
     {
         await RefreshToken(token);
-        kept.Data.DeviceSecret = kept.Data.Token.DeviceSecret = "";
-        kept.Save();
-        await sharing.Share(isChecked: false);
+        store.Data.DeviceSecret = store.Data.Token.DeviceSecret = "";
+        store.Save();
+        await accounts.Share(isChecked: false);
     }
 
     /// <summary>
@@ -161,10 +161,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
         if (CurrentUser is not { } user) throw new LoginAccessException("No user to sign out");
-        var (given, isStub) = (kept.Data.Token, CurrentUserIsStubUser);
+        var (given, isStub) = (store.Data.Token, CurrentUserIsStubUser);
         await Forget();
-        if (!isStub) kept.Decline(user.Id);
-        oAuth.GiveBack(given, routines, game);
+        if (!isStub) store.Decline(user.Id);
+        oAuth.RevokeInBackground(given, routineScope, game);
         if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return user;
     }
@@ -184,33 +184,33 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task SetTokenAndUser(AuthorizationToken given, ServiceUser user)
     {
-        var data = kept.Data;
-        var previous = data.UserId;
+        var login = store.Data;
+        var previous = login.UserId;
         var isSame = previous == user.Uuid;
-        if (data.IsStubUser && !isSame) await Migrate(user.Uuid);
+        if (login.IsStubUser && !isSame) await Migrate(user.Uuid);
         // It may have been refreshed on the way, and a login without a device secret lets the one before stand.
-        (data.Token, data.UserData) = (given, new UserData { User = user });
-        if (given.DeviceSecret.Length > 0 || !isSame) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, given.IdToken);
-        data.Declined.Remove(user.Uuid);
-        if (!user.IsStub) data.MovedFrom = "";
-        kept.Save();
+        (login.Token, login.UserData) = (given, new UserData { User = user });
+        if (given.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (given.DeviceSecret, given.IdToken);
+        login.Declined.Remove(user.Uuid);
+        if (!user.IsStub) login.MigratingFrom = "";
+        store.Save();
         log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
-        await sharing.Share();
-        if (previous.Length > 0 && !isSame) await sharing.Withdraw(previous);
+        await accounts.Share();
+        if (previous.Length > 0 && !isSame) await accounts.Withdraw(previous);
         CurrentUserChanged.Raise(user);
     }
 
     /// <summary>Fails, and leaves everything as it is, unless the children are with the new account.</summary>
     private async Task Migrate(string destination)
     {
-        var source = kept.Data.UserId;
+        var source = store.Data.UserId;
         // Should the game end before the answer is here, the next start knows where the children may be.
-        kept.Data.MovedFrom = source;
-        kept.Save();
+        store.Data.MigratingFrom = source;
+        store.Save();
         try
         {
-            if (TokenExpired) await refreshing.Join(kept.Data.Token, FetchToken, default);
-            await service.MigrateStubUser(source, kept.Data.Token.AccessToken, destination);
+            if (TokenExpired) await refreshing.Join(store.Data.Token, FetchToken, default);
+            await service.MigrateStubUser(source, store.Data.Token.AccessToken, destination);
             AccountGone.Raise(new AccountGone(source, destination));
         }
         catch (Exception exception) when (exception is BackendException or OAuthException)
@@ -227,7 +227,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         try
         {
-            await refreshing.Join(kept.Data.Token, FetchToken, default);
+            await refreshing.Join(store.Data.Token, FetchToken, default);
             return false;
         }
         catch (OAuthException exception)
@@ -238,26 +238,26 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task FetchToken()
     {
-        var (data, token) = (kept.Data, kept.Data.Token);
+        var (login, token) = (store.Data, store.Data.Token);
         try
         {
             var given = await oAuth.RefreshToken(token);
             token.Refresh(given, game.Calendar);
             // It belongs to a user who has signed out, or has signed in anew.
-            if (kept.Data.Token != token) return;
+            if (store.Data.Token != token) return;
             // Other games can't come in with the one before it.
-            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, token.IdToken);
+            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (login.DeviceSecret, login.IdToken) = (given.DeviceSecret, token.IdToken);
             // The old one may be worthless already, whatever happens next.
-            kept.Save();
-            await sharing.Share();
+            store.Save();
+            await accounts.Share();
         }
-        catch (OAuthException exception) when (exception.IsRefused && kept.Data.Token == token && !LoggingIn)
+        catch (OAuthException exception) when (exception.IsRefused && store.Data.Token == token && !LoggingIn)
         {
             log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
             // An account without a name has no password that a parent could know.
-            var isGone = data.IsStubUser || await IsUnknown(token);
-            if (kept.Data != data || data.Token != token) throw;
-            if (isGone) AccountGone.Raise(new AccountGone(data.UserId));
+            var isGone = login.IsStubUser || await IsUnknown(token);
+            if (store.Data != login || login.Token != token) throw;
+            if (isGone) AccountGone.Raise(new AccountGone(login.UserId));
             await Forget();
             throw;
         }
@@ -295,9 +295,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private async Task Forget()
     {
         var id = CurrentUserId;
-        kept.Delete();
+        store.Delete();
         CurrentUserChanged.Raise(null);
-        await sharing.Withdraw(id);
+        await accounts.Withdraw(id);
     }
 
     /// <summary>

@@ -34,17 +34,17 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     }
 
     /// <summary>Its password is used once and kept nowhere: what opens the account later is the token.</summary>
-    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => oAuth.AuthenticateUnseen(async query =>
+    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => oAuth.AuthenticateWithoutBrowser(async query =>
     {
         var password = RandomNumberGenerator.GetString(PasswordLetters, PasswordLength);
         var wish = $"{{'password':'{password}','primary_usage':'{PrimaryUsage}','primary_usage_type':'{PrimaryUsageType}'}}";
-        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token, FamilyRequests.LoginPatience);
+        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token, FamilyRequests.LoginTimeout);
         return ServiceAnswer.Read<AuthenticateData>(answer).AccessToken;
     }, Scope, token);
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
         requests.Ask(HttpMethod.Post, BackendRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
-            sourceAccessToken, "", token, FamilyRequests.LoginPatience);
+            sourceAccessToken, "", token, FamilyRequests.LoginTimeout);
 
     [Stored("UsernameAnswer")]
     private sealed class UsernameAnswer

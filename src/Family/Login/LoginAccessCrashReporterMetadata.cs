@@ -1,9 +1,9 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Lets failures be told with the account that was signed in, by its id.</summary>
-public sealed class LoginAccessCrashReporterMetadata(CrashReportMetadata metadata, FamilyLoginAccessController login) : IStarted
+public sealed class LoginAccessCrashReporterMetadata(CrashReportMetadata metadata, FamilyLoginAccessController login) : IStartable
 {
-    public void Started()
+    public void Start()
     {
         login.CurrentUserChanged += Tell;
         Tell(login.CurrentUser);

@@ -6,8 +6,8 @@ namespace Pawnhollow.Family;
 /// Leads a parent to an account: one that another game here uses, one that he has, or a new one. However it ends, the children can play on, and
 /// until the new account is there the one before stays.
 /// </summary>
-public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu known, LoginOnPage page, InternetGate internet,
-    AccountChildren children, BackendSettings backend, WaitingSign waiting, Screens screens, Routines routines, Log log, IAnalytics analytics)
+public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu known, BrowserLogin page, InternetGate internet,
+    AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
@@ -25,10 +25,10 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     {
         var account = login.CurrentUserId;
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
-        if (!await waiting.For(_ => login.CancelAttempt())) return false;
-        if (!internet.IsInternetReachable()) analytics.LogEvent(LoginOnPage.NoConnection);
+        if (!await indicator.Run(_ => login.CancelAttempt())) return false;
+        if (!internet.IsInternetReachable()) analytics.LogEvent(BrowserLogin.NoConnection);
         if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(wish)) await FetchChildren();
-        else if (login.LoggingIn || login.CurrentUserId != account) _ = routines.Run(FetchLater);
+        else if (login.LoggingIn || login.CurrentUserId != account) _ = routineScope.Run(FetchLater);
         return HasAccount;
     }
 
@@ -37,7 +37,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? wish)
     {
-        var isIn = wish == AuthenticationChoice.Signup ? false : await known.OpenOthers(waiting);
+        var isIn = wish == AuthenticationChoice.Signup ? false : await known.OpenOthers(indicator);
         return isIn == true || isIn == false && await page.Open(wish);
     }
 
@@ -47,7 +47,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         await Until(() => !login.LoggingIn);
         try
         {
-            if (HasAccount) await children.Fetch();
+            if (HasAccount) await profiles.Fetch();
         }
         catch (ServiceException exception)
         {
@@ -71,8 +71,8 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     {
         try
         {
-            if (!await waiting.Accompany(children.Fetch)) return null;
-            return children.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : children.IsIncomplete ? Incomplete : null;
+            if (!await indicator.RunToEnd(profiles.Fetch)) return null;
+            return profiles.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : profiles.IsIncomplete ? Incomplete : null;
         }
         catch (ServiceException exception)
         {

@@ -3,8 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>The pages of the family on which a parent signs in, or gets an account.</summary>
-public sealed class LoginPages(BackendSettings backend, KeptLogin kept, LocaleManager locales, Texts texts, Game game, AppInfo app,
-    Tracking tracking, WebRequests web, Browser browser, Links links) : ILoginPages
+public sealed class LoginPages(BackendSettings backend, LoginStore store, LocaleManager locales, Texts texts, Game game, AppInfo app,
+    Tracking tracking, WebRequests web, Browser browser, DeepLinks deepLinks) : ILoginPages
 {
     private const string UsualLanguage = "en";
 
@@ -16,10 +16,10 @@ public sealed class LoginPages(BackendSettings backend, KeptLogin kept, LocaleMa
 
     public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
-        var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, kept.Data.IsStubUser);
+        var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, store.Data.IsStubUser);
         open = new OAuthManager(backend.Addresses.Login with
         {
-            RedirectHtmlPage = ReturnPage.Make(game, texts, language),
+            RedirectHtmlPage = LoginCompletedPage.Make(game, texts, language),
             AuthorizationEndpoint = choice == AuthenticationChoice.Signup ? pages.Signup : pages.Login,
             AdditionalAuthorizationParameters = new Dictionary<string, string>
             {
@@ -30,10 +30,10 @@ public sealed class LoginPages(BackendSettings backend, KeptLogin kept, LocaleMa
                 ["prompt"] = choice == AuthenticationChoice.Login && !pages.Login.Contains("prompt=", StringComparison.Ordinal) ? "login" : "",
                 // Its token does not belong in an address: the game itself brings the children along.
                 ["stubUser"] = isNameless ? "true" : "",
-                ["stubUserId"] = isNameless ? kept.Data.UserId : "",
+                ["stubUserId"] = isNameless ? store.Data.UserId : "",
             },
-        }, web, browser, links)
-        { Sign = tracking.Sign, Timeout = FamilyRequests.LoginPatience };
+        }, web, browser, deepLinks)
+        { Sign = tracking.Sign, Timeout = FamilyRequests.LoginTimeout };
         return open.Authenticate(token);
     }
 }

@@ -3,14 +3,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin kept, SharedKeystore accounts, LoginProblem problems, Screens screens,
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore accounts, LoginErrorDialog problems, Screens screens,
     Log log, IAnalytics analytics)
 {
     /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now; null when he has given up waiting for it.</summary>
-    public async Task<bool?> OpenOthers(WaitingSign sign)
+    public async Task<bool?> OpenOthers(WaitIndicator indicator)
     {
         var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
-        return await Open(others, async question => await screens.Ask(question), sign);
+        return await Open(others, async question => await screens.Ask(question), indicator);
     }
 
     /// <summary>
@@ -19,8 +19,8 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
     /// </summary>
     /// <param name="users">Those who may be greeted.</param>
     /// <param name="ask">Asks him, also whether to try again what has failed; null when the parent can't answer any more. Then he hears of it later.</param>
-    /// <param name="sign">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
-    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitingSign? sign = null)
+    /// <param name="indicator">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
+    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator = null)
     {
         analytics.LogEvent("Reach SharedLogin Screen");
         var isFirst = true;
@@ -30,21 +30,21 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, KeptLogin
             isFirst = false;
             if (await ask(new AccountFound(user)) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
-            if (!isWanted) kept.Decline(user.Uuid);
-            else if (await LogIn(user, ask, sign) is not false and var isIn) return isIn;
+            if (!isWanted) store.Decline(user.Uuid);
+            else if (await LogIn(user, ask, indicator) is not false and var isIn) return isIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
 
-    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, WaitingSign? sign)
+    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator)
     {
         while (true)
         {
             LoginAccessException failure;
             try
             {
-                if (sign is not null) return await sign.For(attempt => login.Login(user, attempt)) ? true : null;
+                if (indicator is not null) return await indicator.Run(pendingOperation => login.Login(user, pendingOperation)) ? true : null;
                 await login.Login(user);
                 return true;
             }

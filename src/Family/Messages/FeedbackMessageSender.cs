@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <inheritdoc cref="IFeedbackMessageSender"/>
 public sealed class FeedbackMessageSender(ServiceAddresses addresses, BackendSettings backend, WebRequests web, Log log) : IFeedbackMessageSender
 {
-    private const double Patience = 10;
+    private const double Timeout = 10;
 
     public async Task<string> SendMessage(IEnumerable<KeyValuePair<string, string>> parameters, string channelId, string? fileName = null,
         byte[]? bytes = null, CancellationToken token = default)
@@ -18,7 +18,7 @@ public sealed class FeedbackMessageSender(ServiceAddresses addresses, BackendSet
         if (bytes is not null && !string.IsNullOrWhiteSpace(fileName))
             form.Add(new ByteArrayContent(bytes) { Headers = { { "Content-Type", "application/octet-stream" } } }, "\"File\"", $"\"{fileName}\"");
         using var request = new HttpRequestMessage(HttpMethod.Post, $"{addresses.Feedback}/review") { Content = form };
-        var answer = await web.Send(request, Patience, token: token);
+        var answer = await web.Send(request, Timeout, token: token);
         log.Info($"Feedback for \"{channelId}\" has arrived: {answer.Text}");
         return answer.Text;
     }

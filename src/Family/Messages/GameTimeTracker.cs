@@ -2,8 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Tells the account how long each of its children has played, when the game is put away or closed.</summary>
 public sealed class GameTimeTracker(Game game, IApplicationEventManager events, IFamilyRecords records, FamilyLoginAccessController login,
-    AppInfo app, Routines routines, IAnalytics analytics)
-    : IStarted, IDisposable, IApplicationSleepHandler, IApplicationResumeHandler
+    AppInfo app, RoutineScope routineScope, IAnalytics analytics)
+    : IStartable, IDisposable, IApplicationSleepHandler, IApplicationResumeHandler
 {
     /// <summary>How long each child has played since the game was last put away.</summary>
     private readonly Dictionary<IProfile, Turn> turns = [];
@@ -16,7 +16,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
 
     private Routine? posting;
 
-    public void Started()
+    public void Start()
     {
         startTime = game.Clock.RealTime;
         events.Add(this);
@@ -25,7 +25,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         game.Quitting += () =>
         {
             OnApplicationSleep();
-            if (posting is { IsRunning: true }) game.Finish(posting);
+            if (posting is { IsRunning: true }) game.FinishBeforeExit(posting);
         };
     }
 
@@ -48,7 +48,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         Stop();
         var told = turns.ToArray();
         turns.Clear();
-        posting = routines.Run(() => All([.. told.Select(one => Post(one.Key, one.Value))]));
+        posting = routineScope.Run(() => All([.. told.Select(one => Post(one.Key, one.Value))]));
         analytics.LogEvent("Session", new Dictionary<string, object> { ["sessionSeconds"] = (int)(game.Clock.RealTime - start) });
     }
 

@@ -7,14 +7,14 @@ namespace Pawnhollow.Family;
 /// later.
 /// </summary>
 public sealed class ParentsWords(IFeedbackMessageSender sender, FamilyLoginAccessController login, DeviceInfo device, AppInfo app, BackendSettings backend,
-    Game game, Routines routines) : IStarted
+    Game game, RoutineScope routineScope) : IStartable
 {
     private Outbox<Letter>? outbox;
 
-    public void Started()
+    public void Start()
     {
         if (backend.IsOffline) return;
-        outbox = new Outbox<Letter>($"{backend.KeyOf("unsentWords")}.json", letter => sender.SendMessage(letter.Fields, "review"), game, routines);
+        outbox = new Outbox<Letter>($"{backend.KeyOf("unsentWords")}.json", letter => sender.SendMessage(letter.Fields, "review"), game, routineScope);
         outbox.Send();
     }
 

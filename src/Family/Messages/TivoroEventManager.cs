@@ -6,11 +6,11 @@ namespace Pawnhollow.Family;
 /// Tells the service of the family what its children have reached. That is told only with the login of the child's own account: until that is
 /// back, it waits as the child does.
 /// </summary>
-public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, KeptLogin kept,
-    IProfileManager children, LonelyChildren alone, ISyncProfileManager sync, AppInfo app, Game game, Routines routines) : IMilestoneEvents, IStarted
+public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, LoginStore store,
+    IProfileManager children, LocalProfileMigrator alone, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope) : IMilestoneEvents, IStartable
 {
     /// <summary>In seconds. Play does not wait for the answer, and giving up too early would send the same again.</summary>
-    private const double Patience = 120;
+    private const double Timeout = 120;
 
     private const string ChildId = "profile_id";
 
@@ -19,15 +19,15 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     /// <summary>The oldest one first.</summary>
     public IReadOnlyCollection<TivoroUserEvent> UnsentEvents => outbox?.Waiting ?? [];
 
-    public void Started()
+    public void Start()
     {
         if (backend.IsOffline) return;
-        outbox = new Outbox<TivoroUserEvent>($"{backend.KeyOf("queuedTivoroEvents")}.json", Send, game, routines, IsDue);
+        outbox = new Outbox<TivoroUserEvent>($"{backend.KeyOf("queuedTivoroEvents")}.json", Send, game, routineScope, IsDue);
         // The first account may come long after the first milestone.
         login.CurrentUserChanged += _ => outbox.Send();
         login.AccountGone += gone =>
-            outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.Heir.Length > 0 ? gone.Heir : kept.Data.DefaultUserId);
-        alone.Joined += HandOn;
+            outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.MergedInto.Length > 0 ? gone.MergedInto : store.Data.DefaultUserId);
+        alone.Migrated += HandOn;
         sync.Deleted += child => outbox.Forget(one => IsOf(child, one));
         outbox.Send();
     }
@@ -42,7 +42,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
     {
         EventType = "Milestone Reached",
-        UserId = child.Account.Length > 0 ? child.Account : kept.Data.DefaultUserId,
+        UserId = child.Account.Length > 0 ? child.Account : store.Data.DefaultUserId,
         EventProperties = new()
         {
             [ChildId] = child.Id,
@@ -55,14 +55,14 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
 
     /// <summary>What a child has reached before it had an account belongs to the first one that it gets. The service does not know the child earlier.</summary>
     private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && (one.UserId == login.CurrentUserId
-        || KeptLoginData.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
+        || StoredLogin.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
 
-    private void HandOn(ChildJoined child)
+    private void HandOn(ProfileMigrated migrated)
     {
-        outbox!.Change(one => IsOf(child.Before, one), one => (one.UserId, one.EventProperties[ChildId]) = (child.Now.Account, child.Now.Id));
+        outbox!.Change(one => IsOf(migrated.Before, one), one => (one.UserId, one.EventProperties[ChildId]) = (migrated.Now.Account, migrated.Now.Id));
         outbox.Send();
     }
 
     private Task Send(TivoroUserEvent one) =>
-        requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Plain.Serialize(one), patience: Patience);
+        requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Plain.Serialize(one), timeout: Timeout);
 }

@@ -7,26 +7,26 @@ public sealed class AccountManagementView : Group
 {
     [Inject] private readonly AccountNavigator navigator = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
-    [Inject] private readonly AccountAddress address = null!;
+    [Inject] private readonly AccountEmail email = null!;
 
     public AccountManagementView() : base("Account")
     {
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var (leave, delete) = (
             new Button("answer-word", "leave", "", () => _ = navigator.LogOut(offersOther: true), "log out") { FontSize = 26 }
-                .Says("logout-account", login.AccountName).Sized(484, 78)
+                .Localized("logout-account", login.AccountName).Sized(484, 78)
                 .For(one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, 0, 96)),
             new Button("answer-word", "trash", "", () => _ = navigator.DeleteAccount(), "delete account") { FontSize = 26 }
-                .Says("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), upright: one => one.At(Anchor.Bottom, 0, 0)));
+                .Localized("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), portrait: one => one.At(Anchor.Bottom, 0, 0)));
         (leave.Thing.Active, delete.Thing.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
         this.Holding(leave, delete);
         _ = Run(async () =>
         {
-            if (await address.Refresh()) leave.Says("logout-account", login.AccountName);
+            if (await email.Refresh()) leave.Localized("logout-account", login.AccountName);
         });
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>A cake with a candle for each year. From 13 on one thick candle stands for all.</summary>
 public sealed class BirthdayCake : Group
 {
-    private const int MostCandles = 12;
+    private const int MaxCandles = 12;
 
     /// <summary>The candles stand in the icing, one a little before the other.</summary>
     private const float Icing = 118;
@@ -27,9 +27,9 @@ public sealed class BirthdayCake : Group
         set
         {
             field = value;
-            var count = value > MostCandles ? 1 : Math.Max(0, value);
-            if (lit == count && value <= MostCandles) return;
-            Light(count, isOne: value > MostCandles);
+            var count = value > MaxCandles ? 1 : Math.Max(0, value);
+            if (lit == count && value <= MaxCandles) return;
+            Light(count, isOne: value > MaxCandles);
         }
     }
 

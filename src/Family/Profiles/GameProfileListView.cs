@@ -36,7 +36,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     public float RoomBelow { get; init; }
 
     private readonly List<(string Id, ChildFlower Flower)> flowers = [];
-    private IReadOnlyList<ListedChild> children = [];
+    private IReadOnlyList<ProfileListItem> children = [];
     private string? last;
     private bool isFull;
     private (ScreenShape Shape, Vector2 Size)? built;
@@ -45,7 +45,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <param name="children">From left to right.</param>
     /// <param name="last">The id of the one who played last.</param>
     /// <param name="isFull">Whether there is no room for another child.</param>
-    public void Show(IReadOnlyList<ListedChild> children, string? last, bool isFull = false)
+    public void Show(IReadOnlyList<ProfileListItem> children, string? last, bool isFull = false)
     {
         // A finger may lie on one of them just now.
         if (this.children.SequenceEqual(children) && (this.last, this.isFull) == (last, isFull)) return;
@@ -53,7 +53,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         built = null;
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         // The chosen flower is not pulled up while it blooms.
         if (!Touchable || Canvas is not { } canvas || built == (canvas.Shape, Size) || Width <= 0) return;
@@ -65,10 +65,10 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     {
         Thing.ClearChildren();
         flowers.Clear();
-        var isUpright = shape == ScreenShape.Upright;
+        var isUpright = shape == ScreenShape.Portrait;
         var free = isUpright ? Height - RoomAbove - RoomBelow : Height;
         var count = children.Count + (added is null ? 0 : 1);
-        var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Square ? 148 : 172;
+        var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Standard ? 148 : 172;
         var room = Width - 2 * Side;
         var apart = isUpright ? room / 2 : Math.Min(Widest, room / count);
         if (!isUpright && apart < ring * Closest)
@@ -82,12 +82,12 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
         if (!isUpright) lawn.Padding = lawn.Padding with { Top = free - 10 - high };
         else lawn.Padding = lawn.Padding with { Top = RoomAbove + (stands ? free - 10 - (count + 1) / 2 * high : 10), Bottom = RoomBelow + 10 };
-        foreach (var child in children)
+        foreach (var item in children)
         {
-            var (id, face, name) = child;
+            var (id, face, name) = item;
             var isLast = id == last;
             var wide = ring * (isLast ? InBloom : 1);
-            var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast, RoomForName = apart - 24, Locked = child.IsExpected };
+            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Caption = name, IsHappy = isLast, RoomForName = apart - 24, Locked = item.IsExpected };
             Plant(id, new ChildFlower(head, wide, high, isLast, stands));
         }
         if (added is not null && !isFull)
@@ -123,7 +123,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             if (other != id) _ = flower.FadeTo(0.45f);
             else
             {
-                if (flower.Thing.AllBelow<FaceButton>().FirstOrDefault() is { } face) face.IsHappy = true;
+                if (flower.Thing.AllBelow<AvatarButton>().FirstOrDefault() is { } button) button.IsHappy = true;
                 await flower.Bloom();
             }
         }

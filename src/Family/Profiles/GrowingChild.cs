@@ -8,7 +8,7 @@ public sealed class GrowingChild : Group
     private const float Ground = 30;
 
     private readonly Group plant = new("Plant");
-    private Flower? head;
+    private PrimaryButton? head;
 
     public GrowingChild() : base("New child") => this.Sized(340, 500).Holding(new Image("interface/family#soil").At(Anchor.Bottom, 4, 4), plant);
 
@@ -16,7 +16,7 @@ public sealed class GrowingChild : Group
     public void Grow(int step)
     {
         plant.Thing.ClearChildren();
-        head = step == 0 ? null : new Flower(ring: step == 1 ? 112 : 150, name: "new child") { IsBud = true, Touchable = false };
+        head = step == 0 ? null : new PrimaryButton(ring: step == 1 ? 112 : 150, name: "new child") { IsClosed = true, Touchable = false };
         if (head is null) plant.Add(new Image("interface/family#seedling").At(Anchor.Bottom, 0, Ground));
         else
         {
@@ -34,7 +34,7 @@ public sealed class GrowingChild : Group
     public void Bloom(string? face)
     {
         if (head is null) return;
-        if (face is not null) head.Head = Faces.PictureOf(face, isHappy: true);
-        head.IsBud = face is null;
+        if (face is not null) head.Portrait = Avatars.PictureOf(face, isHappy: true);
+        head.IsClosed = face is null;
     }
 }

@@ -6,23 +6,23 @@ public sealed class LaunchpadProfileButton : Component
 {
     private IDisposable? subscription;
 
-    [Self] private readonly FaceButton button = null!;
-    [Inject] private readonly ProfileCare care = null!;
+    [Self] private readonly AvatarButton button = null!;
+    [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Screens screens = null!;
 
     /// <summary>The button with all that belongs to it.</summary>
-    public static FaceButton Make(float width) => new FaceButton(width: width, name: "who plays").With(new LaunchpadProfileButton());
+    public static AvatarButton Make(float width) => new AvatarButton(width: width, name: "who plays").With(new LaunchpadProfileButton());
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         button.Clicked += () => _ = screens.Show(new ProfileDrawer());
         subscription = children.Subscribe(_ =>
         {
-            button.Face = care.Current?.Family.EmoteId;
+            button.Face = editor.Current?.Family.EmoteId;
             Thing.Active = children.Count > 0;
         });
     }
 
-    protected override void Destroyed() => subscription?.Dispose();
+    protected override void OnDestroyed() => subscription?.Dispose();
 }

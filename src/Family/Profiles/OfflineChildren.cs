@@ -26,5 +26,5 @@ public sealed partial class OfflineChildren(IProfileManager children) : IProfile
     public Task<IProfile> Get(string id, CancellationToken token = default) =>
         Task.FromResult(children.Get(id) ?? throw new ArgumentException($"No child here has the id {id}.", nameof(id)));
 
-    public Task<Told<IProfile>> GetProfiles(CancellationToken token = default) => Task.FromResult<Told<IProfile>>([.. children]);
+    public Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) => Task.FromResult<ReceivedList<IProfile>>([.. children]);
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Keeps name, face and birthday of a child in line with the server. What was changed here is sent, also days later; else what the
 /// server knows holds. A copy lies in the cloud, for when the server keeps silent.
 /// </summary>
-public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, LateNews news, SynchronizerServices services)
+public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, FailureNotices notices, SynchronizerServices services)
     : SynchronizerBase(services)
 {
     public override void Dispose()
@@ -39,7 +39,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
                 var accepted = Profile.CopyOf(profile);
                 accepted.Nickname = there.Nickname;
                 await service.Update(accepted);
-                news.Add("late-name", NameRule.Shorten(name), profile.Account);
+                notices.Add("late-name", NameValidator.Shorten(name), profile.Account);
                 if (IsChanged()) return;
                 profile.Nickname = name = there.Nickname;
             }

@@ -4,7 +4,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent change what a child is called and how old it is. The answer is null when nothing shall change.</summary>
-public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
+public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
 {
     private readonly IProfile child;
     private readonly int years;
@@ -32,14 +32,14 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
 
     protected override float PaperWide => 700;
 
-    protected override bool MayLeave => true;
+    protected override bool CanClose => true;
 
     protected override IEnumerable<Element> Middle =>
     [
         new Row(22, "Details")
         {
             name.Wide(424),
-            new Column(0, "Years") { age.Sized(116, 72), new Label(fontSize: 24) { FontName = "HollowRound-Medium" }.Says("age").Sized(116, 40) },
+            new Column(0, "Years") { age.Sized(116, 72), new Label(fontSize: 24) { FontName = "HollowRound-Medium" }.Localized("age").Sized(116, 40) },
         },
     ];
 
@@ -47,17 +47,17 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     private int? Age => age.Value.Length == 0 ? years
         : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var entered) && settings.IsValidAge(entered) ? entered : null;
 
-    protected override Task Come()
+    protected override Task AnimateIn()
     {
         name.Select();
-        return base.Come();
+        return base.AnimateIn();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         AddAnswer("cancel", Close);
-        var save = AddAnswer("save", () => Give(new ChildWish(name.Value, Age ?? years, child.Family.EmoteId)), "answer-gold");
+        var save = AddAnswer("save", () => CloseWith(new ProfileInput(name.Value, Age ?? years, child.Family.EmoteId)), "answer-gold");
         name.Changed += _ => Check();
         age.Changed += _ => Check();
 

@@ -1,19 +1,19 @@
 namespace Pawnhollow.Family;
 
 /// <summary>The children of the family, over the title or the launchpad. A child gives itself another face here.</summary>
-public sealed class ProfileDrawer : FacesDrawer
+public sealed class ProfileDrawer : AvatarDrawer
 {
     private IDisposable? subscription;
 
-    [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    protected override ListedChild Own => care.Current is { } child ? child.ToListed() : new ListedChild("", null, "");
+    protected override ProfileListItem Own => editor.Current is { } child ? child.ToListed() : new ProfileListItem("", null, "");
 
-    protected override IReadOnlyList<ListedChild> Others => [.. children.Where(child => !child.Equals(care.Current))
+    protected override IReadOnlyList<ProfileListItem> Others => [.. children.Where(child => !child.Equals(editor.Current))
         .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListed())];
 
     /// <summary>Where no child plays yet, the screen below has a gear of its own.</summary>
@@ -21,17 +21,17 @@ public sealed class ProfileDrawer : FacesDrawer
 
     private bool IsOverGame => Game.Scenes.Find(nameof(ProfileContext)) is not null;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         subscription = children.Subscribe(_ => Refresh());
-        care.LookForNews();
+        editor.RefreshInBackground();
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         subscription?.Dispose();
-        base.Destroyed();
+        base.OnDestroyed();
     }
 
     protected override void ChangeTo(string id)
@@ -45,14 +45,14 @@ public sealed class ProfileDrawer : FacesDrawer
         }
         // One choice is enough. The title comes anew for the child who plays then.
         Page.Touchable = false;
-        _ = current.ChangeTo(child, Game.Scenes.Active!.Name);
+        _ = current.SwitchTo(child, Game.Scenes.Active!.Name);
     }
 
     protected override void Choosing() => analytics.LogEvent("Click Edit Child Profile Avatar");
 
     protected override void GiveFace(string face)
     {
-        if (care.Current is { } child) care.SetAvatar(child, face);
+        if (editor.Current is { } child) editor.SetAvatar(child, face);
     }
 
     protected override Task LetGrownUpsIn() => parents.GoToSettings();

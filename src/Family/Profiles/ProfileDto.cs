@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>A child as the server tells of it.</summary>
 [Stored("ProfileDto")]
-internal sealed class ProfileDto : IIdentified
+internal sealed class ProfileDto : IHasId
 {
     [Stored("id")] public string Id { get; set; } = "";
 

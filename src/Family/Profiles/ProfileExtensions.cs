@@ -17,7 +17,7 @@ public static class ProfileExtensions
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>As it is seen among others.</summary>
-        public ListedChild ToListed() => new(child.Id, child.Family.EmoteId, child.Nickname);
+        public ProfileListItem ToListed() => new(child.Id, child.Family.EmoteId, child.Nickname);
     }
 
     /// <summary>The birthday of a child who is so old today.</summary>

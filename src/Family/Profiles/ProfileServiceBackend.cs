@@ -6,15 +6,15 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Family;
 
 /// <summary>The children of the account that is signed in, as the server of the family knows them.</summary>
-public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, LeftChildren left) : IProfileService
+public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, ProfileArchive archive) : IProfileService
 {
     public string Account => login.CurrentUserId;
 
     public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
-    public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default) =>
-        (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ExpectAnswer().As<IProfile>(one => one.ToProfile())
+    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) =>
+        (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
             ?? throw new UnreadableAnswerException("The server has not told which children there are.");
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
@@ -37,9 +37,9 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         catch (BackendException exception) when (exception.StatusCode is HttpStatusCode.NotFound or HttpStatusCode.Gone)
         {
             var listed = await GetProfiles(token);
-            if (!listed.Lacks(profile)) throw;
+            if (!listed.IsKnownToLack(profile)) throw;
             // By then the game may have put the others aside for the same reason.
-            if (listed.Count == 0 && children.Concat(left.All).Any(other => other.Account == Account && !other.Equals(profile)))
+            if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == Account && !other.Equals(profile)))
                 throw new UnreadableAnswerException("The server knows no child of this family at the moment.");
         }
         return profile;
@@ -61,6 +61,6 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     [Stored("ProfileList")]
     private sealed class Listing
     {
-        [Stored("profiles")] public Told<ProfileDto>? Profiles { get; set; }
+        [Stored("profiles")] public ReceivedList<ProfileDto>? Profiles { get; set; }
     }
 }

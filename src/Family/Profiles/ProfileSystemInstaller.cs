@@ -3,24 +3,24 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Binds all that happens with the children of the family: who they are, who plays, and what is changed about them.</summary>
-public sealed class ProfileSystemInstaller : Installer<ChildMaker>
+public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Bind<ChildErrands>();
-        container.Bind<ProfileCare>();
-        container.Bind<NewBeginning>();
-        container.Bind<Newcomers>();
-        container.Bind<StandIns>();
-        container.Bind<Twins>();
-        container.Bind<ChildMaker>();
-        container.Bind<ExpectedChildren>();
-        container.Bind<LonelyChildren>();
-        container.Bind<ForgottenChildren>();
-        container.Bind<AccountChange>();
-        container.Bind<ChildQuestions>();
+        container.Bind<BackgroundSync>();
+        container.Bind<FamilyProfileEditor>();
+        container.Bind<ProgressReset>();
+        container.Bind<NewProfileFactory>();
+        container.Bind<DefaultProfiles>();
+        container.Bind<ExistingProfileFinder>();
+        container.Bind<ProfileCreator>();
+        container.Bind<PendingProfiles>();
+        container.Bind<LocalProfileMigrator>();
+        container.Bind<OrphanedSaves>();
+        container.Bind<AccountSwitcher>();
+        container.Bind<ProfileDialogs>();
         container.Bind<LocalData>();
         container.Bind<QuickGameProfileMenuLauncher>();
-        container.StandOutside(nameof(FamilySettings));
+        container.RunWithoutProfile(nameof(FamilySettings));
     }
 }

@@ -5,9 +5,9 @@ public sealed class QuickGameMenu : Sheet
 {
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly CurrentProfile current = null!;
-    [Inject] private readonly StoryDoor story = null!;
+    [Inject] private readonly StoryLauncher story = null!;
 
-    public QuickGameMenu() : base("Quick menu") => Page.Holding(Garden.MakeSheet(), new GameProfileScreen(Leave, Choose));
+    public QuickGameMenu() : base("Quick menu") => Page.Holding(TitleScenery.MakeSheet(), new GameProfileScreen(RequestClose, Choose));
 
     private void Choose(string id)
     {

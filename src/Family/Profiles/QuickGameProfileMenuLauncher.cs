@@ -6,8 +6,8 @@ namespace Pawnhollow.Family;
 /// Asks who plays when the window was put away in the middle of play and comes back, since another child may sit before it now. A single child is
 /// not asked, nor are several on screens where they choose anyway.
 /// </summary>
-public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines,
-    LaunchSettings settings) : IStarted, IDisposable
+public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, RoutineScope routineScope,
+    LaunchSettings settings) : IStartable, IDisposable
 {
     private Routine? menu;
 
@@ -15,13 +15,13 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
         && child.Services.Get<WorldSystem>().Find(active.Name) is not null
         && settings.QuickMenuLauncherUnaffectedScenes.All(name => game.Scenes.Find(name) is null);
 
-    public void Started() => game.Paused += OnApplicationPaused;
+    public void Start() => game.Suspended += OnApplicationPaused;
 
-    public void Dispose() => game.Paused -= OnApplicationPaused;
+    public void Dispose() => game.Suspended -= OnApplicationPaused;
 
     private void OnApplicationPaused(bool isPaused)
     {
-        if (settings.QuickGameProfileOnFocusEnabled && !isPaused && menu is not { IsRunning: true }) menu = routines.Run(Ask);
+        if (settings.QuickGameProfileOnFocusEnabled && !isPaused && menu is not { IsRunning: true }) menu = routineScope.Run(Ask);
     }
 
     /// <summary>What the child has reached elsewhere meanwhile comes first.</summary>

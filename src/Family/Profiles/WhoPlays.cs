@@ -3,14 +3,14 @@ namespace Pawnhollow.Family;
 /// <summary>The children of the family on their lawn: a touch on a face, and that child plays. Grown-ups find their account here too.</summary>
 public sealed class WhoPlays : SceneTemplate
 {
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);
 
     public override void Build(Scene scene)
     {
         var (navigator, parents) = (scene.Services.Get<FamilyNavigator>(), scene.Services.Get<ParentsNavigator>());
         var account = parents.IsGrownUp && scene.Services.Get<LoginMenu>().HasAccount ? new AccountManagementView() : null;
         Action? add = parents.IsGrownUp ? () => _ = parents.AddChild() : null;
-        scene.Add(Garden.Make([]));
+        scene.Add(TitleScenery.Make([]));
         scene.Add(new Canvas("Children")
         {
             new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), add, account is null ? (74, 114) : (124, 210)),

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Knows in which group of each experiment an account is, and tells it to analytics.</summary>
 public sealed class ABTestManager(
-    SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics analytics) : IStarted
+    SplitToolService splitTool, FamilyLoginAccessController login, RoutineScope routineScope, Log log, IAnalytics analytics) : IStartable
 {
     /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
@@ -13,13 +13,13 @@ public sealed class ABTestManager(
     /// Each event of the analytics carries the groups of all experiments. So there are no more of them, and no longer names, than the
     /// service would read.
     /// </summary>
-    private const int MostExperiments = 50;
+    private const int MaxExperiments = 50;
     private const int LongestName = 100;
 
     /// <summary>Asks for the groups of each account that signs in.</summary>
-    public void Started() => login.CurrentUserChanged += user =>
+    public void Start() => login.CurrentUserChanged += user =>
     {
-        if (user is not null) _ = routines.Run(() => FetchExperiments());
+        if (user is not null) _ = routineScope.Run(() => FetchExperiments());
     };
 
     /// <summary>Without a connection the groups of an earlier start still hold.</summary>
@@ -53,6 +53,6 @@ public sealed class ABTestManager(
         var groups = content.Where(one => one.Key.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal))
             .Select(one => (Name: one.Key, Group: (one.Value as JValue)?.Value as string))
             .Where(one => one.Name.Length <= LongestName && one.Group?.Length <= LongestName);
-        foreach (var (name, group) in groups.Take(MostExperiments)) analytics.SetUserProperty(name, group!);
+        foreach (var (name, group) in groups.Take(MaxExperiments)) analytics.SetUserProperty(name, group!);
     }
 }

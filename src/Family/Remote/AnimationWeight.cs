@@ -10,11 +10,11 @@ namespace Pawnhollow.Family;
 /// <param name="Enlargement">How many times larger the innermost shapes are drawn than they are.</param>
 internal readonly record struct AnimationWeight(double Parts, double Enlargement)
 {
-    private const double MostParts = 3000;
-    private const double MostEnlargement = 100;
+    private const double MaxParts = 3000;
+    private const double MaxEnlargement = 100;
 
     /// <summary>So many compositions may lie in each other, or layers follow each other.</summary>
-    private const int MostLevels = 30;
+    private const int MaxLevels = 30;
 
     /// <summary>How many times larger something that moves may become than its numbers say.</summary>
     private const double Swing = 3;
@@ -28,8 +28,8 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
     public static void Check(JObject animation)
     {
         var whole = WeighLayers(animation["layers"], WeighCompositions(animation["assets"]));
-        if (!(whole.Parts <= MostParts)) throw new FormatException($"The animation has more than {MostParts} parts and points.");
-        if (!(whole.Enlargement <= MostEnlargement)) throw new FormatException($"The animation enlarges shapes more than {MostEnlargement} times.");
+        if (!(whole.Parts <= MaxParts)) throw new FormatException($"The animation has more than {MaxParts} parts and points.");
+        if (!(whole.Enlargement <= MaxEnlargement)) throw new FormatException($"The animation enlarges shapes more than {MaxEnlargement} times.");
     }
 
     /// <summary>
@@ -42,8 +42,8 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         for (var level = 0; left.Count > 0; level++)
         {
             var ready = left.Where(one => LayersOf(one.Value).All(layer => !left.ContainsKey($"{layer["refId"]}"))).ToArray();
-            if (level == MostLevels || ready.Length == 0)
-                throw new FormatException($"The animation has compositions in each other, more than {MostLevels} deep.");
+            if (level == MaxLevels || ready.Length == 0)
+                throw new FormatException($"The animation has compositions in each other, more than {MaxLevels} deep.");
             foreach (var (id, layers) in ready) known[id] = WeighLayers(layers, known);
             foreach (var (id, _) in ready) left.Remove(id);
         }
@@ -77,7 +77,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         var followed = layer;
         for (var level = 0; followed is not null; level++)
         {
-            if (level == MostLevels) throw new FormatException($"The animation has more than {MostLevels} layers that follow each other.");
+            if (level == MaxLevels) throw new FormatException($"The animation has more than {MaxLevels} layers that follow each other.");
             yield return followed;
             followed = followed["parent"] is { } parent ? numbered[$"{parent}"].FirstOrDefault() : null;
         }

@@ -9,7 +9,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 internal static class KnownAnimation
 {
-    private const int MostDepth = 64;
+    private const int MaxDepth = 64;
 
     /// <summary>A window is much smaller, and lines that are far longer take for ever.</summary>
     private const double LargestNumber = 10_000;
@@ -24,7 +24,7 @@ internal static class KnownAnimation
 
     public static JObject Read(string text)
     {
-        using var reader = new JsonTextReader(new StringReader(text)) { MaxDepth = MostDepth };
+        using var reader = new JsonTextReader(new StringReader(text)) { MaxDepth = MaxDepth };
         var animation = JObject.Load(reader);
         foreach (var part in animation.Properties().Where(part => !Whole.Contains(part.Name)).ToArray()) part.Remove();
         foreach (var part in animation.Descendants().OfType<JProperty>().Where(IsUnknown).ToArray()) part.Remove();

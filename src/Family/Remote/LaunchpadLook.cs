@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// What the launchpad wears: the colours, the moving background and the music of the season. Whatever is null is as always. A season can
 /// come while the launchpad is seen, so ask again when it has changed.
 /// </summary>
-public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService files, Catalogue content, Routines routines, Log log) : IDisposable
+public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService files, Catalogue content, RoutineScope routineScope, Log log) : IDisposable
 {
     private readonly List<SeasonAnimation> owned = [];
     private LaunchpadSeason? season;
@@ -31,7 +31,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     public string? Music { get; private set; }
 
     /// <summary>Looks again, for a family that comes to the islands: there may be another season by now, or a network.</summary>
-    public void Refresh() => _ = routines.Run(() => LoadLaunchpadAssets());
+    public void Refresh() => _ = routineScope.Run(() => LoadLaunchpadAssets());
 
     /// <summary>Gets all of it ready. It never fails: what does not come is as always.</summary>
     /// <param name="skipCache">Whether its files are fetched anew.</param>

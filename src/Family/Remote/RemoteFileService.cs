@@ -16,8 +16,8 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     private const int LargestFilm = 64 << 20;
 
     /// <summary>In seconds, for a whole file.</summary>
-    private const double Patience = 10;
-    private const double FilmPatience = 120;
+    private const double Timeout = 10;
+    private const double FilmTimeout = 120;
 
     private const int LongestName = 200;
 
@@ -81,7 +81,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
                 }
             }
             var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, AddressOf(url)),
-                timeout: isFilm ? FilmPatience : Patience, followsRedirects: false, largest: isFilm ? LargestFilm : LargestFile);
+                timeout: isFilm ? FilmTimeout : Timeout, followsRedirects: false, largest: isFilm ? LargestFilm : LargestFile);
             return await Work(() => fromUrl(answer.Bytes, path));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -124,7 +124,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         try
         {
             if (!data.IsThere) throw new DirectoryNotFoundException("The data folder is away.");
-            OwnerFiles.CreateFolder(Path.GetDirectoryName(path)!);
+            PrivateFiles.CreateFolder(Path.GetDirectoryName(path)!);
             Replace(path, write);
             return true;
         }
@@ -141,7 +141,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         var unfinished = $"{path}.{Environment.CurrentManagedThreadId}.new";
         try
         {
-            using (var file = OwnerFiles.Open(unfinished, FileMode.Create, FileAccess.Write, FileShare.None)) write(file);
+            using (var file = PrivateFiles.Open(unfinished, FileMode.Create, FileAccess.Write, FileShare.None)) write(file);
             File.Move(unfinished, path, true);
         }
         catch

@@ -13,7 +13,7 @@ public sealed class SeasonAnimation : IDisposable
     private const int LargestFile = 2 << 20;
 
     /// <summary>The longest time that drawing it may take from a frame, in milliseconds.</summary>
-    private const double Patience = 8;
+    private const double Timeout = 8;
     private const int Tries = 20;
 
     /// <summary>After a few tries it is clear that an even slower one will never be fast enough.</summary>
@@ -21,7 +21,7 @@ public sealed class SeasonAnimation : IDisposable
     private const int FewTries = 4;
 
     /// <summary>How often a frame may wait for it all the same, and from how many milliseconds on it does.</summary>
-    private const int MostWaits = 3;
+    private const int MaxWaits = 3;
     private const double Wait = 100;
 
     private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
@@ -38,7 +38,7 @@ public sealed class SeasonAnimation : IDisposable
     public double Length => animation.Duration.TotalSeconds;
 
     /// <summary>Whether it has held up the game again and again, at moments that were not tried before.</summary>
-    public bool IsTooSlow => waits >= MostWaits;
+    public bool IsTooSlow => waits >= MaxWaits;
 
     /// <summary>Fails when it is no animation, or one that would hold up the game. Takes its time, so call it on another thread.</summary>
     public static SeasonAnimation Read(byte[] file)
@@ -84,13 +84,13 @@ public sealed class SeasonAnimation : IDisposable
             do
             {
                 if (tries == Tries || tries == FewTries && fastest > Hopeless)
-                    throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {Patience}.");
+                    throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {Timeout}.");
                 tries++;
                 var start = Stopwatch.GetTimestamp();
                 Draw(surface.Canvas, Rehearsal, Length * i / moments);
                 fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             }
-            while (fastest > Patience);
+            while (fastest > Timeout);
         }
         waits = 0;
     }

@@ -17,7 +17,7 @@ public sealed class SeasonalVisibility : Component
     /// <summary>Whether it is seen at all other times.</summary>
     public bool IsDefaultEnabled { get; init; } = true;
 
-    protected override void Started() => _ = Run(async () =>
+    protected override void OnStarted() => _ = Run(async () =>
     {
         var isSeason = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityKey) is { IsEmpty: false };
         var isSeen = isSeason && HideDuring.Contains(SeasonalityKey) ? false

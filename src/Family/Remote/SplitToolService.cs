@@ -10,7 +10,7 @@ namespace Pawnhollow.Family;
 /// that answers, or if it keeps silent, the game goes on with what it has.
 /// </summary>
 public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessController login, WebRequests web, AppInfo app, Game game,
-    Preferences preferences, Routines routines, Clock clock, Log log, IAnalytics analytics)
+    Preferences preferences, RoutineScope routineScope, Clock clock, Log log, IAnalytics analytics)
 {
     private const string CacheStorageKey = "SplitToolResponse";
 
@@ -38,8 +38,8 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     public async Task FetchData()
     {
         if (backend.IsOffline || backend.Addresses.Configuration.Length == 0) return;
-        if (fetching is not { IsRunning: true }) fetching = routines.Run(Fetch);
-        await fetching.EvenIfStopped();
+        if (fetching is not { IsRunning: true }) fetching = routineScope.Run(Fetch);
+        await fetching.Completed();
     }
 
     /// <summary>The whole answer, also that of an earlier start if there is no newer one. Not to be changed.</summary>

@@ -25,7 +25,7 @@ public sealed class SampleChildren(SampleFamily family, FamilyLoginAccessControl
 
     public Task<IProfile> Get(string id, CancellationToken token = default) => All.Get(id, token);
 
-    public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default) =>
+    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) =>
         [.. (await All.GetProfiles(token)).Where(child => family.Owners.GetValueOrDefault(child.Id) == Account)];
 
     private ProfileServiceStub Begin()

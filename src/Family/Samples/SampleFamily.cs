@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// The accounts with which testers see the screens of the family where there are no services. Signing in opens no page: it gives the first
 /// account, and a tester who wants a new one gets that. What they change is forgotten with the game. A tester can let it take its time, or fail.
 /// </summary>
-public sealed class SampleFamily(BackendSettings backend, KeptLogin kept, NetworkStub network) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
+public sealed class SampleFamily(BackendSettings backend, LoginStore store, NetworkStub network) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
 {
     private const string First = "sample-eva";
     private const string Second = "sample-jon";
@@ -84,7 +84,7 @@ public sealed class SampleFamily(BackendSettings backend, KeptLogin kept, Networ
     public async Task<string> GetEmail(CancellationToken token = default)
     {
         await network.Pass(token);
-        return kept.Data.UserData.User?.Email ?? "";
+        return store.Data.UserData.User?.Email ?? "";
     }
 
     public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("""{"lastUpdated": 1650888243953}""");

@@ -7,24 +7,24 @@ namespace Pawnhollow.Family;
 /// things. Without <c>--tester</c> there is none of it, whatever a link says.
 /// </summary>
 public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessController login, SharedKeystore accounts, ProblemReport report,
-    Screens screens, Routines routines, Log log)
-    : IStarted
+    Screens screens, RoutineScope routineScope, Log log)
+    : IStartable
 {
     private QAGUI? overlay;
 
-    public void Started()
+    public void Start()
     {
         if (!link.IsTester) return;
-        var home = game.Scenes.Home;
+        var home = game.Scenes.PersistentScene;
         overlay = QAGUI.AddTo(home);
         home.Add(new Thing("Family", new Debugger("Family", "profile", () => new FamilyDebugMenu(overlay)) { DisplayPriority = 40 }));
         home.Add(new Thing("SplitTool", new Debugger("Remote", "language", () => new SplitToolMenu()) { DisplayPriority = 30 }));
         home.Add(new Thing("Start", new Debugger("Start", "world", () => new TestConfigurationView()) { DisplayPriority = 20 }));
-        game.Links.Opened += one => _ = routines.Run(() => Hear(one));
+        game.DeepLinks.Opened += one => _ = routineScope.Run(() => Hear(one));
     }
 
     /// <summary>Does what the link says that opened the game. Ends when all questions that come of it are answered.</summary>
-    public Task HearFirst() => game.Links.First is { } first ? Hear(first) : Task.CompletedTask;
+    public Task HearFirst() => game.DeepLinks.First is { } first ? Hear(first) : Task.CompletedTask;
 
     /// <summary>Lets other games on this computer know the account by its name only, and ends the game.</summary>
     public async Task DeleteDeviceSecret()
@@ -37,7 +37,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         }
         catch (LoginAccessException exception)
         {
-            log.Fail(exception, "Deleting the device secret");
+            log.Error(exception, "Deleting the device secret");
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         if (overlay is null || !Uri.TryCreate(address, UriKind.Absolute, out var uri)) return;
         var query = HttpUtility.ParseQueryString(uri.Query);
         if (query[DeepLinkParameters.EnableQAGUI] is not null) overlay.SetActive(true);
-        if (query[DeepLinkParameters.DeleteDeviceSecret] is not null) _ = routines.Run(DeleteDeviceSecret);
+        if (query[DeepLinkParameters.DeleteDeviceSecret] is not null) _ = routineScope.Run(DeleteDeviceSecret);
         if (query[DeepLinkParameters.DeleteSharedLoginData] is not null) await DeleteSharedLoginData();
         // This one counts without a value too.
         if (query[DeepLinkParameters.SendDiagnostics] is not null

@@ -15,7 +15,7 @@ public sealed class QAGUI : Element
 
     private readonly Label text = new(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = SKColors.White, SmallestSize = 12 };
 
-    [Inject] private readonly KeptLogin kept = null!;
+    [Inject] private readonly LoginStore store = null!;
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly BackendSettings backend = null!;
 
@@ -41,7 +41,7 @@ public sealed class QAGUI : Element
         if (active) Tell();
     }
 
-    protected override void Step() => Tell();
+    protected override void Update() => Tell();
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -51,7 +51,7 @@ public sealed class QAGUI : Element
 
     private void Tell()
     {
-        var (user, token) = (kept.Data.UserData.User, kept.Data.Token);
+        var (user, token) = (store.Data.UserData.User, store.Data.Token);
         var hasToken = token.AccessToken.Length > 0;
         text.Text = $" uuid: {user?.Uuid}\n username: {user?.UserName}"
             + $"\n Session Token:\n- Issued At: {Say(hasToken, new DateTime(token.IssuedAt))}\n- Expires At: {Say(hasToken, token.ExpiresAt)}"

@@ -14,9 +14,9 @@ public sealed class SplitToolMenu : DebuggerMenu
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly AppInfo app = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         key.WhenEntered(GetValue);
         customValue.WhenEntered(SetCustomField);
         Add(Scrolled(new Column(12, "Remote")

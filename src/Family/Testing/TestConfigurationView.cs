@@ -12,10 +12,10 @@ public sealed class TestConfigurationView : DebuggerMenu
     /// <summary>Only where the services are samples.</summary>
     [Inject(Optional = true)] private readonly NetworkStub? network = null;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
-        var worlds = backend.Worlds.ToList();
+        base.OnCreated();
+        var worlds = backend.Environments.ToList();
         Add(Scrolled(new Column(12, "Start").Aligned(Anchor.TopLeft).Holding(
         [
             .. network is null ? [] : Samples(network),

@@ -13,7 +13,7 @@ public sealed class TextCoordinatedScaler : Component
 
     public void Clear() => labels.Clear();
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var now = new HashCode();
         foreach (var (label, _) in labels) now.Add((label.Text, label.Width));

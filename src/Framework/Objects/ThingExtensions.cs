@@ -33,7 +33,7 @@ public static class ThingExtensions
 
         void Grow(Thing one)
         {
-            if (!one.IsAwake || except.Contains(one)) return;
+            if (!one.IsActiveInTree || except.Contains(one)) return;
             foreach (var visual in one.All<Visual>())
             {
                 if (!visual.WorldBounds.IsEmpty) bounds = bounds.IsEmpty ? visual.WorldBounds : SKRect.Union(bounds, visual.WorldBounds);

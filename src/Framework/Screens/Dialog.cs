@@ -50,12 +50,12 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private float needed;
 
     /// <summary>The bud that waits above the answers, with room for its leaves.</summary>
-    private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
+    private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
 
     public string? Title { get; init; }
 
     /// <summary>What is said after the message, each in a paragraph of its own, with what takes the place of "{0}" in it.</summary>
-    public IReadOnlyList<(string Text, string Name)> Then { get; init; } = [];
+    public IReadOnlyList<(string Text, string Name)> MoreParagraphs { get; init; } = [];
 
     /// <summary>
     /// Small words below the message for those who are asked for help, such as an address or the name of an error. They are shown as they
@@ -73,7 +73,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     public string FaceName { get; init; } = "";
 
     /// <summary>The pieces that sit on the frame, from left to right.</summary>
-    public IReadOnlyList<string> Guests { get; init; } = [];
+    public IReadOnlyList<string> Characters { get; init; } = [];
 
     /// <summary>How wide the frame is.</summary>
     protected virtual float PaperWide => 640;
@@ -90,7 +90,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Whether a cross leads out of it, also where none of the answers does.</summary>
     public bool HasCross { get; init; }
 
-    protected override bool MayLeave => HasCross;
+    protected override bool CanClose => HasCross;
 
     /// <summary>Whether the answers can be seen. Without them only the cross leads on.</summary>
     protected bool IsAsking { get => answers.Thing.Active; set => answers.Thing.Active = value; }
@@ -103,49 +103,49 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     }
 
     /// <summary>All that were added, also those that can't be seen just now.</summary>
-    protected IEnumerable<Button> Answers => answers.Thing.AllBelow<Button>(asleepToo: true);
+    protected IEnumerable<Button> Answers => answers.Thing.AllBelow<Button>(includeInactive: true);
 
     /// <summary>What lies between its words and its answers.</summary>
     protected virtual IEnumerable<Element> Middle => [];
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         bud.Thing.Active = IsWaiting;
         paper.Padded(Air, Air).Add(new Image("frame-message") { Solid = true, IsFree = true }.Fill());
         if (Face is not null)
         {
             paper.Padding = paper.Padding with { Top = Air + RoomForFace + (FaceName.Length > 0 ? RoomForName : 0) };
-            paper.Add(new FaceButton(Face, width: FaceSize) { Says = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
+            paper.Add(new AvatarButton(Face, width: FaceSize) { Caption = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
         }
-        for (var i = 0; i < Guests.Count; i++)
+        for (var i = 0; i < Characters.Count; i++)
         {
-            var guest = new Friend(Guests[i], Guests[i] == "pawn" ? SmallGuestSize : GuestSize).At(Anchor.Top, (i - (Guests.Count - 1) / 2f) * BetweenGuests, GuestDepth);
+            var guest = new CharacterElement(Characters[i], Characters[i] == "pawn" ? SmallGuestSize : GuestSize).At(Anchor.Top, (i - (Characters.Count - 1) / 2f) * BetweenGuests, GuestDepth);
             guest.IsFree = true;
             paper.Add(guest);
         }
-        if (Title is not null) words.Add(title.Says(Title).Wide(PaperWide - 2 * Air));
-        if (message.Length > 0) words.Add(said.Says(message, arguments).Wide(PaperWide - 2 * Air));
-        foreach (var (text, name) in Then) words.Add(MakeWords().Says(text, name).Wide(PaperWide - 2 * Air));
+        if (Title is not null) words.Add(title.Localized(Title).Wide(PaperWide - 2 * Air));
+        if (message.Length > 0) words.Add(said.Localized(message, arguments).Wide(PaperWide - 2 * Air));
+        foreach (var (text, name) in MoreParagraphs) words.Add(MakeWords().Localized(text, name).Wide(PaperWide - 2 * Air));
         if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
-        moment.Says("Pebblecap.Dialog.AtWork.Message").Thing.Active = false;
+        moment.Localized("Pebblecap.Dialog.AtWork.Message").Thing.Active = false;
         paper.Holding(words, moment).Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {
-            var cross = MakeCross().For(one => one.At(Anchor.TopRight, -30, -30), upright: one => one.At(Anchor.TopRight, -18, -30));
+            var cross = CreateCloseButton().For(one => one.At(Anchor.TopRight, -30, -30), portrait: one => one.At(Anchor.TopRight, -18, -30));
             cross.IsFree = true;
             paper.Add(cross);
         }
-        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Guests.Count > 0 || Face is not null ? -RoomForGuests : 0)
-            .For(one => one.Scaled(1), upright: one => one.Scaled(Math.Min(1, UprightWide / PaperWide))));
+        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Characters.Count > 0 || Face is not null ? -RoomForGuests : 0)
+            .For(one => one.Scaled(1), portrait: one => one.Scaled(Math.Min(1, UprightWide / PaperWide))));
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         if (Correction?.Invoke() is { } truth) said.Text = truth;
         // In another language they need other room.
-        if (answers.Elements.OfType<Button>().Sum(button => button.LeastWidth) != needed) ShareRoom();
+        if (answers.Elements.OfType<Button>().Sum(button => button.MinWidth) != needed) ShareRoom();
         if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
         var wide = Math.Max(PaperWide, WidePaper);
         title.FontSize = LongTitleSize;
@@ -153,24 +153,24 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         paper.Wide(wide);
     }
 
-    protected override Task Come()
+    protected override Task AnimateIn()
     {
-        foreach (var guest in Page.Thing.AllBelow<Friend>()) guest.Appear();
+        foreach (var guest in Page.Thing.AllBelow<CharacterElement>()) guest.Appear();
         if (AnswersAfter > 0) _ = Run(AnswerLater);
-        return base.Come();
+        return base.AnimateIn();
     }
 
     /// <summary>Answers are equally wide, unless one has too many words for that: then the others leave it what they can.</summary>
     private void ShareRoom()
     {
-        var buttons = answers.Elements.OfType<Button>().OrderByDescending(button => button.LeastWidth).ToArray();
+        var buttons = answers.Elements.OfType<Button>().OrderByDescending(button => button.MinWidth).ToArray();
         var shares = Math.Max(AnswersInRow, buttons.Length);
         var room = PaperWide - 2 * Air - Gap * (shares - 1);
-        needed = buttons.Sum(button => button.LeastWidth);
+        needed = buttons.Sum(button => button.MinWidth);
         var size = Math.Min(1, room / needed);
         foreach (var button in buttons)
         {
-            button.Wide(Math.Max(button.LeastWidth * size, room / shares--));
+            button.Wide(Math.Max(button.MinWidth * size, room / shares--));
             room -= button.Width;
         }
     }
@@ -195,5 +195,5 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     /// <summary>An answer that has another place.</summary>
     protected Button MakeAnswer(string text, Action given, string look = "answer-word") => new Button(look, text: "", clicked: given, name: text)
-        .Says(text).Sized((PaperWide - 2 * Air - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
+        .Localized(text).Sized((PaperWide - 2 * Air - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
 }

@@ -6,15 +6,15 @@ namespace Pawnhollow.Framework;
 /// </summary>
 /// <example><code>
 /// await screens.Ask(new Question("Login.NoInternet"));
-/// if (await screens.Ask(new Question("Child.Delete", name) { Yes = "Child.DeleteYes", No = "Pebblecap.Cancel", IsGrave = true })) ...
+/// if (await screens.Ask(new Question("Child.Delete", name) { Yes = "Child.DeleteYes", No = "Pebblecap.Cancel", IsDestructive = true })) ...
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {
     [Inject] private readonly Screens screens = null!;
 
     private Button? cancel;
-    private Attempt? attempt;
-    private WayOut? wayOut;
+    private PendingOperation? pendingOperation;
+    private DelayedCancelButton? delayedCancelButton;
 
     public string Yes { get; init; } = "Pebblecap.Ok";
 
@@ -22,7 +22,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     public string? No { get; init; }
 
     /// <summary>Whether yes takes something away for good.</summary>
-    public bool IsGrave { get; init; }
+    public bool IsDestructive { get; init; }
 
     /// <summary>Whether the no itself was touched, where leaving the question means something else.</summary>
     public bool IsDeclined { get; private set; }
@@ -31,33 +31,33 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// What yes begins. The question stays until it is done: its answers go, and the bud waits. A user who does not want to wait any longer can
     /// cancel it, or leave it alone once it can't turn back. The answer is no then.
     /// </summary>
-    public Func<Attempt, Task>? Work { get; init; }
+    public Func<PendingOperation, Task>? Work { get; init; }
 
-    protected override bool MayLeave => No is not null || base.MayLeave;
+    protected override bool CanClose => No is not null || base.CanClose;
 
-    public override void Leave()
+    public override void RequestClose()
     {
-        if (attempt is null) base.Leave();
-        else wayOut?.Leave();
+        if (pendingOperation is null) base.RequestClose();
+        else delayedCancelButton?.Leave();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
-        if (IsGrave) AddAnswer(Yes, () => _ = Run(Agree), "interface/children#answer-red");
-        if (No is not null) AddAnswer(No, Decline, IsGrave ? "answer-gold" : "answer-word");
+        base.OnCreated();
+        if (IsDestructive) AddAnswer(Yes, () => _ = Run(Agree), "interface/children#answer-red");
+        if (No is not null) AddAnswer(No, Decline, IsDestructive ? "answer-gold" : "answer-word");
         // The one button of a message that waits gives up, and that is nobody's first wish.
-        if (!IsGrave) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
+        if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
         if (Work is null) return;
-        cancel = AddAnswer("Pebblecap.Cancel", Leave);
+        cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.Thing.Active = false;
-        wayOut = new WayOut(cancel, isOffered => IsAsking = isOffered, () => attempt is null or { IsGivenUp: true } ? null : attempt.IsCommitted,
-            () => attempt?.GiveUp());
+        delayedCancelButton = new DelayedCancelButton(cancel, isOffered => IsAsking = isOffered, () => pendingOperation is null or { IsAbandoned: true } ? null : pendingOperation.IsCommitted,
+            () => pendingOperation?.StopWaiting());
     }
 
     protected override void Escape()
     {
-        if (attempt is not null || MayLeave) Leave();
+        if (pendingOperation is not null || CanClose) RequestClose();
         else _ = Run(Agree);
     }
 
@@ -71,23 +71,23 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         if (Work is null)
         {
-            Give(true);
+            CloseWith(true);
             return;
         }
-        if (attempt is not null) return;
-        using var begun = attempt = screens.Begin(Work);
+        if (pendingOperation is not null) return;
+        using var begun = pendingOperation = screens.Begin(Work);
         ShowWaiting(true);
-        var patience = Run(() => wayOut!.Offer(0));
+        var patience = Run(() => delayedCancelButton!.Offer(0));
         try
         {
-            if (await begun.Ended()) Give(true);
+            if (await begun.Ended()) CloseWith(true);
             else Close();
         }
         catch
         {
             // It can be tried again.
             patience.Stop();
-            attempt = null;
+            pendingOperation = null;
             ShowWaiting(false);
             throw;
         }

@@ -14,19 +14,19 @@ public sealed class Screens
     private const int InFront = 30;
 
     private readonly Game game;
-    private readonly Routines routines;
+    private readonly RoutineScope routineScope;
     private readonly List<Sheet> open = [];
 
-    public Screens(Game game, Routines routines)
+    public Screens(Game game, RoutineScope routineScope)
     {
-        (this.game, this.routines) = (game, routines);
-        News = new LateNews(game.Data, game.Log);
+        (this.game, this.routineScope) = (game, routineScope);
+        News = new FailureNotices(game.Data, game.Log);
         // The game rests while somebody waits for it.
-        routines.InRealTime = true;
+        routineScope.InRealTime = true;
     }
 
     /// <summary>What grown-ups have yet to hear.</summary>
-    public LateNews News { get; }
+    public FailureNotices News { get; }
 
     /// <summary>
     /// Sheets that are shown from now on lie in front of this order, such as a question that is asked while the waiting sign is there.
@@ -48,7 +48,7 @@ public sealed class Screens
     /// </summary>
     public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
     {
-        await Show(question, () => question.IsGoing, token);
+        await Show(question, () => question.IsClosing, token);
         if (question.IsGate && question.Answer is true) await News.Tell(this);
         return question.Answer;
     }
@@ -67,9 +67,9 @@ public sealed class Screens
         if (!sheet.Thing.IsInScene)
         {
             own = new Canvas(sheet.Thing.Name, Math.Max(InFront, Behind + 1) + open.Count) { sheet };
-            (game.Scenes.Active ?? game.Scenes.Home).Add(own.Thing);
+            (game.Scenes.Active ?? game.Scenes.PersistentScene).Add(own.Thing);
         }
-        if (!sheet.Thing.IsAwake)
+        if (!sheet.Thing.IsActiveInTree)
         {
             game.Log.Error($"{sheet} can't be shown: what it hangs in sleeps.");
             return;
@@ -80,7 +80,7 @@ public sealed class Screens
             ShowOneCross();
             try
             {
-                await sheet.Live();
+                await sheet.RunUntilClosed();
             }
             finally
             {
@@ -104,7 +104,7 @@ public sealed class Screens
     /// Begins work that ends whole or not at all, whatever happens to the screen that has asked for it. Who wants the user to see that it
     /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
     /// </summary>
-    public Attempt Begin(Func<Attempt, Task> work) => new(routines, game, News, work);
+    public PendingOperation Begin(Func<PendingOperation, Task> work) => new(routineScope, game, News, work);
 
     private void ShowOneCross()
     {

@@ -10,10 +10,10 @@ namespace Pawnhollow.Framework;
 /// <example><code>
 /// public sealed class Bag : Sheet
 /// {
-///     public Bag() : base("Bag") => Page.Holding(new Image("panel") { Solid = true }, MakeCross().At(Anchor.TopRight, 36, 36));
+///     public Bag() : base("Bag") => Page.Holding(new Image("panel") { Solid = true }, CreateCloseButton().At(Anchor.TopRight, 36, 36));
 /// }
 ///
-/// await screens.Show(new Bag());
+/// await screens.Show(new InventoryModel());
 /// </code></example>
 public abstract class Sheet : Group
 {
@@ -27,7 +27,7 @@ public abstract class Sheet : Group
     private const float Rise = 60;
 
     /// <summary>Takes the touches that are too early, also those that are let go later.</summary>
-    private readonly Veil shield = new(name: "Shield") { Colour = SKColor.Empty };
+    private readonly DimLayer shield = new(name: "Shield") { Colour = SKColor.Empty };
 
     private readonly List<Button> crosses = [];
 
@@ -45,14 +45,14 @@ public abstract class Sheet : Group
     /// <param name="isQuestion">Whether all on it answers something, and not only what lies beside it.</param>
     private protected Sheet(string name, bool isQuestion) : base(name)
     {
-        Thing.InRealTime = true;
-        Haze = new Veil(TouchBeside, "Haze").With(new KeyTaker(Key.Escape, () =>
+        Thing.IgnoresPause = true;
+        DimLayer = new DimLayer(TouchBeside, "Haze").With(new KeyHandler(Key.Escape, () =>
         {
             if (IsSettled) Escape();
         }));
         Page = new Group("Page");
-        this.Holding(isQuestion ? [Haze, Page, shield] : [Haze, shield, Page]);
-        Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = false;
+        this.Holding(isQuestion ? [DimLayer, Page, shield] : [DimLayer, shield, Page]);
+        DimLayer.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = false;
     }
 
     /// <summary>Whether anything of it is there.</summary>
@@ -65,19 +65,19 @@ public abstract class Sheet : Group
     public Group Page { get; }
 
     /// <summary>Lies over all that is behind it.</summary>
-    protected Veil Haze { get; }
+    protected DimLayer DimLayer { get; }
 
     /// <summary>Whether one has had the time to see what it is.</summary>
     private bool IsSettled => Game.Clock.RealTime - openedAt >= Settling;
 
     /// <summary>Whether it has been closed, though one may still see it go.</summary>
-    protected internal bool IsGoing { get; private set; }
+    protected internal bool IsClosing { get; private set; }
 
     /// <summary>How much of the music is left meanwhile.</summary>
     protected virtual float Music => 1;
 
     /// <summary>Whether the child can leave at all.</summary>
-    protected virtual bool MayLeave => true;
+    protected virtual bool CanClose => true;
 
     /// <summary>Whether something is on its way that the child shall see arrive. A touch on the cross counts meanwhile, and it leaves then.</summary>
     protected virtual bool IsBusy => false;
@@ -86,15 +86,15 @@ public abstract class Sheet : Group
     protected bool IsLeft { get; private set; }
 
     /// <summary>The child wants to leave.</summary>
-    public virtual void Leave()
+    public virtual void RequestClose()
     {
-        if (!MayLeave || !IsSettled || IsLeft) return;
+        if (!CanClose || !IsSettled || IsLeft) return;
         if (IsBusy) _ = Run(LeaveSoon);
         else Close();
     }
 
     /// <summary>It goes now, whatever the child wants.</summary>
-    public void Close() => IsGoing = true;
+    public void Close() => IsClosing = true;
 
     /// <summary>Only the topmost sheet shows by what one leaves it: two crosses side by side would ask for the wrong one.</summary>
     internal void ShowCrosses(bool topmost)
@@ -104,68 +104,68 @@ public abstract class Sheet : Group
     }
 
     /// <summary>From its coming until it is gone.</summary>
-    internal async Task Live()
+    internal async Task RunUntilClosed()
     {
         // The log knows already why it could not be built. The child is where it was.
         if (!isBuilt) return;
-        using var rest = Game.Clock.Rest();
+        using var rest = Game.Clock.Pause();
         using var quiet = audio?.Soften(Music, 0.3);
-        (IsOpen, IsGoing, openedAt) = (true, false, Game.Clock.RealTime);
+        (IsOpen, IsClosing, openedAt) = (true, false, Game.Clock.RealTime);
         try
         {
-            Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = true;
+            DimLayer.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = true;
             VisibleChanged.Raise(true);
             Game.Sounds.Play("effects/open");
-            Haze.Opacity = 0;
-            Routine[] coming = [Haze.FadeTo(1), Run(ComeOrClose), Run(Settle)];
-            await Until(() => IsGoing);
+            DimLayer.Opacity = 0;
+            Routine[] coming = [DimLayer.FadeTo(1), Run(ComeOrClose), Run(Settle)];
+            await Until(() => IsClosing);
             Page.Touchable = false;
             foreach (var one in coming) one.Stop();
             VisibleChanged.Raise(false);
             Game.Sounds.Play("effects/close");
-            _ = Haze.FadeTo(0);
-            await Go();
+            _ = DimLayer.FadeTo(0);
+            await AnimateOut();
         }
         finally
         {
             IsOpen = IsLeft = false;
-            if (IsAlive) Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = false;
+            if (IsAlive) DimLayer.Thing.Active = shield.Thing.Active = Page.Thing.Active = false;
         }
     }
 
     /// <summary>How its page comes, and what goes on there by itself.</summary>
-    protected virtual async Task Come() => await Tween(0.3, Ease.BackOut, t =>
+    protected virtual async Task AnimateIn() => await Tween(0.3, Ease.BackOut, t =>
     {
         Page.Opacity = Math.Min(1, 0.3f + t);
         Page.Shift = new Vector2(0, -Rise * (1 - t));
     });
 
     /// <summary>How its page goes.</summary>
-    protected virtual async Task Go() => await Tween(0.18, Ease.QuadIn, t =>
+    protected virtual async Task AnimateOut() => await Tween(0.18, Ease.QuadIn, t =>
     {
         Page.Opacity = 1 - t;
         Page.Shift = new Vector2(0, -Rise * t);
     });
 
-    protected virtual void Escape() => Leave();
+    protected virtual void Escape() => RequestClose();
 
     /// <summary>What the user has written is not thrown away by a finger that misses it.</summary>
     protected virtual void TouchBeside()
     {
-        if (!Page.Thing.AllBelow<TextField>().Any(field => field.IsWritten)) Leave();
+        if (!Page.Thing.AllBelow<TextField>().Any(field => field.IsWritten)) RequestClose();
     }
 
     /// <summary>The button by which one leaves.</summary>
-    protected Button MakeCross(string? name = null)
+    protected Button CreateCloseButton(string? name = null)
     {
-        var cross = new Button(icon: "close", name: name, clicked: Leave);
+        var cross = new Button(icon: "close", name: name, clicked: RequestClose);
         crosses.Add(cross);
         return cross;
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         isBuilt = true;
     }
 
@@ -189,11 +189,11 @@ public abstract class Sheet : Group
     {
         try
         {
-            await Come();
+            await AnimateIn();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, ToString());
+            Game.Log.Error(exception, ToString());
             Close();
         }
     }

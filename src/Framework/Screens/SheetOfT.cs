@@ -11,9 +11,9 @@ public abstract class Sheet<T>(string name, T dismissed) : Sheet(name, isQuestio
     protected internal virtual bool IsGate => false;
 
     /// <summary>Answers, and goes. Only the first answer counts.</summary>
-    protected void Give(T answer)
+    protected void CloseWith(T answer)
     {
-        if (IsGoing) return;
+        if (IsClosing) return;
         Answer = answer;
         Close();
     }

@@ -45,7 +45,7 @@ public sealed class AudioPlayer : Component
         }
     } = 1;
 
-    private SoundSource Source => source ??= Thing.With(new SoundSource { FadeTime = FadeTime });
+    private SoundSource Source => source ??= Thing.AddComponent(new SoundSource { FadeTime = FadeTime });
 
     /// <summary>Plays one sound over and over, without a seam.</summary>
     public void Loop(AudioEvent sound)
@@ -67,16 +67,16 @@ public sealed class AudioPlayer : Component
     public Task Fade(float volume, double seconds, Ease ease = Ease.Linear, CancellationToken token = default)
     {
         var (from, to) = (Volume, Math.Clamp(volume, 0, 1));
-        return Thing.Play(seconds, ease, t => Volume = Tweens.Between(from, to, t), token, true);
+        return Thing.Play(seconds, ease, t => Volume = Tweens.Lerp(from, to, t), token, true);
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         audio?.Register(this);
         if (PlaysFromStart && Sounds.Count > 0) Play(BreathSilenceOnAwake);
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         audio?.Unregister(this);
         Stop();
@@ -96,7 +96,7 @@ public sealed class AudioPlayer : Component
         var from = contextFactor;
         attenuation = Run(async () => await RealTween(seconds, Ease.Linear, t =>
         {
-            contextFactor = Tweens.Between(from, factor, t);
+            contextFactor = Tweens.Lerp(from, factor, t);
             UpdateVolume();
         }));
     }

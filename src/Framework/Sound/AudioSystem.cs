@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Framework;
 
 /// <summary>Plays the sounds of the game, and lets music and the sounds of the place make room for those that matter.</summary>
-public sealed class AudioSystem(Sounds sounds) : IStepped
+public sealed class AudioSystem(Sounds sounds) : IUpdatable
 {
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
@@ -45,7 +45,7 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     public IDisposable Soften(float factor, double over)
     {
         var duck = new Duck(factor, over);
-        return new Holds(() =>
+        return new HoldCounter(() =>
         {
             if (!ducks.Remove(duck)) ducks.Add(duck);
             Attenuate(over);
@@ -63,7 +63,7 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
 
     internal void Unregister(AudioPlayer player) => players.Remove(player);
 
-    void IStepped.Step()
+    void IUpdatable.Update()
     {
         var ended = ducks.Find(duck => duck.HasEnded);
         if (ended is null) return;

@@ -9,7 +9,7 @@ public sealed class SmartTimerManager : IDisposable
     public SmartTimerManager(Game game)
     {
         this.game = game;
-        game.Paused += Pause;
+        game.Suspended += Pause;
     }
 
     public void Register(SmartTimer timer)
@@ -19,7 +19,7 @@ public sealed class SmartTimerManager : IDisposable
 
     public void Unregister(SmartTimer timer) => timers.Remove(timer);
 
-    public void Dispose() => game.Paused -= Pause;
+    public void Dispose() => game.Suspended -= Pause;
 
     private void Pause(bool value)
     {

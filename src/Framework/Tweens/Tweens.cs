@@ -23,7 +23,7 @@ public static class Tweens
         CancellationToken token = default)
     {
         var start = from ?? thing.Scale;
-        return thing.Play(over, ease, t => thing.Scale = Between(start, to, t), token);
+        return thing.Play(over, ease, t => thing.Scale = Lerp(start, to, t), token);
     }
 
     /// <inheritdoc cref="Scale(Thing, float, double, Ease, float?, CancellationToken)"/>
@@ -36,7 +36,7 @@ public static class Tweens
     {
         if (things.Count == 0) return Task.CompletedTask;
         var (all, first) = (new Together(things), things[0]);
-        return new Motion(all, first.Game.Clock, first.IsInterface() || IsInRealTime, over, ease, t => all.SetScale(Between(from, to, t))).Play(token);
+        return new TweenRun(all, first.Game.Clock, first.IsInterface() || IsInRealTime, over, ease, t => all.SetScale(Lerp(from, to, t))).Play(token);
     }
 
     /// <summary>Moves it to a place in its parent; from where it is, if no other place is given.</summary>
@@ -49,7 +49,7 @@ public static class Tweens
     {
         var start = from ?? thing.Position;
         return thing.Play(over, Ease.Linear, t => thing.Position = new Vector2(
-            Between(start.X, to.X, At(easeX, t)), Between(start.Y, to.Y, At(easeY, t))), token);
+            Lerp(start.X, to.X, At(easeX, t)), Lerp(start.Y, to.Y, At(easeY, t))), token);
 
         static float At(Ease ease, float t) => t == 1 ? 1 : Interpolation.Interpolate(0, 1, t, 1, ease);
     }
@@ -63,7 +63,7 @@ public static class Tweens
         CancellationToken token = default)
     {
         var start = from ?? thing.WorldPosition;
-        return thing.Play(over, ease, t => thing.WorldPosition = Between(start, to, t), token);
+        return thing.Play(over, ease, t => thing.WorldPosition = Lerp(start, to, t), token);
     }
 
     /// <inheritdoc cref="MoveInWorld(Thing, Vector2, double, Ease, Vector2?, CancellationToken)"/>
@@ -74,8 +74,8 @@ public static class Tweens
     public static Task Rotate(this Thing thing, float to, double over, Ease ease = Ease.Linear, float? from = null,
         CancellationToken token = default)
     {
-        var start = from ?? thing.Turn;
-        return thing.Play(over, ease, t => thing.Turn = Between(start, to, t), token);
+        var start = from ?? thing.Rotation;
+        return thing.Play(over, ease, t => thing.Rotation = Lerp(start, to, t), token);
     }
 
     /// <inheritdoc cref="Rotate(Thing, float, double, Ease, float?, CancellationToken)"/>
@@ -104,7 +104,7 @@ public static class Tweens
     /// </summary>
     /// <example><code>button.Clicked += () => _ = button.Thing.Punch(by: 0.3f, over: 0.4);</code></example>
     public static Task Punch(this Thing thing, float by, double over, int vibrato = 2, float elasticity = 1) =>
-        (thing.Find<Blow>() ?? thing.With(new Blow())).Strike(by, over, vibrato, elasticity);
+        (thing.Find<PunchScale>() ?? thing.AddComponent(new PunchScale())).Strike(by, over, vibrato, elasticity);
 
     /// <summary>
     /// Grows and shrinks between two sizes, once there and back in each round, for as long as the condition holds; it is asked before
@@ -140,27 +140,27 @@ public static class Tweens
         }
         if (!comesBack || !thing.IsAlive) return;
         var before = thing.Scale;
-        await thing.Play(0.4, Ease.Linear, t => thing.Scale = Between(before, rest, t * t * (3 - 2 * t)), token);
+        await thing.Play(0.4, Ease.Linear, t => thing.Scale = Lerp(before, rest, t * t * (3 - 2 * t)), token);
     }
 
     /// <summary>Hands out the way from one value to another, once a frame: first in the call itself, last exactly its end.</summary>
     public static async Task Interpolate(float from, float to, double over, Ease ease, Action<float> step,
-        CancellationToken token = default) => await Tween(over, ease, t => step(Between(from, to, t)), token);
+        CancellationToken token = default) => await Tween(over, ease, t => step(Lerp(from, to, t)), token);
 
     /// <inheritdoc cref="Interpolate(float, float, double, Ease, Action{float}, CancellationToken)"/>
     public static async Task Interpolate(Vector2 from, Vector2 to, double over, Ease ease, Action<Vector2> step,
-        CancellationToken token = default) => await Tween(over, ease, t => step(Between(from, to, t)), token);
+        CancellationToken token = default) => await Tween(over, ease, t => step(Lerp(from, to, t)), token);
 
     /// <summary>A part of the way, also before its start and beyond its end; at 1 exactly the end.</summary>
-    public static float Between(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
+    public static float Lerp(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
 
-    public static Vector2 Between(Vector2 from, Vector2 to, float t) => t == 1 ? to : from + (to - from) * t;
+    public static Vector2 Lerp(Vector2 from, Vector2 to, float t) => t == 1 ? to : from + (to - from) * t;
 
-    public static SKColor Between(SKColor from, SKColor to, float t)
+    public static SKColor Lerp(SKColor from, SKColor to, float t)
     {
         return new SKColor(Mix(from.Red, to.Red), Mix(from.Green, to.Green), Mix(from.Blue, to.Blue), Mix(from.Alpha, to.Alpha));
 
-        byte Mix(float one, float other) => (byte)Math.Clamp(Between(one, other, t) + 0.5f, 0, 255);
+        byte Mix(float one, float other) => (byte)Math.Clamp(Lerp(one, other, t) + 0.5f, 0, 255);
     }
 
     /// <summary>
@@ -168,13 +168,13 @@ public static class Tweens
     /// when the thing died on the way.
     /// </summary>
     public static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token,
-        bool isReal = false) => new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface() || IsInRealTime, over, ease, step).Play(token);
+        bool isReal = false) => new TweenRun(thing, thing.Game.Clock, isReal || thing.IsInterface() || IsInRealTime, over, ease, step).Play(token);
 
     private static bool IsInterface(this Thing thing) => thing.Find<Element>() is not null;
 
     private static float Delta(this Thing thing) => thing.IsInterface() || IsInRealTime ? thing.Game.Clock.RealDelta : thing.Game.Clock.Delta;
 
-    private sealed class Together(IReadOnlyList<Thing> things) : ILive
+    private sealed class Together(IReadOnlyList<Thing> things) : IDestroyable
     {
         public bool IsAlive
         {

@@ -99,7 +99,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
 
     public async Task Settled()
     {
-        while (change is { IsRunning: true } running) await running.EvenIfStopped();
+        while (change is { IsRunning: true } running) await running.Completed();
         if (Animator is not { IsActive: true } animator) return;
         // Its flag leads to another state within this frame.
         if (Time == animatedAt) await EndOfFrame();
@@ -123,14 +123,14 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     }
 
     /// <summary>Who is put to sleep on its way is there, or gone, when it wakes.</summary>
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         if (change is not { IsRunning: true } || handlers.Length == 0) return;
         change.Stop();
         InitializeOthers();
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         Initialize(visible && (wasTold || !InvisibleOnStart));
         // Nothing comes or goes now, so its handlers have nothing to do.
@@ -146,16 +146,16 @@ public class View : Component, IView, IViewHandler, IViewInitializer
             return;
         }
         Switch(visible);
-        foreach (var view in ExcludeViews) view.Alive()?.AnimateVisible(!visible);
-        foreach (var view in IncludeViews) view.Alive()?.AnimateVisible(visible);
+        foreach (var view in ExcludeViews) view.IfAlive()?.AnimateVisible(!visible);
+        foreach (var view in IncludeViews) view.IfAlive()?.AnimateVisible(visible);
     }
 
     /// <summary>Shows or hides what belongs to it.</summary>
     protected virtual void OnSetVisible(bool visible)
     {
         Switch(visible);
-        foreach (var view in ExcludeViews) view.Alive()?.SetVisible(!visible);
-        foreach (var view in IncludeViews) view.Alive()?.SetVisible(visible);
+        foreach (var view in ExcludeViews) view.IfAlive()?.SetVisible(!visible);
+        foreach (var view in IncludeViews) view.IfAlive()?.SetVisible(visible);
     }
 
     private void InitializeOthers()
@@ -186,7 +186,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     private void Begin(bool visible)
     {
         change?.Stop();
-        if (!Thing.IsAwake) return;
+        if (!Thing.IsActiveInTree) return;
         change = Run(async () =>
         {
             await SetVisibleAnimation(visible);

@@ -9,7 +9,7 @@ namespace Pawnhollow.Framework;
 /// </summary>
 public sealed class LogConsole : Element
 {
-    private const int MostBytes = 12_000;
+    private const int MaxBytes = 12_000;
     private const double Pause = 0.5;
 
     private readonly Label lines = new(fontSize: 16) { FontName = "HollowRound-Medium", Align = TextAlign.Left };
@@ -20,9 +20,9 @@ public sealed class LogConsole : Element
 
     public LogConsole() : base("Log") => Add(area = new ScrollArea(lines) { IsOnPaper = true });
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         _ = Run(async () =>
         {
             while (true)
@@ -40,10 +40,10 @@ public sealed class LogConsole : Element
             using var stream = new FileStream(file.FilePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
             if (stream.Length == seen) return;
             seen = stream.Length;
-            stream.Seek(-Math.Min(seen, MostBytes), SeekOrigin.End);
+            stream.Seek(-Math.Min(seen, MaxBytes), SeekOrigin.End);
             using var reader = new StreamReader(stream, Encoding.UTF8);
             lines.Text = reader.ReadToEnd().ReplaceLineEndings("\n").Replace("\n\n", "\n").TrimEnd();
-            area.Rebuild();
+            area.LayoutNow();
             area.Position = 0;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

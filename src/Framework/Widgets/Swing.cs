@@ -11,9 +11,9 @@ public sealed class Swing : Component
     /// <summary>How far each way, in its parent.</summary>
     public float Amplitude { get; init; } = 3;
 
-    protected override void Step()
+    protected override void Update()
     {
-        elapsed += Thing.Delta;
+        elapsed += Thing.DeltaTime;
         Thing.Position = Thing.Position with { X = Amplitude * MathF.Sin(elapsed * Speed) };
     }
 }

@@ -78,7 +78,7 @@ public sealed class TimedButton : Element
     protected override Vector2 Measure(float? width) =>
         words is null ? track.Size : new Vector2(Math.Max(ring.Picture!.Box.Width, words.PreferredWidth + 2 * Side), ring.Picture.Box.Height);
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         elapsed = 0;
         isCounting = wasHeld = false;
@@ -87,7 +87,7 @@ public sealed class TimedButton : Element
     }
 
     /// <summary>In real time, so that it can also be held while the game rests.</summary>
-    protected override void Step()
+    protected override void Update()
     {
         var delta = Game.Clock.RealDelta;
         var isHeld = IsHeld;

@@ -12,7 +12,7 @@ internal sealed class CloudDesk : Group
 
     private readonly Button signIn = new("answer-gold", text: "Sign in", name: "sign in");
     private readonly Group table = new("Table");
-    private readonly FaceButton face = new(width: 150, name: "child");
+    private readonly AvatarButton button = new(width: 150, name: "child");
     private readonly Row here = new(8);
     private readonly Row there = new(8);
     private readonly Label state = new(fontSize: 26, name: "state") { FontName = "HollowRound-Medium" };
@@ -27,7 +27,7 @@ internal sealed class CloudDesk : Group
     {
         signIn.Clicked += () => _ = Run(SignIn);
         table.Fill().Holding(
-            face.At(Anchor.Top, 0, 60),
+            button.At(Anchor.Top, 0, 60),
             Paper("This computer", here).At(Anchor.Middle, -270, 0),
             Paper("The cloud", there).At(Anchor.Middle, 270, 0),
             new Button("answer-gold", text: "Earn a crown", name: "earn", clicked: Earn).At(Anchor.Bottom, 0, 120));
@@ -36,7 +36,7 @@ internal sealed class CloudDesk : Group
 
     private IProfile Child => current.Profile;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         var isHere = family.IsOnline && family.Login.LoggedIn && Child.Account.Length > 0;
         signIn.Thing.Active = !isHere;
@@ -50,13 +50,13 @@ internal sealed class CloudDesk : Group
             if (family.IsOnline && family.Login.LoggedIn) _ = Run(SignIn);
             return;
         }
-        (face.Face, face.Says) = (file.Face, Child.Nickname);
+        (button.Face, button.Caption) = (file.Face, Child.Nickname);
         progress.Changed += Show;
         Show(progress.Status);
         _ = Run(Watch);
     }
 
-    protected override void Destroyed() => progress.Changed -= Show;
+    protected override void OnDestroyed() => progress.Changed -= Show;
 
     private static Image Paper(string title, Row crowns) => new Image("panel").Sized(480, 220).Holding(
         new Label(title, 34) { Colour = InterfaceColours.Cream }.At(Anchor.Top, 0, 40), crowns.At(Anchor.Middle, 0, -22));
@@ -86,7 +86,7 @@ internal sealed class CloudDesk : Group
             if (!family.Login.LoggedIn) await family.Login.Login();
             state.Text = "Fetching the children…";
             var listed = await family.Children.Synchronize();
-            await current.ChangeTo(children.Get(listed[0].Id)!, Thing.Scene.Name);
+            await current.SwitchTo(children.Get(listed[0].Id)!, Thing.Scene.Name);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

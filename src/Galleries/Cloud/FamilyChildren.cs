@@ -12,7 +12,7 @@ internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationT
 {
     public string Account => login.AuthorizationToken is { } known ? JwtTokenDecoder.ExtractUserIdFromToken(known.AccessToken) ?? "" : "";
 
-    public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default)
+    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
     {
         try
         {
@@ -36,7 +36,7 @@ internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationT
 
     private static NotSupportedException Refuse() => new("Children are added and changed on the page of the services.");
 
-    private async Task<Told<IProfile>> Ask(CancellationToken token)
+    private async Task<ReceivedList<IProfile>> Ask(CancellationToken token)
     {
         var question = new HttpRequestMessage(HttpMethod.Get, $"{addresses.Family.Children}/{Account}/family");
         question.Headers.TryAddWithoutValidation("Authorization", $"Bearer {key.AuthToken}");

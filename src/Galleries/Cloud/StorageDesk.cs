@@ -9,7 +9,7 @@ namespace Pawnhollow.Galleries;
 internal sealed class StorageDesk : Group, IProgress<float>
 {
     private const string FileName = "coin.svg";
-    private const int MostLines = 17;
+    private const int MaxLines = 17;
 
     private readonly Queue<string> lines = [];
     private readonly Label answers = new(fontSize: 22, name: "answers") { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = InterfaceColours.Cream };
@@ -40,7 +40,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
 
     void IProgress<float>.Report(float value) => Say($"Progress: {value.ToString("P0", CultureInfo.InvariantCulture)}");
 
-    protected override void Started() => Say(family.IsOnline
+    protected override void OnStarted() => Say(family.IsOnline
         ? "The first button asks you to sign in."
         : "Start it with --services=out/services/services.json, while tools/services runs.");
 
@@ -108,7 +108,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
     {
         if (lines.LastOrDefault() == line) return;
         lines.Enqueue(line);
-        if (lines.Count > MostLines) lines.Dequeue();
+        if (lines.Count > MaxLines) lines.Dequeue();
         answers.Text = string.Join('\n', lines);
     }
 }

@@ -35,7 +35,7 @@ internal sealed class FirstChildrenDesk : Group
             }.At(Anchor.Bottom, 0, 50));
     }
 
-    protected override void Started() => tester.Refreshed += () => view.Init(profiles);
+    protected override void OnStarted() => tester.Refreshed += () => view.Init(profiles);
 
     private static Image Paper(string name) => new Image("paper", name).Sized(Wide, 230);
 

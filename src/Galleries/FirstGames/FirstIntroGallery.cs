@@ -29,9 +29,9 @@ public sealed class FirstIntroGallery : SceneTemplate
             Speed = (0.1f, 0.3f),
             Life = (1.5f, 2.5f),
             Size = (0.3f, 0.7f),
-            KeepsObject = true,
+            KeepWhenDone = true,
         };
-        var all = new Veil { Colour = Sea }.Holding(new Stage(new Thing("Stars", stars)).At(Anchor.Middle));
+        var all = new DimLayer { Colour = Sea }.Holding(new GameObjectView(new Thing("Stars", stars)).At(Anchor.Middle));
         var end = new IntroFlowTransition { CanvasGroup = all, Particles = stars };
         var flow = new FlowController(MakeFlow(), new ParentalGate(() => new Thing("Gate", new ParentalGateController())));
         flow.FlowEnded += end.Launch;
@@ -61,15 +61,15 @@ public sealed class FirstIntroGallery : SceneTemplate
         var menu = new ProfileMenu
         {
             InvisibleOnStart = true,
-            Title = new Label(fontSize: 36).Says("new-child-name"),
-            InputField = new TextField(name: "name") { CharacterLimit = NameRule.Longest },
-            AssistModeTitle = new Label(fontSize: 26).Says("assist-mode"),
-            AssistModeBody = Small().Says("assist-mode-text"),
+            Title = new Label(fontSize: 36).Localized("new-child-name"),
+            InputField = new TextField(name: "name") { CharacterLimit = NameValidator.Longest },
+            AssistModeTitle = new Label(fontSize: 26).Localized("assist-mode"),
+            AssistModeBody = Small().Localized("assist-mode-text"),
             AssistModeText = Small(),
             AssistModeToggle = new Toggle("switch", name: "assist"),
             AssistModeToggle2 = new Toggle("check-box", name: "assist too"),
             ResetButton = new TimedButton("trash", name: "reset"),
-            ValidateButton = new Button("answer-gold", name: "validate").Says("save"),
+            ValidateButton = new Button("answer-gold", name: "validate").Localized("save"),
             ErrorDisplayer = MakeError(out var error),
         };
         Show(menu, "Child form",
@@ -88,13 +88,13 @@ public sealed class FirstIntroGallery : SceneTemplate
             InvisibleOnStart = true,
             InputField = new TextField(name: "email").With(new Localizer { { "Hint", "email-example" } }),
             NewsletterToggle = new Toggle("switch", name: "newsletter"),
-            ValidateButton = new Button("answer-gold", name: "validate").Says("save"),
-            SkipButton = new Button("answer-word", name: "skip").Says("skip"),
+            ValidateButton = new Button("answer-gold", name: "validate").Localized("save"),
+            SkipButton = new Button("answer-word", name: "skip").Localized("skip"),
             ErrorDisplayer = MakeError(out var error),
         };
         Show(view, "Parent form",
-            new Label(fontSize: 36).Says("email-title"), view.InputField.Sized(460, 72), error,
-            new Row(18, "Newsletter") { view.NewsletterToggle, Small().Says("email-newsletter") },
+            new Label(fontSize: 36).Localized("email-title"), view.InputField.Sized(460, 72), error,
+            new Row(18, "Newsletter") { view.NewsletterToggle, Small().Localized("email-newsletter") },
             new Row(30, "Buttons") { view.SkipButton, view.ValidateButton });
         return view;
     }

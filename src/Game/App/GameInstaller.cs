@@ -10,7 +10,7 @@ public sealed class GameInstaller : Installer
         container.Bind<IFullDataStorage>().From(AppStorage);
         new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
         new DataStorageInstaller("PAWNHOLLOW").Install(container);
-        if (!container.Has<IProfileManager>()) new ChildrenInstaller().Install(container);
+        if (!container.Has<IProfileManager>()) new LocalProfilesInstaller().Install(container);
         container.Bind<ProfileFiles>();
         var analytics = container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings();
         new AnalyticsInstaller(analytics).Install(container);
@@ -18,10 +18,10 @@ public sealed class GameInstaller : Installer
         if (!container.Has<IAppContextServiceLayer>()) container.Bind<DefaultServiceLayer>().AsContracts();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
-        container.Bind<StoryBookmark>();
-        container.Bind<StoryDoor>();
-        container.Bind<MatchDoor>();
-        container.Bind<LoginQuestions>();
+        container.Bind<StoryPositionReader>();
+        container.Bind<StoryLauncher>();
+        container.Bind<MatchLauncher>();
+        container.Bind<LoginDialogs>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());
     }
 
@@ -29,7 +29,7 @@ public sealed class GameInstaller : Installer
     {
         var log = container.Get<Log>();
         var (serializer, folder) = (container.Get<ISerializer<string>>(), container.Get<DataFolder>());
-        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log) { ForgetsAtOnce = true };
+        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log) { UpdatesBackupOnSave = true };
         return new FileBaseStorageWithId(StorageUtility.AppId, storer, log);
     }
 }

@@ -8,9 +8,9 @@ public sealed class ProfilePlayTimeUpdater : Component
     /// <summary>After many hours a short time is too little for the number to grow by it, so it waits for the next save.</summary>
     private double uncounted;
 
-    protected override void Created() => saves.Saving += Write;
+    protected override void OnCreated() => saves.Saving += Write;
 
-    protected override void FixedStep() => uncounted += Clock.FixedDelta;
+    protected override void FixedUpdate() => uncounted += Clock.FixedDelta;
 
     private void Write(ProfileStatus status)
     {

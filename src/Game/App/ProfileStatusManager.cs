@@ -4,7 +4,7 @@ namespace Pawnhollow;
 /// <example><code>
 /// progress.Change(status => status.AssistMode = true);
 /// </code></example>
-public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<ProfileStatus>, IStarted
+public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<ProfileStatus>, IStartable
 {
     public const string StorageKey = "Status";
 
@@ -49,7 +49,7 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
     /// <summary>
     /// Reads the record. Where there is none a new one begins, of the version that was here before; what lies there and can't be read is kept beside it.
     /// </summary>
-    public void Started() => status = storage.HasKey(StorageKey)
+    public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
         : new ProfileStatus { Version = status.Version };
 }

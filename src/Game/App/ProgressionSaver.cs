@@ -18,7 +18,7 @@ public sealed class ProgressionSaver : Component
 
     public required ItemType Collectables { get; init; }
 
-    protected override void Created() => saves.Saving += Write;
+    protected override void OnCreated() => saves.Saving += Write;
 
     private void Write(ProfileStatus status)
     {

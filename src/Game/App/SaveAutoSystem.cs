@@ -10,7 +10,7 @@ public sealed class SaveAutoSystem : Component
     [Inject] private readonly PlayerPieceSystem playerSystem = null!;
     [Inject] private readonly SaveSystem saveSystem = null!;
     [Inject(Optional = true)] private readonly IDataStorageManager? storages = null;
-    [Inject(Optional = true)] private readonly BoardTrail? trail = null;
+    [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
 
     private BattleRuler[] battles = [];
     private double lastSave;
@@ -28,27 +28,27 @@ public sealed class SaveAutoSystem : Component
     /// <summary>Saves at the end of this frame.</summary>
     public void SaveSoon() => mustSave = true;
 
-    protected override void Created() => Game.MemoryLow += SaveNow;
+    protected override void OnCreated() => Game.MemoryLow += SaveNow;
 
     /// <summary>By now the world has been loaded.</summary>
-    protected override void Started()
+    protected override void OnStarted()
     {
         inventorySystem.ItemAmounted += OnItemAmounted;
         playerSystem.PlayerValidatedPositionChanged += OnMoved;
-        if (trail is not null) trail.Changed += OnBoardChanged;
-        battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
+        if (sequence is not null) sequence.Changed += OnBoardChanged;
+        battles = [.. Thing.Scene.All<BattleRuler>(includeInactive: true)];
         foreach (var battle in battles) battle.BattleWon += SaveSoon;
         foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
-        foreach (var world in Thing.Scene.All<LeaderModeRules>(asleepToo: true)) world.Happened += OnTurn;
+        foreach (var world in Thing.Scene.All<LeaderModeRules>(includeInactive: true)) world.Published += OnTurn;
         SaveSoon();
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (mustSave) Save();
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         Game.MemoryLow -= SaveNow;
         inventorySystem.ItemAmounted -= OnItemAmounted;
@@ -79,9 +79,9 @@ public sealed class SaveAutoSystem : Component
     private void OnBoardChanged(Board board) => SaveSoon();
 
     /// <summary>Others may have moved, though the child's piece is where it was.</summary>
-    private Task OnTurn(PlayMoment moment)
+    private Task OnTurn(PlayEvent moment)
     {
-        if (moment is PlayMoment.Chosen { Piece: not null }) SaveAfterMove();
+        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();
         return Task.CompletedTask;
     }
 

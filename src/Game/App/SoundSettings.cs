@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>What those who use this device want to hear. It lasts.</summary>
-public sealed class SoundSettings(Sounds sounds, Preferences preferences) : IStarted
+public sealed class SoundSettings(Sounds sounds, Preferences preferences) : IStartable
 {
     private const string SoundKey = "sound";
     private const string MusicKey = "music";
@@ -19,7 +19,7 @@ public sealed class SoundSettings(Sounds sounds, Preferences preferences) : ISta
         set => Sound = Music = value;
     }
 
-    public void Started() => Apply();
+    public void Start() => Apply();
 
     private bool IsOn(string key) => preferences.Find(key) != Off;
 

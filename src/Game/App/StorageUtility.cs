@@ -12,7 +12,7 @@ public static class StorageUtility
     private const int LongestName = 100;
 
     /// <summary>Another program may hold a file for a moment, or a whole folder on the network is away. In seconds.</summary>
-    private const double Patience = 5;
+    private const double Timeout = 5;
 
     public static string GetAppSavePath() => "data/app.json";
 
@@ -26,7 +26,7 @@ public static class StorageUtility
     public static async Task WaitForProfile(this DataFolder folder, string profileId)
     {
         var path = GetProfileSavePath(profileId);
-        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path), Patience);
+        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path), Timeout);
     }
 
     /// <summary>

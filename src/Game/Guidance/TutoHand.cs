@@ -45,8 +45,8 @@ public sealed class TutoHand : Component
     public (Vector2 From, Vector2 To) Aim(Vector2 target)
     {
         var place = IsBehindPlayer(target) ? target + AboveCrown : target;
-        Thing.Turn = Side(place) * (IsAtBottom(place) ? 180 - LeanFromAbove : Lean);
-        var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(Thing.Turn * MathF.PI / 180));
+        Thing.Rotation = Side(place) * (IsAtBottom(place) ? 180 - LeanFromAbove : Lean);
+        var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(Thing.Rotation * MathF.PI / 180));
         return (place + towards * Away, place + towards * Beside);
     }
 
@@ -74,7 +74,7 @@ public sealed class TutoHand : Component
     {
         growth?.Stop();
         growth = Run(() => Thing.Scale(to, duration, ease, from));
-        await growth.EvenIfStopped();
+        await growth.Completed();
     }
 
     /// <summary>Back to the size and the pose of rest, at once.</summary>
@@ -89,7 +89,7 @@ public sealed class TutoHand : Component
 
     /// <summary>The child's piece hides half of the square behind it, and the hand would seem to mean its crown.</summary>
     private bool IsBehindPlayer(Vector2 place) =>
-        players?.Player.Alive()?.Thing.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
+        players?.Player.IfAlive()?.Thing.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
 
     /// <summary>There is no room for the hand below it, such as below a piece in the bar: it comes from above.</summary>
     private bool IsAtBottom(Vector2 place) => Game.Display.Camera is { View: var view } && place.Y - Away < view.Top;
@@ -102,6 +102,6 @@ public sealed class TutoHand : Component
         if (place.X + Room > view.Right) return -1;
         // Where a child is shown a piece in the bar, the ones before it sit on the left.
         if (place.X - Room < view.Left || IsAtBottom(place)) return 1;
-        return players?.Player.Alive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
+        return players?.Player.IfAlive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
     }
 }

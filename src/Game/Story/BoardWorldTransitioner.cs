@@ -3,10 +3,10 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>A square from which one comes to another part of the world: to the next one, or back to one before.</summary>
-public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
+public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
 {
     [Inject] private readonly WorldSystem worlds = null!;
-    [Inject] private readonly StoryBookmark bookmark = null!;
+    [Inject] private readonly StoryPositionReader reader = null!;
     [Inject] private readonly SceneSystem scenes = null!;
     [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
@@ -22,11 +22,11 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
     public string? Scene => Goal is var (world, chunk) ? world.Chunks[chunk].Scene.ToString() : null;
 
     private (World World, int Chunk)? Goal => currentWorld is not null
-        && (Back is null ? (currentWorld.World, currentWorld.Chunk + 1) : worlds.Find(Back)) is { } goal && bookmark.Exists(goal)
+        && (Back is null ? (currentWorld.World, currentWorld.Chunk + 1) : worlds.Find(Back)) is { } goal && reader.Exists(goal)
             ? goal
             : null;
 
-    bool IWayOn.LeadsOn(Cell cell) => Back is null && BoardPiece is { Walkable: true } piece && piece.Cell == cell && Scene is not null;
+    bool IObjective.IsObjective(Cell cell) => Back is null && BoardPiece is { Walkable: true } piece && piece.Cell == cell && Scene is not null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
@@ -67,7 +67,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, $"The way from {here.World} {here.Chunk} to {goal.World} {goal.Chunk}, at {this}");
+            Game.Log.Error(exception, $"The way from {here.World} {here.Chunk} to {goal.World} {goal.Chunk}, at {this}");
             here.Timer?.Start();
             audio?.AttenuateContext(1, 1);
             piece.Cell = doorstep;

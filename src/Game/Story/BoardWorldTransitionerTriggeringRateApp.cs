@@ -3,6 +3,7 @@ namespace Pawnhollow;
 /// <summary>
 /// Leads to another part of the world, and the first time asks grown-ups for a review before that. Whatever comes of it, the child goes on.
 /// </summary>
+[Stored("BoardWorldTransitionerTriggeringRateApp")]
 public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransitioner
 {
     [Inject(Optional = true)] private readonly IRateApp? rateApp = null;
@@ -24,7 +25,7 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, "requesting review");
+            Game.Log.Error(exception, "requesting review");
         }
         Leave(piece, board);
     }

@@ -39,13 +39,13 @@ public sealed class StoryGate : Component, IBarrier
         if (IsOpen || way.Scene is null) return;
         piece.Walkable = true;
         animator.Set("isOpen", true);
-        (Thing.FindAbove<Board>()?.Self.Ruler as LeaderModeRules)?.Invite();
+        (Thing.FindAbove<Board>()?.PlayBoard.Ruler as LeaderModeRules)?.RefreshMoveMarkers();
     }
 
     /// <summary>Called by its movement when the way is free.</summary>
     public void OpeningFinished() => BeOpen();
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         piece.Walkable = false;
         if (!IsShutAtFirst) BeOpen();

@@ -5,6 +5,7 @@ namespace Pawnhollow;
 /// <summary>Says which part of which world a scene is, and counts how often and how long the child was there.</summary>
 /// <param name="world">The world.</param>
 /// <param name="chunk">The number of the part, from 0.</param>
+[Stored("WorldContext")]
 public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 {
     [Inject(Optional = true)] private readonly WorldSystem? worlds = null;
@@ -50,10 +51,10 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
         analytics?.NotifyWorldEnd(this);
     }
 
-    protected override void SwitchedOn() => worlds?.Register(this);
+    protected override void OnEnabled() => worlds?.Register(this);
 
     /// <summary>By now it knows what was counted before.</summary>
-    protected override void Started()
+    protected override void OnStarted()
     {
         Timer = new SmartTimer(Game.Clock, $"{world}_{chunk}", ElapsedTime);
         timers?.Register(Timer);
@@ -62,12 +63,12 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
         analytics?.NotifyWorldStart(world.Name, chunk);
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (Timer is { IsStarted: true }) ElapsedTime = (float)Timer.ElapsedTime;
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         worlds?.Unregister(this);
         if (Timer is null) return;

@@ -7,7 +7,7 @@ namespace Pawnhollow;
 /// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the child, above all
 /// scenes in which that plays, so it goes on while they come and go.
 /// </summary>
-public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, StoryBookmark bookmark, Routines routines)
+public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, StoryPositionReader reader, RoutineScope routineScope)
 {
     private readonly List<WorldContext> worldContexts = [];
 
@@ -35,7 +35,7 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
     /// <summary>Goes on where the child was, or begins. A place that no longer exists is the beginning, too.</summary>
     public SceneAsyncOperation Continue()
     {
-        var (world, chunk) = bookmark.Find(progress.Status.Save);
+        var (world, chunk) = reader.Find(progress.Status.Save);
         return LoadWorld(world, chunk);
     }
 
@@ -52,7 +52,7 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         var operation = sceneSystem.LoadScene(world.Chunks[worldChunkIndex].Scene.ToString());
         var before = (World: CurrentWorld, Chunk: CurrentWorldChunkIndex);
         Enter(world, worldChunkIndex);
-        _ = routines.Run(async () =>
+        _ = routineScope.Run(async () =>
         {
             await Until(() => operation.IsDone || operation.Failure is not null);
             // Who can't come there goes on where it was, also the next time.
@@ -82,6 +82,6 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         if (CurrentWorld == world && CurrentWorldChunkIndex == chunk) return;
         (CurrentWorld, CurrentWorldChunkIndex) = (world, chunk);
         var place = string.Create(CultureInfo.InvariantCulture, $"{chunk} {world.Name}");
-        progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(StoryBookmark.SaveGuid, place));
+        progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(StoryPositionReader.SaveGuid, place));
     }
 }

@@ -26,7 +26,7 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
             && book.TryGetBookMove(FenUtility.CurrentFen(board), out var name)) return MoveUtility.MoveFromName(name, board);
 
         // Where no other thread may work, as in tests, the same match goes the same way each time.
-        if (Game.Settings.WorksInLine && settings.SearchSettings.FixedSearchDepth >= 0) return searcher!.SearchInLine();
+        if (Game.Settings.RunsSynchronously && settings.SearchSettings.FixedSearchDepth >= 0) return searcher!.SearchInLine();
 
         search = searcher!.Search();
         try

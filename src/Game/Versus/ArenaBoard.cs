@@ -47,8 +47,8 @@ public sealed class ArenaBoard : Component
         {
             for (var x = 0; x <= Side; x++)
             {
-                var shape = string.Concat(Coast.Around.Select(step => IsLand(new Cell(x, y) + step) ? '1' : '0'));
-                edges[new Cell(x, y)] = Coast.HasShore(shape) ? new Tile(Game.Content.Get<Picture>($"{tile.Edges}{tile.ShoreNames}{shape}")) : null;
+                var shape = string.Concat(LandEdges.Around.Select(step => IsLand(new Cell(x, y) + step) ? '1' : '0'));
+                edges[new Cell(x, y)] = LandEdges.HasShore(shape) ? new Tile(Game.Content.Get<Picture>($"{tile.Edges}{tile.ShoreNames}{shape}")) : null;
             }
         }
     }
@@ -62,7 +62,7 @@ public sealed class ArenaBoard : Component
         Stand(to, size);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Thing.Add(new Thing("Shadow", new Shadow { Order = BoardLayer.Ground.SortingOrder - 1 }));
         Thing.Add(new Thing("Squares", squares));
@@ -79,7 +79,7 @@ public sealed class ArenaBoard : Component
         private static readonly SKSize Sheet = new(Side * Units.PixelsPerUnit, Side * Units.CellDepth * Units.PixelsPerUnit);
         private static readonly SKRect Place = SKRect.Create(6, 10 - Sheet.Height, Sheet.Width + 2, Sheet.Height + 18);
 
-        public Shadow() => Still = true;
+        public Shadow() => IsStatic = true;
 
         public override SKRect Bounds => Place;
 

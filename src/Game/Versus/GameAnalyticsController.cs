@@ -13,7 +13,7 @@ public sealed class GameAnalyticsController : Component
 
     private string Opponent => settings.Challenger?.Name ?? "human";
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         controller.MatchStarted += _ =>
         {

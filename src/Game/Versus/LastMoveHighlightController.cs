@@ -13,7 +13,7 @@ public sealed class LastMoveHighlightController : Component
 
     private Move move;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         controller.MoveMade += played =>
         {

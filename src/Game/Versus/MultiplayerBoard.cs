@@ -129,7 +129,7 @@ public sealed class MultiplayerBoard : Component
     /// <param name="face">Shows the board from the other side, while nobody is seen.</param>
     public async Task Turn(Action face)
     {
-        foreach (var guest in Thing.Scene.All<Farewell>().ToArray()) guest.Hurry();
+        foreach (var guest in Thing.Scene.All<CapturedPieceAnimation>().ToArray()) guest.Hurry();
         // From the near row to the far one, and a little from left to right.
         var wave = pieces.Select(piece => (Piece: piece, Place: (piece.Body.Cell.Y + piece.Body.Cell.X / 8.0) / 8)).ToArray();
         try
@@ -199,7 +199,7 @@ public sealed class MultiplayerBoard : Component
             king.Body.Mood = winner == Winner.Nobody ? Mood.Calm : king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;
     }
 
-    protected override void Created() => board.CellTouched += touch =>
+    protected override void OnCreated() => board.CellTouched += touch =>
     {
         var cell = Cell.At(touch.Point);
         if (cell is not { X: >= 0 and < 8, Y: >= 0 and < 8 }) return;
@@ -264,9 +264,9 @@ public sealed class MultiplayerBoard : Component
         piece.Square = square;
         piece.Body.Cell = CellOf(square);
         piece.Body.UpdatePositionFromCell();
-        piece.Thing.Turn = AreUpsideDown ? 180 : 0;
+        piece.Thing.Rotation = AreUpsideDown ? 180 : 0;
         // Seen from there, the piece that is higher in the window stands in front.
-        piece.Thing.Z = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
+        piece.Thing.Elevation = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
     }
 
     private void TakeAway(MultiplayerChessPiece piece)

@@ -55,8 +55,8 @@ public sealed class MultiplayerChessPiece : Component
 
     public static Thing Make(int piece, int square, PieceSkin skin)
     {
-        var body = Standing.Puppet($"pieces/{KindOf(piece)}", null, ChessPieceAnimator.States(),
-            new BoardPieceSkinner(), new ChessPieceAnimator { Habit = "special" });
+        var body = BodyFactory.Puppet($"pieces/{KindOf(piece)}", null, ChessPieceAnimator.States(),
+            new BoardPieceSkinner(), new ChessPieceAnimator { IdleClip = "special" });
         body.Scale = new(Size);
         body.Get<BoardPieceSkinner>().ApplySkin(skin);
         return new Thing($"{(Piece.IsWhite(piece) ? "white" : "black")} {KindOf(piece)}",
@@ -70,7 +70,7 @@ public sealed class MultiplayerChessPiece : Component
     /// <summary>Folds flat, as a page does, until it pops up again.</summary>
     public async Task Fold()
     {
-        _ = Figure.PlayBeside("fold");
+        _ = Figure.PlayAdditive("fold");
         await Seconds(FoldingTime);
         Thing.Scale = default;
     }
@@ -81,7 +81,7 @@ public sealed class MultiplayerChessPiece : Component
     {
         Thing.Scale = Vector2.One;
         Figure.Speed = pace;
-        await Figure.PlayBeside("appear");
+        await Figure.PlayAdditive("appear");
         Figure.Speed = 1;
     }
 
@@ -104,7 +104,7 @@ public sealed class MultiplayerChessPiece : Component
         refusing?.Stop();
         var figure = Body.Animator!.Thing;
         refusing = Run(async () => await Tween(0.4, Ease.Linear,
-            t => figure.Turn = RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
+            t => figure.Rotation = RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
     }
 
     /// <summary>Swells for a moment, so that everybody looks there.</summary>
@@ -114,6 +114,6 @@ public sealed class MultiplayerChessPiece : Component
     public void SetType(int kind)
     {
         PieceType = kind | (PieceType & Piece.Black);
-        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true)) puppet.Drawing = $"pieces/{KindOf(kind)}";
+        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true)) puppet.Drawing = $"pieces/{KindOf(kind)}";
     }
 }

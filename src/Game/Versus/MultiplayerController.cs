@@ -64,7 +64,7 @@ public sealed class MultiplayerController : Component
     {
         match?.Stop();
         match = null;
-        CurrentPlayer.Alive()?.Reset();
+        CurrentPlayer.IfAlive()?.Reset();
         CurrentPlayer = null;
         IsMoving = false;
         Result = null;
@@ -78,7 +78,7 @@ public sealed class MultiplayerController : Component
     {
         if (!IsPlaying || Board is not { } board) return;
         match!.Stop();
-        var player = CurrentPlayer.Alive();
+        var player = CurrentPlayer.IfAlive();
         player?.Reset();
         match = Run(async () =>
         {
@@ -106,7 +106,7 @@ public sealed class MultiplayerController : Component
                 TurnBegan.Raise(board);
                 var move = await CurrentPlayer.Move(board);
                 // Under an open menu nothing moves, though a rival may have thought on.
-                if (Game.Clock.IsResting) await Until(() => !Game.Clock.IsResting);
+                if (Game.Clock.IsPaused) await Until(() => !Game.Clock.IsPaused);
                 IsMoving = true;
                 board.MakeMove(move, inSearch: false);
                 await MoveMade.Raise(new PlayedMove(board, move));
@@ -117,7 +117,7 @@ public sealed class MultiplayerController : Component
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, $"The match at {FenUtility.CurrentFen(board)}");
+            Game.Log.Error(exception, $"The match at {FenUtility.CurrentFen(board)}");
             MatchFailed.Raise();
         }
     }

@@ -19,7 +19,7 @@ public static class OwnedOutfits
         }
         catch (Exception exception)
         {
-            log.Fail(exception, "What the child can wear in a match could not be read from its progress");
+            log.Error(exception, "What the child can wear in a match could not be read from its progress");
             return [always];
         }
     }

@@ -30,7 +30,7 @@ public sealed class PromotionController : Group
     {
         figures = [.. Kinds.Select(kind => new Puppet($"pieces/{MultiplayerChessPiece.KindOf(kind)}"))];
         this.Fill().Holding(
-            new Veil(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
+            new DimLayer(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
             paper.Sized(PaperWidth, PaperHeight).Holding(
                 new Image("paper", "Ground") { Solid = true }.Fill(),
                 new Row(8).Holding(Kinds.Select(MakeAnswer)).At(Anchor.Middle, 0, 2)),
@@ -66,7 +66,7 @@ public sealed class PromotionController : Group
             // A child on the other side of the screen sees all of it from there.
             var down = view.AreUpsideDown ? -1 : 1;
             var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
-            paper.Over(view.Thing, middle).Thing.Turn = view.AreUpsideDown ? 180 : 0;
+            paper.Over(view.Thing, middle).Thing.Rotation = view.AreUpsideDown ? 180 : 0;
             tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).Thing.Scale = new Vector2(1, -down);
         }
     }

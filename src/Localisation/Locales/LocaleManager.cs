@@ -6,7 +6,7 @@ namespace Pawnhollow.Localisation;
 /// Says which languages there are and which one is spoken now, and tells everybody who follows it. What is played has a
 /// language of its own beside that of the interface.
 /// </summary>
-public sealed class LocaleManager : IStarted
+public sealed class LocaleManager : IStartable
 {
     private readonly List<ILocaleHandler> localeHandlers = [];
     private readonly List<Glocale> locales = [];
@@ -41,7 +41,7 @@ public sealed class LocaleManager : IStarted
         DefaultLocaleUI = CurrentLocaleUI = localeUI;
     }
 
-    void IStarted.Started() => Tell();
+    void IStartable.Start() => Tell();
 
     /// <summary>Tells it the current locales at once.</summary>
     public void RegisterLocaleHandler(ILocaleHandler handler)
@@ -160,7 +160,7 @@ public sealed class LocaleManager : IStarted
         }
         catch (Exception exception)
         {
-            log.Fail(exception, $"{handler} can't follow the language to {CurrentLocaleUI}");
+            log.Error(exception, $"{handler} can't follow the language to {CurrentLocaleUI}");
         }
     }
 }

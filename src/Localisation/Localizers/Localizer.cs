@@ -88,11 +88,11 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    protected override void Created() => receivers = [.. Thing.Components.OfType<ILocalizerCallbackReceiver>()];
+    protected override void OnCreated() => receivers = [.. Thing.Components.OfType<ILocalizerCallbackReceiver>()];
 
-    protected override void SwitchedOn() => localizerManager.Register(this);
+    protected override void OnEnabled() => localizerManager.Register(this);
 
-    protected override void SwitchedOff() => localizerManager.Unregister(this);
+    protected override void OnDisabled() => localizerManager.Unregister(this);
 
     /// <summary>Gives a member its value, unless all get theirs later, when the object first wakes.</summary>
     private void Fill(Component? component, LocalizedField field)
@@ -113,7 +113,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         }
         catch (InvalidOperationException exception)
         {
-            Game.Log.Fail(exception, ToString());
+            Game.Log.Error(exception, ToString());
         }
     }
 }

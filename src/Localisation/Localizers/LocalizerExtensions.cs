@@ -6,9 +6,9 @@ public static class LocalizerExtensions
     /// <param name="element">A label, a button or whatever else has a text.</param>
     /// <param name="key">Such as "Title.Play".</param>
     /// <param name="arguments">Take the places of "{0}", "{1}" and so on.</param>
-    public static T Says<T>(this T element, string key, params object[] arguments) where T : Component
+    public static T Localized<T>(this T element, string key, params object[] arguments) where T : Component
     {
-        (element.Thing.Find<Localizer>() ?? element.Thing.With(new Localizer())).Say(key, arguments);
+        (element.Thing.Find<Localizer>() ?? element.Thing.AddComponent(new Localizer())).Say(key, arguments);
         return element;
     }
 }

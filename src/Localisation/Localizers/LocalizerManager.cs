@@ -3,7 +3,7 @@ namespace Pawnhollow.Localisation;
 /// <summary>
 /// Knows all localizers that are awake, and changes the language of what they show in the moment in which that of the game changes.
 /// </summary>
-public sealed class LocalizerManager(LocalizationManager localizationManager, Texts texts, Log log) : ILocaleHandler, IStarted
+public sealed class LocalizerManager(LocalizationManager localizationManager, Texts texts, Log log) : ILocaleHandler, IStartable
 {
     private readonly List<ILocalizer> localizers = [];
     private readonly List<ILocalizable> localizables = [];
@@ -14,7 +14,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
     /// <summary>Lower than that of those who load the values, so that these come first.</summary>
     public int Priority => -10;
 
-    void IStarted.Started()
+    void IStartable.Start()
     {
         if (started) return;
         started = true;
@@ -96,7 +96,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
         }
         catch (Exception exception)
         {
-            log.Fail(exception, $"{field} can't be set to \"{field.Key}\" in {locale}");
+            log.Error(exception, $"{field} can't be set to \"{field.Key}\" in {locale}");
         }
     }
 
@@ -113,7 +113,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
             }
             catch (Exception exception)
             {
-                log.Fail(exception, $"{localizer} can't be localised in {locale}");
+                log.Error(exception, $"{localizer} can't be localised in {locale}");
             }
         }
         foreach (var localizable in localizables.ToArray()) Update(locale, localizable);

@@ -5,11 +5,11 @@ namespace Pawnhollow.Localisation;
 /// has chosen, it speaks that of the device, which says nothing about the child.
 /// </summary>
 public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleManager> localeManager)
-    : ILocaleHandler, IStarted, IDisposable
+    : ILocaleHandler, IStartable, IDisposable
 {
     private bool isListening;
 
-    public void Started()
+    public void Start()
     {
         RefreshProfileLocale();
         profile.Changed += RefreshProfileLocale;

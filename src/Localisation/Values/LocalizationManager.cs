@@ -1,7 +1,7 @@
 namespace Pawnhollow.Localisation;
 
 /// <summary>Where everybody finds a text, a picture, a sound or a font by its key. Loads what the language of the game needs.</summary>
-public sealed class LocalizationManager : ILocaleHandler, IStarted
+public sealed class LocalizationManager : ILocaleHandler, IStartable
 {
     private readonly OrderedDictionary<Type, ILocalizationTypeManager> managers = [];
     private readonly List<Glocale> loadedLocales = [];
@@ -26,7 +26,7 @@ public sealed class LocalizationManager : ILocaleHandler, IStarted
 
     public IEnumerable<Type> SupportedLocalizationTypes => managers.Keys;
 
-    void IStarted.Started()
+    void IStartable.Start()
     {
         if (started) return;
         started = true;
@@ -72,7 +72,7 @@ public sealed class LocalizationManager : ILocaleHandler, IStarted
             }
             catch (Exception exception)
             {
-                log.Fail(exception, $"The locale {one} can't be loaded");
+                log.Error(exception, $"The locale {one} can't be loaded");
             }
         }
         foreach (var manager in managers.Values) manager.OnLocaleSet(locale!, LocaleUI!);

@@ -13,7 +13,7 @@ public sealed class LocalizationTextBundleDotPropertiesParser(TextResources reso
     public ILocalizationBundle Parse(string bundlePath)
     {
         var bundle = new LocalizationBundle<string>(bundlePath);
-        foreach (var (key, text) in TextLines.Parse(resources.Read(bundlePath), log)) bundle.Add(key, text);
+        foreach (var (key, text) in TextFileParser.Parse(resources.Read(bundlePath), log)) bundle.Add(key, text);
         return bundle;
     }
 }

@@ -14,7 +14,7 @@ public sealed class TextResources(Game game)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            game.Log.Fail(exception, $"No text found for resource: {path}");
+            game.Log.Error(exception, $"No text found for resource: {path}");
         }
         return "";
     }

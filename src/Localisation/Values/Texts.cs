@@ -30,7 +30,7 @@ public sealed class Texts(LocalizationManager localizationManager, Log log)
         }
         catch (FormatException exception)
         {
-            if (missed.Add(key)) log.Fail(exception, $"The text \"{key}\" in {locale}, which was given {arguments.Length} arguments");
+            if (missed.Add(key)) log.Error(exception, $"The text \"{key}\" in {locale}, which was given {arguments.Length} arguments");
             return text;
         }
     }

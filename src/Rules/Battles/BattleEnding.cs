@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>Brings the child back from a battle into the world.</summary>
-internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreasurer? treasurer)
+internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewardService? rewardService)
 {
     /// <summary>What enemies turn into, by the cells on which they stood. Null as long as it has yet to be laid there.</summary>
-    private readonly Dictionary<Cell, IFind?> spoils = [];
+    private readonly Dictionary<Cell, ICollectible?> spoils = [];
 
     /// <summary>Where something lies that the child has yet to pick up, or will lie in a moment.</summary>
     public IEnumerable<Cell> Spoils => spoils.Where(one => one.Value is not { Picked: true }).Select(one => one.Key);
@@ -28,8 +28,8 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreas
     {
         await Hide([.. field.GetSide(player: false), .. field.GetSide(player: true)], 0.3);
         field.Reset();
-        if (battle.IsOver) field.Close();
-        var enemies = battle.IsOver ? [] : field.GetSide(player: false).Select(piece => piece.PopUp(0.6));
+        if (battle.IsOpenToWorld) field.Close();
+        var enemies = battle.IsOpenToWorld ? [] : field.GetSide(player: false).Select(piece => piece.PopUp(0.6));
         await All([.. enemies, SendLeaderBack()]);
     }
 
@@ -45,7 +45,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, ITreas
     /// <summary>Lays into the world what enemies turn into.</summary>
     public void DropItem(Cell cell)
     {
-        if (battle.Settings.ItemEnemies is { } item && treasurer?.Lay(item, World, cell, battle.Thing) is { } find) spoils[cell] = find;
+        if (battle.Settings.ItemEnemies is { } item && rewardService?.Lay(item, World, cell, battle.Thing) is { } collectible) spoils[cell] = collectible;
     }
 
     private async Task SendLeaderBack()

@@ -9,7 +9,7 @@ namespace Pawnhollow.Rules;
 [Stored("BattleRulerBase")]
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 {
-    [Inject(Optional = true)] private ITreasurer? treasurer = null;
+    [Inject(Optional = true)] private IRewardService? rewardService = null;
     [Self] private BattleSubRuler subRuler = null!;
 
     private BattleField field = null!;
@@ -55,18 +55,18 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>
     /// Whether the board is a part of the world while nobody fights there, since the battle is won or the last one of the game.
     /// </summary>
-    public bool IsOver => IsWon || IsFinalBattle;
+    public bool IsOpenToWorld => IsWon || IsFinalBattle;
 
     /// <summary>Whether the child fights here just now.</summary>
-    public bool IsFought => BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp or BoardController.State.Playing };
+    public bool IsRunning => BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp or BoardController.State.Playing };
 
     /// <summary>The board from which the child came: the nearest one around this that has rules of its own.</summary>
     public Board World
     {
         get
         {
-            var world = BattleBoard.Parent?.Self ?? BattleBoard;
-            while (world is { Controller: null, Parent: { } around }) world = around.Self;
+            var world = BattleBoard.Parent?.PlayBoard ?? BattleBoard;
+            while (world is { Controller: null, Parent: { } around }) world = around.PlayBoard;
             return world;
         }
     }
@@ -89,7 +89,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     public void OnAfterLoad()
     {
         foreach (var place in leftItems) ending.DropItem(Cell.At(place));
-        if (!IsOver) return;
+        if (!IsOpenToWorld) return;
         field.Close();
         // A battle that was won is a part of the world's board. So a child that was saved on it begins there, in the world.
         foreach (var piece in BattleBoard.Pieces.ToArray()) piece.Thing.Find<BoardPiecePlayer>()?.StartWhereItStands();
@@ -101,13 +101,13 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         walks = new BoardPieceInteractorManager(BattleBoard);
         subRuler.Init(this);
         BattleBoard.Composite = false;
-        if (IsOver) field.Reset();
+        if (IsOpenToWorld) field.Reset();
         foreach (var pawn in BattleBoard.Pieces.Where(piece => piece.PieceName == "p"))
         {
             if ((pawn.Team == Settings.PlayerTeam ? Settings.BattleMovePawnUp : Settings.BattleMovePawnDown) is { } rule)
                 pawn.AddMoveProvider(rule);
         }
-        await Tell(new PlayMoment.Begins());
+        await Publish(new PlayEvent.BattleStarted());
         foreach (var piece in GetSide(player: true)) piece.Thing.Active = true;
         await LetOthersAct();
     }
@@ -117,7 +117,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // A tap that comes too early waits for the child's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
         // Who touches the head of the chosen piece means that piece, not the cell behind it.
-        if (Selected.Alive() is { } piece && !ChessUtils.IsOnHead(piece.Cell, point)
+        if (Selected.IfAlive() is { } piece && !ChessUtils.IsOnHead(piece.Cell, point)
             && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
             PlayerTurn = false;
@@ -135,10 +135,10 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         PlayerTurn = false;
         subRuler.StopRoutines();
         Select(null);
-        if (!isWonNow) await Tell(new PlayMoment.Lost());
+        if (!isWonNow) await Publish(new PlayEvent.BattleLost());
         // Whatever goes wrong from here on, the child gets back to where it came from.
         await Attempt(session, isWonNow ? ending.Win : ending.Lose);
-        await Tell(new PlayMoment.Ends());
+        await Publish(new PlayEvent.SessionEnded());
         BattleEnded.Raise(isWonNow);
         World.Controller?.LaunchSession();
     }
@@ -156,10 +156,10 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         GiveTurn();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         field = new BattleField(BattleBoard, Settings.PlayerTeam);
-        ending = new BattleEnding(this, field, treasurer);
+        ending = new BattleEnding(this, field, rewardService);
         field.HidePlayer();
         OnAfterLoad();
     }
@@ -167,22 +167,22 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private void GiveTurn()
     {
         PlayerTurn = true;
-        _ = Tell(new PlayMoment.Turn());
+        _ = Publish(new PlayEvent.PlayerTurnStarted());
         // The child chooses, so that no touch moves a piece that it never meant. Where there is no choice, one touch is enough.
         if (FindMovers() is [var only]) Select(only);
     }
 
     private void Select(BoardPiece? piece)
     {
-        if (Selected.Alive() is { } before) before.Selected = false;
+        if (Selected.IfAlive() is { } before) before.Selected = false;
         Selected = piece;
         if (piece is not null) piece.Selected = true;
-        _ = Tell(new PlayMoment.Chosen(piece));
+        _ = Publish(new PlayEvent.PieceSelected(piece));
     }
 
     private async Task Move(BoardPiece piece, Cell to)
     {
-        _ = Tell(new PlayMoment.SetsOff(piece));
+        _ = Publish(new PlayEvent.MoveStarted(piece));
         if (ExposesKing(piece, to))
         {
             await ShowForbiddenMove(piece, to);
@@ -195,7 +195,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         moves.AddMove(undoable.Move);
         LastPieceCaught = await walks.WalkPiece(piece, piece.Cell, to);
         moves.RemoveMove(undoable.Move);
-        if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
+        if (LastPieceCaught.IfAlive() is { } prey) prey.Thing.Active = false;
         // Who has won needn't come out of a trap any more.
         if (subRuler.MatchIsOver(BattleBoard))
         {
@@ -220,12 +220,12 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var isFirst = !IsWon;
         IsWon = isWonNow = true;
         // Together with the victory, so that no save holds only one of the two. Who fights here again does so for the fun of it.
-        foreach (var prize in BattleBoard.Thing.AllBelow<IFind>(asleepToo: true).Where(find => find.IsPrize && isFirst).ToArray())
+        foreach (var prize in BattleBoard.Thing.AllBelow<ICollectible>(includeInactive: true).Where(collectible => collectible.IsPrize && isFirst).ToArray())
             prize.Pick(BattleBoard);
-        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && treasurer?.Give(gift, Thing) == true;
+        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && rewardService?.Give(gift, Thing) == true;
         ending.PromiseItems();
         BattleWon.Raise();
-        await Tell(new PlayMoment.Won());
+        await Publish(new PlayEvent.BattleWon());
         Leave();
     }
 
@@ -234,7 +234,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
-        await Tell(new PlayMoment.KingStands(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
+        await Publish(new PlayEvent.KingStateChanged(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
         var move = await subRuler.TakeTurn(BattleBoard);
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
         if (move is not null) await Enter(move);
@@ -256,7 +256,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var pieces = GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
         var king = board.GetKing(Settings.PlayerTeam);
         var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
-        await Tell(new PlayMoment.KingStands(state, ByEnemy: true));
+        await Publish(new PlayEvent.KingStateChanged(state, ByEnemy: true));
         if (pieces.Length > 0 && state?.State != KingState.CheckMate)
         {
             if (pieces.Any(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves.Count > 0))
@@ -264,7 +264,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
                 GiveTurn();
                 return;
             }
-            await Tell(new PlayMoment.StaleMate((king ?? Game.Random.Pick(pieces)).Source!));
+            await Publish(new PlayEvent.Stalemate((king ?? Game.Random.Pick(pieces)).Source!));
         }
         // A checkmate has been read by now.
         else if (pieces.Length == 0) await Seconds(1);
@@ -288,7 +288,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var board = new BoardSimulator(BattleBoard);
         var king = board.GetKing(Settings.PlayerTeam)!;
         piece.Mood = Mood.Angry;
-        await Tell(new PlayMoment.KingStands(PieceAnalysis.ComputePieceState(king, board), ByEnemy: false));
+        await Publish(new PlayEvent.KingStateChanged(PieceAnalysis.ComputePieceState(king, board), ByEnemy: false));
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
         if (prey is not null) await prey.PopUp(0.5);
@@ -298,7 +298,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private void GiveTurnAgain()
     {
         var board = new BoardSimulator(BattleBoard);
-        if (board.GetKing(Settings.PlayerTeam) is { } king) _ = Tell(new PlayMoment.KingStandsAgain(PieceAnalysis.ComputePieceState(king, board)));
+        if (board.GetKing(Settings.PlayerTeam) is { } king) _ = Publish(new PlayEvent.KingStateRestored(PieceAnalysis.ComputePieceState(king, board)));
         GiveTurn();
     }
 
@@ -306,14 +306,14 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         try
         {
-            if (await session.Run(work).EvenIfStopped()) return;
+            if (await session.Run(work).Completed()) return;
             // When it was the whole session that was stopped, it ends here.
             await Frame();
             Game.Log.Error($"The end of {this} was stopped.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, $"The end of {this}");
+            Game.Log.Error(exception, $"The end of {this}");
         }
     }
 

@@ -35,7 +35,7 @@ public sealed class Fortress : Component
 
     [Stored("wonCount")] public int WonCount { get; private set; }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         FinalBattle.BattleEnded += FinalBattleEnd;
         Refresh(FinalBattleWon);
@@ -44,7 +44,7 @@ public sealed class Fortress : Component
         if (FinalBattle.IsWon && !FinalBattleWon) FinalBattleEnd(won: true);
     }
 
-    protected override void Destroyed() => FinalBattle.BattleEnded -= FinalBattleEnd;
+    protected override void OnDestroyed() => FinalBattle.BattleEnded -= FinalBattleEnd;
 
     private void FinalBattleEnd(bool won)
     {
@@ -61,7 +61,7 @@ public sealed class Fortress : Component
     private void Refresh(bool won)
     {
         FinalBattleWon = won;
-        foreach (var thing in ThereAfterwards) thing.Active = won && thing.Find<IFind>() is not { Picked: true };
+        foreach (var thing in ThereAfterwards) thing.Active = won && thing.Find<ICollectible>() is not { Picked: true };
         foreach (var piece in KingsTeam)
         {
             piece.Thing.Active = won;

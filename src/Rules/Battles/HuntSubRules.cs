@@ -6,7 +6,7 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public sealed class HuntSubRules : BattleSubRuler
 {
-    private HuntResult? found;
+    private OpponentMoveResult? found;
     private ChessSortedListRandomizer? randomizer;
 
     /// <summary>Lets it make so many of each few moves at random.</summary>
@@ -15,7 +15,7 @@ public sealed class HuntSubRules : BattleSubRuler
 
     public override bool MatchIsOver(Board board) =>
         Battle.GetSide(player: false).Count == 0 || Battle.LastPieceCaught is { } caught && caught.Team != Battle.Settings.PlayerTeam
-            && (caught.PieceName == "k" || caught.Thing.Find<IFind>() is { IsPrize: true });
+            && (caught.PieceName == "k" || caught.Thing.Find<ICollectible>() is { IsPrize: true });
 
     public override async Task<ChessPieceBattleState?> GetKingState(Board board)
     {
@@ -36,34 +36,34 @@ public sealed class HuntSubRules : BattleSubRuler
         var result = found ?? await Search(board);
         found = null;
         // Who is in check doesn't think long: it runs.
-        if (result.King is not { State: KingState.Check }) await Battle.Tell(new PlayMoment.Thinks(pieces));
+        if (result.King is not { State: KingState.Check }) await Battle.Publish(new PlayEvent.OpponentThinking(pieces));
         if (result.Move is { Piece.Source: { } piece } move) return await Play(board, piece, move, result.King?.Piece.Source);
         if (result.King is not { State: KingState.CheckMate }) await Sulk(pieces);
         return null;
     }
 
     /// <summary>Thinks in a worker. When that goes wrong, this side lets its turn pass.</summary>
-    private async Task<HuntResult> Search(Board board)
+    private async Task<OpponentMoveResult> Search(Board board)
     {
         var random = new RandomNumbers(Game.Random.Int(0, int.MaxValue));
-        var search = new HuntSearch(new BoardSimulator(board), Battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random);
+        var search = new OpponentMoveSearch(new BoardSimulator(board), Battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random);
         try
         {
             return await Work(search.ComputeBestMove);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, $"{this} thinking about its move");
-            return new HuntResult(null, null);
+            Game.Log.Error(exception, $"{this} thinking about its move");
+            return new OpponentMoveResult(null, null);
         }
     }
 
     private async Task<BoardMove> Play(Board board, BoardPiece piece, BoardMoveSimulator move, BoardPiece? king)
     {
         piece.Mood = Mood.Angry;
-        await Battle.Tell(new PlayMoment.Chosen(piece));
+        await Battle.Publish(new PlayEvent.PieceSelected(piece));
         piece.Mood = Mood.Calm;
-        _ = Battle.Tell(new PlayMoment.SetsOff(piece));
+        _ = Battle.Publish(new PlayEvent.MoveStarted(piece));
         var prey = await ChessUtils.MovePieces(piece, board, move.From, move.To);
         if (king is not null) king.Mood = Mood.Calm;
         return new BoardMove(piece, board, move.From, move.To, prey, board);

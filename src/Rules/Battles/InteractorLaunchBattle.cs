@@ -1,7 +1,7 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>A cell of the world that leads into a battle, such as that before a grim guard.</summary>
-public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
+public sealed class InteractorLaunchBattle : BoardPieceInteractor, IObjective
 {
     public Board? BattleBoard { get; set; }
 
@@ -16,7 +16,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
     public double WaitDuration { get; init; } = 3;
 
     /// <summary>Whether the way through the world leads over this cell. It does until the battle is won.</summary>
-    public bool LeadsOn(Cell cell) => cell == BoardPiece?.Cell && BattleBoard?.Ruler is BattleRuler { IsWon: false };
+    public bool IsObjective(Cell cell) => cell == BoardPiece?.Cell && BattleBoard?.Ruler is BattleRuler { IsWon: false };
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
@@ -25,7 +25,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
         var ruler = battle.Ruler;
         if (ruler is BattleRuler fight) fight.LastPlayerPosition = piece.Thing.WorldPosition;
         ShowGuard(start: true, back: false);
-        if (ruler is not null) await ruler.Tell(new PlayMoment.Nears());
+        if (ruler is not null) await ruler.Publish(new PlayEvent.BoardApproached());
         await Seconds(WaitDuration);
         battle.Composite = false;
         board.Controller?.SetDownPlaySession();

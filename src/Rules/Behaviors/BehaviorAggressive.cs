@@ -5,7 +5,7 @@ public sealed class BehaviorAggressive : BoardPieceBehavior, IThreat
 {
     [Self] private readonly BoardPiece hunter = null!;
 
-    public bool Threatens(Visit visit, Board board) => hunter.CanTake(visit.Cell, board);
+    public bool Threatens(PieceArrival pieceArrival, Board board) => hunter.CanTake(pieceArrival.To, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) => FindPrey(piece, board) is not null;
 

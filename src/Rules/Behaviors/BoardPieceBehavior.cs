@@ -21,7 +21,7 @@ public abstract class BoardPieceBehavior : Component
     /// <summary>Walks to a cell, or waits when another creature stands there. The child's piece can be caught there.</summary>
     protected static async Task<BoardMove?> Walk(BoardPiece piece, Board board, Cell to)
     {
-        if (piece.FindNeighbour(to) is { } other && other != board.Controller?.Switcher.CurrentPiece) return null;
+        if (piece.FindOccupant(to) is { } other && other != board.Controller?.Switcher.CurrentPiece) return null;
         var from = piece.Cell;
         await piece.Walk(to);
         return new BoardMove(piece, board, from, to);

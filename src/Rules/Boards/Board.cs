@@ -51,7 +51,7 @@ public sealed class Board : Component, IBoard
     public IReadOnlyList<Board> SubBoards => subBoards;
 
     /// <summary>Itself and all boards inside it.</summary>
-    public IEnumerable<Board> WithInner => subBoards.SelectMany(board => board.WithInner).Prepend(this);
+    public IEnumerable<Board> SelfAndSubBoards => subBoards.SelectMany(board => board.SelfAndSubBoards).Prepend(this);
 
     /// <summary>Those who stand directly on this board, not on one inside it.</summary>
     public IReadOnlyList<BoardPiece> Pieces => pieces;
@@ -95,7 +95,7 @@ public sealed class Board : Component, IBoard
     } = true;
 
     /// <summary>The board to which this one belongs for play: itself, or the nearest around it that is no mere part.</summary>
-    public Board Self => IsPart ? Parent!.Self : this;
+    public Board PlayBoard => IsPart ? Parent!.PlayBoard : this;
 
     /// <summary>
     /// The squares of the board and of all boards that are part of it; a part has none of its own. The set never changes:
@@ -227,7 +227,7 @@ public sealed class Board : Component, IBoard
         if (clicks == 2) CellDoubleTouched.Raise(new BoardTouch(this, point));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         foreach (var area in new[] { new TouchArea(new Ground(this)) { Order = -2 }, new TouchArea(new Heads(this)) { Order = -1 } })
         {
@@ -238,17 +238,17 @@ public sealed class Board : Component, IBoard
 
     bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, includeSubBoards: true);
 
-    bool IBoard.IsApart(Cell cell) => !Cells.Contains(cell) && IsNavigableCell(cell, includeSubBoards: true);
+    bool IBoard.IsOnSeparateBoard(Cell cell) => !Cells.Contains(cell) && IsNavigableCell(cell, includeSubBoards: true);
 
-    bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
+    bool IBoard.Contains(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
 
-    void IBoard.Look(Cell cell, ref CellOccupants occupants) => Look(cell, Self, ref occupants);
+    void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants) => Look(cell, PlayBoard, ref occupants);
 
     private void Look(Cell cell, Board home, ref CellOccupants occupants)
     {
         foreach (var piece in pieces)
         {
-            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece, Self != home);
+            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece, PlayBoard != home);
         }
         foreach (var board in subBoards) board.Look(cell, home, ref occupants);
     }

@@ -9,11 +9,11 @@ public interface IBoard
     /// <summary>
     /// Whether the cell belongs to a board inside this one on which one plays by itself, such as a battle that has yet to be won.
     /// </summary>
-    bool IsApart(Cell cell) => false;
+    bool IsOnSeparateBoard(Cell cell) => false;
 
     /// <summary>Whether the piece takes part here, on this board or on one inside it.</summary>
-    bool Holds(IBoardPiece piece);
+    bool Contains(IBoardPiece piece);
 
     /// <summary>Notes everybody who stands on the cell, on this board or on one inside it.</summary>
-    void Look(Cell cell, ref CellOccupants occupants);
+    void AddOccupants(Cell cell, ref CellOccupants occupants);
 }

@@ -34,7 +34,7 @@ public class BoardPieceInteractor : BoardPieceSensor
     public virtual Task OnExitSensor(BoardPiece piece, Board board) => SensorExited.Raise(this);
 
     /// <summary>Takes back what the child got here, since the move in which it got it does not count.</summary>
-    public virtual void TakeBack()
+    public virtual void Undo()
     {
     }
 
@@ -44,11 +44,11 @@ public class BoardPieceInteractor : BoardPieceSensor
         try
         {
             // The reaction belongs to the mover, since a thing that is picked up may well disappear in the middle of it.
-            await mover.Run(() => reaction(this)).EvenIfStopped();
+            await mover.Run(() => reaction(this)).Completed();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            mover.Game.Log.Fail(exception, ToString());
+            mover.Game.Log.Error(exception, ToString());
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed class BoardPieceMoveProvider
     /// <param name="depth">0 for a question asked by the rules of play; deeper ones don't look ahead any further.</param>
     public void GetMoves(IBoardPiece piece, IBoard board, int depth, List<Cell> moves)
     {
-        if (!board.Holds(piece)) return;
+        if (!board.Contains(piece)) return;
         var first = moves.Count;
         foreach (var direction in Directions)
         {
@@ -27,8 +27,8 @@ public sealed class BoardPieceMoveProvider
             {
                 var cell = piece.Cell + step * length;
                 // No piece dashes past a battle.
-                if (isApart && !board.IsApart(cell)) break;
-                isApart = board.IsApart(cell);
+                if (isApart && !board.IsOnSeparateBoard(cell)) break;
+                isApart = board.IsOnSeparateBoard(cell);
                 if (!GoesOn(cell, piece, board, direction, moves)) break;
             }
         }
@@ -41,14 +41,14 @@ public sealed class BoardPieceMoveProvider
     {
         if (entry.FirstMoveOnly && piece.HasMoved || !board.CanStandOn(cell)) return false;
         var occupants = new CellOccupants(piece, ChessPieceType);
-        board.Look(cell, ref occupants);
-        if (entry.SimulatePrey && !occupants.HasForeigner)
+        board.AddOccupants(cell, ref occupants);
+        if (entry.TreatAsOccupied && !occupants.HasPieceOfOtherBoard)
         {
             if (entry.OnlyIfEnemies || !entry.OnlyOnFreeCell) moves.Add(cell);
             return false;
         }
-        var counts = entry.OnlyIfEnemies ? occupants is { HasEnemy: true, HasTeammate: false, HasForeigner: false }
-            : entry.OnlyOnFreeCell || occupants.HasForeigner ? occupants.IsFree
+        var counts = entry.OnlyIfEnemies ? occupants is { HasEnemy: true, HasTeammate: false, HasPieceOfOtherBoard: false }
+            : entry.OnlyOnFreeCell || occupants.HasPieceOfOtherBoard ? occupants.IsFree
             : !occupants.HasTeammate && (occupants.HasEnemy || occupants.IsPassable);
         if (counts) moves.Add(cell);
         return occupants.IsFree;

@@ -11,7 +11,7 @@ public sealed class BoardSimulator : IBoard
     private readonly HashSet<Cell> traps = [];
 
     /// <summary>Copies everybody who is awake on the board and on those inside it, but for promotion squares.</summary>
-    public BoardSimulator(Board board) : this(board.Self.Navigable ? board.Self.Cells : new HashSet<Cell>(),
+    public BoardSimulator(Board board) : this(board.PlayBoard.Navigable ? board.PlayBoard.Cells : new HashSet<Cell>(),
         board.GetPieces(includeSubBoards: true).Where(piece => piece.PieceName != "promotion")
             .Select(piece => new BoardPieceSimulator(piece)))
     {
@@ -31,9 +31,9 @@ public sealed class BoardSimulator : IBoard
 
     public bool CanStandOn(Cell cell) => cells.Contains(cell);
 
-    public bool Holds(IBoardPiece piece) => piece is BoardPieceSimulator copy && pieces.Contains(copy);
+    public bool Contains(IBoardPiece piece) => piece is BoardPieceSimulator copy && pieces.Contains(copy);
 
-    public void Look(Cell cell, ref CellOccupants occupants)
+    public void AddOccupants(Cell cell, ref CellOccupants occupants)
     {
         foreach (var piece in pieces)
         {

@@ -11,7 +11,7 @@ public struct CellOccupants(IBoardPiece mover, BoardPieceType? chessType)
     public bool HasEnemy { get; private set; }
 
     /// <summary>A piece that plays on another board than the mover.</summary>
-    public bool HasForeigner { get; private set; }
+    public bool HasPieceOfOtherBoard { get; private set; }
 
     /// <summary>Whether nothing bars the cell, such as a wall. Pieces of either side may stand there.</summary>
     public readonly bool IsPassable => !blocked;
@@ -20,7 +20,7 @@ public struct CellOccupants(IBoardPiece mover, BoardPieceType? chessType)
 
     public void Add(IBoardPiece piece, bool foreign)
     {
-        HasForeigner |= foreign;
+        HasPieceOfOtherBoard |= foreign;
         if (piece.Type != chessType && !piece.Eatable) blocked |= !piece.Walkable;
         else if (piece.Team == mover.Team) HasTeammate = true;
         else HasEnemy = true;

@@ -51,6 +51,6 @@ public static class ChessRules
 
     private static BoardPieceMoveProvider PawnAttack(int ahead) => new()
     {
-        RelativesPositions = [new(-1, ahead) { SimulatePrey = true }, new(1, ahead) { SimulatePrey = true }],
+        RelativesPositions = [new(-1, ahead) { TreatAsOccupied = true }, new(1, ahead) { TreatAsOccupied = true }],
     };
 }

@@ -10,7 +10,7 @@ public sealed record RelativePos(int X, int Y)
     public bool OnlyIfEnemies { get; init; }
 
     /// <summary>The cell counts as taken even if it is empty, and ends the ray: for maps of what is threatened.</summary>
-    public bool SimulatePrey { get; init; }
+    public bool TreatAsOccupied { get; init; }
 
     /// <summary>Only until the piece has moved.</summary>
     public bool FirstMoveOnly { get; init; }

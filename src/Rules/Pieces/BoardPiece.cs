@@ -33,7 +33,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// Whether the child has met it and knows what it does. From then on no flower invites the child's piece to where this one would catch
     /// it.
     /// </summary>
-    public bool IsKnown { get; set; }
+    public bool IsKnownToPlayer { get; set; }
 
     /// <summary>A trap has swallowed it, until the rules of play bring it back.</summary>
     public bool IsTrapped { get; set; }
@@ -79,7 +79,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; set; } = [];
 
     /// <summary>What shows its moves and moods.</summary>
-    public BoardPieceAnimator? Animator => Thing.FindBelow<BoardPieceAnimator>(asleepToo: true);
+    public BoardPieceAnimator? Animator => Thing.FindBelow<BoardPieceAnimator>(includeInactive: true);
 
     public IEnumerable<BoardPieceInteractor> Interactors => Thing.All<BoardPieceInteractor>();
 
@@ -157,17 +157,17 @@ public sealed class BoardPiece : Component, IBoardPiece
         if (Reaches(board)) return true;
         // A piece that takes a fellow stands in his place.
         return board.GetPieces(cell, includeSubBoards: true).Exists(piece => piece != this && piece.Eatable && piece.Team == Team)
-            && Reaches(new BoardWithout(board, cell));
+            && Reaches(new BoardWithoutPiece(board, cell));
 
         bool Reaches(IBoard one) => (AttackProviders.Count > 0 ? ComputeAttacks(one) : ComputeMoves(one)).Contains(cell);
     }
 
     /// <summary>Whether another piece that stops there would be caught by this one, or by something on it.</summary>
-    public bool Threatens(Visit visit, Board board) =>
-        Sensor?.IsInSensors(visit.Cell) != false && Thing.All<IThreat>().Any(threat => threat.Threatens(visit, board));
+    public bool Threatens(PieceArrival pieceArrival, Board board) =>
+        Sensor?.IsInSensors(pieceArrival.To) != false && Thing.All<IThreat>().Any(threat => threat.Threatens(pieceArrival, board));
 
     /// <summary>Whether another piece would be caught where it is.</summary>
-    public bool Threatens(BoardPiece other, Board board) => Threatens(new Visit(other.PieceName, other.Cell, other.Cell), board);
+    public bool Threatens(BoardPiece other, Board board) => Threatens(new PieceArrival(other.PieceName, other.Cell, other.Cell), board);
 
     public bool CanBehave(Board board) => Behaviors.CanBehave(this, board);
 

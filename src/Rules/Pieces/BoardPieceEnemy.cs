@@ -38,9 +38,9 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
         board.AddPiece(BoardPiece);
     }
 
-    protected override void SwitchedOn() => enemies.Register(this);
+    protected override void OnEnabled() => enemies.Register(this);
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         ValidatedPosition = Thing.WorldPosition;
         if (originalPositionInitialized) return;
@@ -48,5 +48,5 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
         originalPositionInitialized = true;
     }
 
-    protected override void Destroyed() => enemies.Unregister(this);
+    protected override void OnDestroyed() => enemies.Unregister(this);
 }

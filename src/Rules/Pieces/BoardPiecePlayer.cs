@@ -52,18 +52,18 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         if (isCreated) StartWhereItStands();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         isCreated = true;
         StartWhereItStands();
     }
 
-    protected override void SwitchedOn() => players.Register(this);
+    protected override void OnEnabled() => players.Register(this);
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         // A child that was saved inside a house begins there, and sees only the inside.
-        if (Thing.FindAbove<Board>() is { Interior: true, Self.Controller.SetUpAtStart: true } inside)
+        if (Thing.FindAbove<Board>() is { Interior: true, PlayBoard.Controller.SetUpAtStart: true } inside)
         {
             foreach (var outside in Roots) outside.Show(false, includeSubBoards: true, inside);
             inside.Show(true, includeSubBoards: true);
@@ -73,7 +73,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         originalPositionInitialized = true;
     }
 
-    protected override void Destroyed() => players.Unregister(this);
+    protected override void OnDestroyed() => players.Unregister(this);
 
     /// <summary>Of all boards, only the one on which the piece stands begins to play.</summary>
     internal void StartWhereItStands()

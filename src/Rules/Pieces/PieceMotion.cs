@@ -14,7 +14,7 @@ public static class PieceMotion
     }
 
     /// <summary>The piece flies to a cell in a high bow, startled, and lands on its feet.</summary>
-    public static Task TossBack(this BoardPiece piece, Cell to, float height) => piece.Leap(to, height, Mood.Afraid);
+    public static Task KnockBack(this BoardPiece piece, Cell to, float height) => piece.Leap(to, height, Mood.Afraid);
 
     /// <summary>The same in any mood.</summary>
     public static async Task Leap(this BoardPiece piece, Cell to, float height, Mood mood)
@@ -49,11 +49,11 @@ public static class PieceMotion
         IReadOnlyList<BoardMove> moves = [];
         try
         {
-            await piece.Run(async () => { moves = await piece.Behave(board); }).EvenIfStopped();
+            await piece.Run(async () => { moves = await piece.Behave(board); }).Completed();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            board.Game.Log.Fail(exception, $"The turn of {piece}");
+            board.Game.Log.Error(exception, $"The turn of {piece}");
         }
         return moves;
     }

@@ -45,7 +45,7 @@ public sealed class BoardController : Component
     /// <summary>The points of the world that the child tapped and no ruler has taken yet.</summary>
     public Queue<Vector2> Moves { get; } = new();
 
-    public void PausePlaySession() => rest ??= Game.Clock.Rest();
+    public void PausePlaySession() => rest ??= Game.Clock.Pause();
 
     public void ResumePlaySession()
     {
@@ -77,16 +77,16 @@ public sealed class BoardController : Component
     public Task SetDown()
     {
         ForceDownPlaySession();
-        return playing!.EvenIfStopped();
+        return playing!.Completed();
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         AudioTouch ??= Game.Content.Find<AudioEvent>("AudioBoardTouchEvent");
         if (SetUpAtStart) LaunchSession();
     }
 
-    protected override void Destroyed() => ResumePlaySession();
+    protected override void OnDestroyed() => ResumePlaySession();
 
     private async Task Session(Routine? before, int number)
     {
@@ -137,7 +137,7 @@ public sealed class BoardController : Component
     {
         try
         {
-            if (await Run(() => step(this)).EvenIfStopped()) return;
+            if (await Run(() => step(this)).Completed()) return;
             // When it was the whole session that was stopped, it ends here.
             await Frame();
             Game.Log.Error(
@@ -145,7 +145,7 @@ public sealed class BoardController : Component
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, $"{ruler}.{step.Method.Name}, while {Switcher.CurrentPiece} played");
+            Game.Log.Error(exception, $"{ruler}.{step.Method.Name}, while {Switcher.CurrentPiece} played");
         }
         Moves.Clear();
         if (ruler.IsAlive) ruler.GiveTurnBack(this);
@@ -154,7 +154,7 @@ public sealed class BoardController : Component
     /// <summary>Hears taps on the board and on all boards inside it, each once.</summary>
     private void ListenToTouches()
     {
-        foreach (var board in Board.WithInner)
+        foreach (var board in Board.SelfAndSubBoards)
         {
             board.CellTouched -= OnBoardCellTouch;
             board.CellTouched += OnBoardCellTouch;

@@ -4,7 +4,7 @@ namespace Pawnhollow.Rules;
 public abstract class BoardRuler : Component
 {
     /// <summary>Something happens in play. It goes on when everybody who listens is done.</summary>
-    public event Func<PlayMoment, Task>? Happened;
+    public event Func<PlayEvent, Task>? Published;
 
     /// <summary>Whether a tap may move the child's piece now.</summary>
     public bool PlayerTurn { get; protected set; } = true;
@@ -17,7 +17,7 @@ public abstract class BoardRuler : Component
     public virtual Task SetDown(BoardController session) => Task.CompletedTask;
 
     /// <summary>Ends when everybody has shown it.</summary>
-    public Task Tell(PlayMoment moment) => Happened.Raise(moment);
+    public Task Publish(PlayEvent moment) => Published.Raise(moment);
 
     /// <summary>After a step that failed: makes sure that the child can go on.</summary>
     protected internal virtual void GiveTurnBack(BoardController session) => PlayerTurn = true;

@@ -17,7 +17,7 @@ public sealed class Spikes : Component
 
     public void Toggle() => Show(!AreOut);
 
-    protected override void Started() => Show(AreOutAtStart);
+    protected override void OnStarted() => Show(AreOutAtStart);
 
     private void Show(bool isOut)
     {

@@ -8,7 +8,7 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
     /// <summary>
     /// Whether the spikes will be out when the piece arrives. Those that come out and go in by turns change as it sets off.
     /// </summary>
-    public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
+    public bool Threatens(PieceArrival pieceArrival, Board board) => BoardPiece is { } piece && pieceArrival.To == piece.Cell
         && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 
     public override bool IsTrap => Spikes.AreOut;

@@ -4,5 +4,5 @@ namespace Pawnhollow.Rules;
 public interface IThreat
 {
     /// <summary>Whether a piece that sets off now and stops there would be caught.</summary>
-    bool Threatens(Visit visit, Board board);
+    bool Threatens(PieceArrival pieceArrival, Board board);
 }

@@ -13,15 +13,15 @@ public sealed class LeaderModeRules : BoardRuler
 
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
-    [Inject(Optional = true)] private ITreasurer? treasurer = null;
-    [Inject(Optional = true)] private ISight? sight = null;
+    [Inject(Optional = true)] private IRewardService? rewardService = null;
+    [Inject(Optional = true)] private ICellVisibility? cellVisibility = null;
 
     private Board board = null!;
     private BoardPieceInteractorManager walks = null!;
     private BoardPiece? leader;
 
     /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
-    public double PatienceWithItems { get; init; } = 5;
+    public double ItemTimeout { get; init; } = 5;
 
     public override async Task SetUp(BoardController session)
     {
@@ -35,7 +35,7 @@ public sealed class LeaderModeRules : BoardRuler
         Validate(piece.Thing.WorldPosition);
         GiveTurn(piece);
         await Frame();
-        Invite();
+        RefreshMoveMarkers();
     }
 
     public override async Task Play(BoardController session)
@@ -61,27 +61,27 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
-        var safe = moves.Except(Witnesses.FindKnownDangers(board, piece, moves)).ToArray();
-        return ChessUtils.FindNearest(safe.Where(cell => sight?.Sees(cell) != false), point) ?? ChessUtils.FindNearest(safe, point);
+        var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
+        return ChessUtils.FindNearest(safe.Where(cell => cellVisibility?.IsVisible(cell) != false), point) ?? ChessUtils.FindNearest(safe, point);
     }
 
     /// <summary>Shows the child anew where it can go, since another piece has opened a way in its turn.</summary>
-    public void Invite()
+    public void RefreshMoveMarkers()
     {
-        if (PlayerTurn && leader.Alive() is { Selected: true } piece) SelectPiece(piece);
+        if (PlayerTurn && leader.IfAlive() is { Selected: true } piece) SelectPiece(piece);
     }
 
     public override async Task SetDown(BoardController session)
     {
         session.Switcher.PieceSwitched -= SelectPiece;
-        await Tell(new PlayMoment.Ends());
+        await Publish(new PlayEvent.SessionEnded());
         await Frame();
     }
 
     /// <summary>Puts the child's piece back on its feet, whatever became of it in the turn that failed.</summary>
     protected internal override void GiveTurnBack(BoardController session)
     {
-        if (session.CurrentState == BoardController.State.SettingDown || leader.Alive() is not { } piece) return;
+        if (session.CurrentState == BoardController.State.SettingDown || leader.IfAlive() is not { } piece) return;
         Show(piece);
         piece.UpdatePositionFromCell();
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
@@ -91,7 +91,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>The child may go on. By then everybody has a square of their own, whoever has moved them.</summary>
     private void GiveTurn(BoardPiece piece)
     {
-        Footing.KeepApart(board, piece);
+        PieceCollision.ResolveOverlaps(board, piece);
         PlayerTurn = true;
         SelectPiece(piece);
     }
@@ -99,7 +99,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>The child's piece, on this board and on no other.</summary>
     private BoardPiece TakeLeader(BoardPieceSwitcher switcher)
     {
-        if (switcher.CurrentPiece.Alive() is null)
+        if (switcher.CurrentPiece.IfAlive() is null)
         {
             var player = players.Player
                 ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
@@ -108,7 +108,7 @@ public sealed class LeaderModeRules : BoardRuler
             player.ComesBackAs = null;
         }
         var piece = switcher.CurrentPiece!;
-        foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece)))
+        foreach (var other in Game.Scenes.All<Board>().Where(other => other.PlayBoard != board && other.Pieces.Contains(piece)))
             other.RemovePiece(piece);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         piece.UpdateCellFromPosition();
@@ -134,14 +134,14 @@ public sealed class LeaderModeRules : BoardRuler
         // A child who stops playing in the middle of a move comes back to where it began.
         Validate(move.From.Centre);
         PlayerTurn = false;
-        _ = Tell(new PlayMoment.SetsOff(piece, to));
+        _ = Publish(new PlayEvent.MoveStarted(piece, to));
         var next = board.GetContainer(to) is { Controller: not null } inside ? inside : board;
-        var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Tell(new PlayMoment.Nears())) : null;
+        var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Publish(new PlayEvent.BoardApproached())) : null;
         StartInteractivePieces(piece);
 
         await walks.WalkPiece(piece, move.From, to);
         // A piece that could not be taken still stands there, and has not reacted either. There is no room for two.
-        if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.TossBack(move.From, HeightOfToss);
+        if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.KnockBack(move.From, HeightOfToss);
         // What it met has swallowed it, or has sent it back.
         if (piece.IsTrapped || piece.Cell == move.From)
         {
@@ -149,7 +149,7 @@ public sealed class LeaderModeRules : BoardRuler
             await ComeOutOfTrap(undoable);
             return;
         }
-        if (move.Prey.Alive() is { } taken) taken.Thing.Active = false;
+        if (move.Prey.IfAlive() is { } taken) taken.Thing.Active = false;
         // A cell can lead to another board by itself; then no piece here takes a turn any more.
         if (session.CurrentState != BoardController.State.Playing) return;
         if (next == board)
@@ -157,8 +157,8 @@ public sealed class LeaderModeRules : BoardRuler
             await LetOthersAct(session, undoable);
             return;
         }
-        _ = Tell(new PlayMoment.Chosen(null));
-        if (welcome is not null) await welcome.EvenIfStopped();
+        _ = Publish(new PlayEvent.PieceSelected(null));
+        if (welcome is not null) await welcome.Completed();
         await EnterSubBoard(session, piece, next.Controller!);
     }
 
@@ -173,7 +173,7 @@ public sealed class LeaderModeRules : BoardRuler
     private async Task ComeOutOfTrap(UndoableMove undoable)
     {
         var move = undoable.Move;
-        _ = Tell(new PlayMoment.SetsOff(move.Piece, move.From));
+        _ = Publish(new PlayEvent.MoveStarted(move.Piece, move.From));
         var isOut = undoable.ComeOutOfTrap();
         StartInteractivePieces(move.Piece);
         await isOut;
@@ -184,7 +184,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Things such as traps react as the piece sets off, and it does not wait for them.</summary>
     private void StartInteractivePieces(BoardPiece piece)
     {
-        foreach (var other in Witnesses.Alerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
+        foreach (var other in PieceAwareness.GetAlerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
     }
 
     /// <summary>All others take a turn, until one catches the child's piece.</summary>
@@ -192,12 +192,12 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var move = undoable.Move;
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
-        var patience = Game.Clock.Time + PatienceWithItems;
-        foreach (var enemy in Witnesses.Alerted(board, move.Piece, interactive: false))
+        var patience = Game.Clock.Time + ItemTimeout;
+        foreach (var enemy in PieceAwareness.GetAlerted(board, move.Piece, interactive: false))
         {
             if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
-            if (treasurer is { IsPickingItem: true }) await Until(() => !treasurer.IsPickingItem || Game.Clock.Time >= patience);
-            _ = Tell(new PlayMoment.SetsOff(enemy));
+            if (rewardService is { IsPickingItem: true }) await Until(() => !rewardService.IsPickingItem || Game.Clock.Time >= patience);
+            _ = Publish(new PlayEvent.MoveStarted(enemy));
             turns.Push((enemy, enemy.Cell));
             if ((await enemy.TakeTurn(board)).Any(step => step.To == move.Piece.Cell))
             {
@@ -205,14 +205,14 @@ public sealed class LeaderModeRules : BoardRuler
                 session.Moves.Clear();
                 break;
             }
-            _ = Tell(new PlayMoment.Arrives(enemy));
+            _ = Publish(new PlayEvent.TurnEnded(enemy));
         }
         GiveTurn(move.Piece);
         enemies.RefreshEnemiesPositions();
         Validate(move.Piece.Thing.WorldPosition);
         // By then creatures have seen where it has got to, and show what they threaten from there.
         await Frame();
-        Invite();
+        RefreshMoveMarkers();
     }
 
     /// <summary>
@@ -225,25 +225,25 @@ public sealed class LeaderModeRules : BoardRuler
         var piece = move.Piece;
         var (hunter, home) = turns.Pop();
         GetToKnow(hunter);
-        if (hunter.Thing.Find<ICatcher>() is { } catcher)
+        if (hunter.Thing.Find<ICustomCapture>() is { } customCapture)
         {
             await MakeRoom(turns, move.From);
-            _ = Tell(new PlayMoment.SetsOff(piece, move.From));
-            await catcher.Catch(piece, move.From);
+            _ = Publish(new PlayEvent.MoveStarted(piece, move.From));
+            await customCapture.Catch(piece, move.From);
             piece.Cell = move.From;
             piece.UpdatePositionFromCell();
             await Undo(undoable, turns);
             return;
         }
-        _ = Tell(new PlayMoment.Caught(piece));
+        _ = Publish(new PlayEvent.PlayerCaptured(piece));
         await Seconds(1);
         await hunter.Walk(home);
         await MakeRoom(turns, move.From);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
-        _ = Tell(new PlayMoment.Reappears(piece));
+        _ = Publish(new PlayEvent.PlayerRespawned(piece));
         await piece.PopUp(0.5);
-        _ = Tell(new PlayMoment.GoesBack(piece));
-        _ = Tell(new PlayMoment.SetsOff(piece, move.From));
+        _ = Publish(new PlayEvent.PlayerReturning(piece));
+        _ = Publish(new PlayEvent.MoveStarted(piece, move.From));
         await piece.Walk(move.From);
         await Undo(undoable, turns);
         await Seconds(0.5);
@@ -252,8 +252,8 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Makes the hunter known to the child, and with it all creatures of the same kind on that board.</summary>
     private void GetToKnow(BoardPiece hunter)
     {
-        hunter.IsKnown = true;
-        foreach (var fellow in board.GetContainer(hunter)?.Pieces.Where(one => one.Kind == hunter.Kind) ?? []) fellow.IsKnown = true;
+        hunter.IsKnownToPlayer = true;
+        foreach (var fellow in board.GetContainer(hunter)?.Pieces.Where(one => one.Kind == hunter.Kind) ?? []) fellow.IsKnownToPlayer = true;
     }
 
     /// <summary>Takes the move back: traps are again as they were, and whoever stands where a piece was taken makes room for it.</summary>
@@ -276,10 +276,10 @@ public sealed class LeaderModeRules : BoardRuler
 
     private void SelectPiece(BoardPiece piece)
     {
-        if (leader.Alive() is { } before) before.Selected = false;
+        if (leader.IfAlive() is { } before) before.Selected = false;
         leader = piece;
         piece.Selected = true;
-        _ = Tell(new PlayMoment.Chosen(piece));
+        _ = Publish(new PlayEvent.PieceSelected(piece));
     }
 
     private void Validate(Vector2 place)

@@ -7,7 +7,7 @@ public sealed class AccessibilityInstaller(AccessibilitySettings settings) : Ins
 {
     protected override void InstallBindings(Container container)
     {
-        if (!container.Has<IScreenReader>()) container.Bind<QuietScreenReader>().As<IScreenReader>();
+        if (!container.Has<IScreenReader>()) container.Bind<ScreenReaderStub>().As<IScreenReader>();
         container.Bind<AccessibilityManager>().With(settings);
     }
 }

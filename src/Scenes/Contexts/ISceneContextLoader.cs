@@ -16,7 +16,7 @@ public interface ISceneContextLoader
     /// Loads a scene and brings back its own loader. Unless it comes additively, it takes the place of all that hang under the same
     /// parent; without a parent, of all scenes.
     /// </summary>
-    Task<ISceneContextLoader> LoadScene(string name, ContextRelationship relationship = ContextRelationship.None, SceneLoad? how = null);
+    Task<ISceneContextLoader> LoadScene(string name, ContextRelationship relationship = ContextRelationship.None, SceneLoadOptions? how = null);
 
     /// <summary>Takes a scene away with all that lives in it.</summary>
     void UnloadScene(string name);

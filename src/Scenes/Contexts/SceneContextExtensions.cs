@@ -12,7 +12,7 @@ public static class SceneContextExtensions
         registry.Loaded.Where(one => one.IsAncestorOf(scene));
 
     /// <summary>Says that these scenes hang under no child: in them no child plays yet.</summary>
-    public static void StandOutside(this Container container, params IEnumerable<string> scenes)
+    public static void RunWithoutProfile(this Container container, params IEnumerable<string> scenes)
     {
         var settings = container.Get<SceneContextSettings>();
         container.Unbind<SceneContextSettings>();

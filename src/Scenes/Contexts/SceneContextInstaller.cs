@@ -8,6 +8,6 @@ public sealed class SceneContextInstaller(SceneContextSettings? settings = null)
     protected override void InstallBindings(Container container)
     {
         container.Bind(settings ?? new SceneContextSettings()).As<ISceneParents>();
-        container.Bind<SceneContextLoader>().AsAll().PerContainer();
+        container.Bind<SceneContextLoader>().AsAll().AsScoped();
     }
 }

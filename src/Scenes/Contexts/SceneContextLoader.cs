@@ -10,9 +10,9 @@ public sealed class SceneContextLoader(
 
     /// <remarks>The list of scenes does the work, so it comes to its end although this loader may go with its scene.</remarks>
     public async Task<ISceneContextLoader> LoadScene(
-        string name, ContextRelationship relationship = ContextRelationship.None, SceneLoad? how = null)
+        string name, ContextRelationship relationship = ContextRelationship.None, SceneLoadOptions? how = null)
     {
-        how ??= new SceneLoad();
+        how ??= new SceneLoadOptions();
         var parent = relationship switch
         {
             ContextRelationship.None => null,
@@ -23,7 +23,7 @@ public sealed class SceneContextLoader(
         if (relationship != ContextRelationship.None && !settings.HasParentContract(name))
             how = how with { Parents = Parents(name, relationship) };
         // Only those make room that hang under the same parent.
-        if (parent is not null) how = how with { Keeps = scene => !parent.IsAncestorOf(scene) };
+        if (parent is not null) how = how with { KeepLoaded = scene => !parent.IsAncestorOf(scene) };
         var loaded = await (scenes is null ? registry.Load(name, how) : scenes.LoadOrGoBack(name, how));
         return loaded.Services.Get<ISceneContextLoader>();
     }

@@ -9,16 +9,16 @@ namespace Pawnhollow.Scenes;
 public sealed class SceneSystem : IDisposable
 {
     private readonly Game game;
-    private readonly Routines routines;
+    private readonly RoutineScope routineScope;
     private readonly SceneSystemSettings settings;
     private readonly List<string> history = [];
     private readonly List<string> loadingQueue = [];
     private string? injectedSubScene;
 
-    public SceneSystem(Game game, Routines routines, SceneSystemSettings settings)
+    public SceneSystem(Game game, RoutineScope routineScope, SceneSystemSettings settings)
     {
         this.game = game;
-        this.routines = routines;
+        this.routineScope = routineScope;
         this.settings = settings;
         game.Scenes.SceneLoaded += Arrived;
         if (game.Scenes.Active is { } active) Arrived(active);
@@ -42,7 +42,7 @@ public sealed class SceneSystem : IDisposable
     {
         var operation = new SceneAsyncOperation(name);
         LogMemory("Start Process");
-        _ = routines.Run(async () =>
+        _ = routineScope.Run(async () =>
         {
             try
             {
@@ -66,14 +66,14 @@ public sealed class SceneSystem : IDisposable
     public void LoadSceneAtOnce(string name, bool additive = false)
     {
         Enqueue(name);
-        _ = routines.Run(async () =>
+        _ = routineScope.Run(async () =>
         {
             try
             {
                 await game.Scenes.Load(await Pass(name), How(additive));
                 loadingQueue.Remove(name);
             }
-            catch when (!routines.HasEnded)
+            catch when (!routineScope.HasEnded)
             {
                 loadingQueue.Remove(name);
                 await FindWayOut(name);
@@ -98,13 +98,13 @@ public sealed class SceneSystem : IDisposable
     public void Dispose() => game.Scenes.SceneLoaded -= Arrived;
 
     /// <summary>Loads a scene. Should it break when the scene before has gone, the child comes to the fallback scene.</summary>
-    internal Routine<Scene> LoadOrGoBack(string name, SceneLoad how) => routines.Run(async () =>
+    internal Routine<Scene> LoadOrGoBack(string name, SceneLoadOptions how) => routineScope.Run(async () =>
     {
         try
         {
             return await game.Scenes.Load(name, how);
         }
-        catch when (!routines.HasEnded)
+        catch when (!routineScope.HasEnded)
         {
             await FindWayOut(name);
             throw;
@@ -117,9 +117,9 @@ public sealed class SceneSystem : IDisposable
         {
             await Load(operation, additive, setActive);
         }
-        catch (Exception exception) when (!routines.HasEnded)
+        catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Fail(exception, $"The scene {operation.Name}");
+            game.Log.Error(exception, $"The scene {operation.Name}");
             loadingQueue.Remove(operation.Name);
             operation.Fail(exception);
             await FindWayOut(operation.Name);
@@ -138,14 +138,14 @@ public sealed class SceneSystem : IDisposable
         {
             var (active, before) = (game.Scenes.Active, game.Scenes.Loaded.ToArray());
             LogMemory("Start AutoUnload");
-            game.Scenes.MakeRoom(name, scene => scene.Name == active?.Name || ExclusionList.Contains(scene));
+            game.Scenes.UnloadOthers(name, scene => scene.Name == active?.Name || ExclusionList.Contains(scene));
             LogMemory($"End AutoUnload scene -> {string.Join(", ", before.Except(game.Scenes.Loaded).Select(scene => scene.Name))}");
         }
         operation.EndIntro();
         LogMemory($"Start Load scene -> {name}");
         var scene = await game.Scenes.Load(name, How(additive) with
         {
-            MayBegin = () => operation.AllowSceneActivation,
+            CanActivate = () => operation.AllowSceneActivation,
             Progress = operation,
         });
         loadingQueue.Remove(operation.Name);
@@ -161,7 +161,7 @@ public sealed class SceneSystem : IDisposable
         if (game.Services.Find<MemoryInfoSystem>() is { } memory) game.Log.Info(memory.DumpMemoryInfo($" {nameof(LoadScene)} : {step}"));
     }
 
-    private async Task<string> Pass(string name) => game.Services.Find<ISceneGate>() is { } gate ? await gate.Pass(name) : name;
+    private async Task<string> Pass(string name) => game.Services.Find<ISceneRedirect>() is { } redirect ? await redirect.Redirect(name) : name;
 
     /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover does not keep the game from going on.</summary>
     private async Task<TransitionScreen?> Cover(string from, SceneAsyncOperation operation)
@@ -171,15 +171,15 @@ public sealed class SceneSystem : IDisposable
         try
         {
             thing = game.Content.Get<TransitionerTemplate>(transition.Transitioner)().Thing;
-            var screen = thing.Find<TransitionScreen>() ?? thing.With(new TransitionScreen());
-            game.Scenes.Home.Add(thing);
+            var screen = thing.Find<TransitionScreen>() ?? thing.AddComponent(new TransitionScreen());
+            game.Scenes.PersistentScene.Add(thing);
             await screen.Intro(transition, from, operation.Name);
             _ = screen.Run(() => screen.Loading(operation));
             return screen;
         }
-        catch (Exception exception) when (!routines.HasEnded)
+        catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Fail(exception, $"The transition {transition.Transitioner}");
+            game.Log.Error(exception, $"The transition {transition.Transitioner}");
             thing?.Destroy();
             return null;
         }
@@ -201,9 +201,9 @@ public sealed class SceneSystem : IDisposable
                 await screen.Leave();
             }
         }
-        catch (Exception exception) when (!routines.HasEnded)
+        catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Fail(exception, $"The transition {screen.Transition!.Transitioner}");
+            game.Log.Error(exception, $"The transition {screen.Transition!.Transitioner}");
         }
         finally
         {
@@ -220,13 +220,13 @@ public sealed class SceneSystem : IDisposable
         {
             await game.Scenes.Load(fallback, How(additive: false));
         }
-        catch (Exception exception) when (!routines.HasEnded)
+        catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Fail(exception, $"The scene {fallback}");
+            game.Log.Error(exception, $"The scene {fallback}");
         }
     }
 
-    private SceneLoad How(bool additive) => new() { Additive = additive, Keeps = ExclusionList.Contains };
+    private SceneLoadOptions How(bool additive) => new() { Additive = additive, KeepLoaded = ExclusionList.Contains };
 
     private void Enqueue(string name)
     {

@@ -52,7 +52,7 @@ public sealed class TransitionScreen : Component
     public async Task Intro(SceneTransition transition, string from, string to)
     {
         (Transition, FromScene, ToScene) = (transition, from, to);
-        if (!transition.BlocksTouches && Thing.FindBelow<Shield>() is { } shield) shield.Thing.Active = false;
+        if (!transition.BlocksTouches && Thing.FindBelow<InputBlocker>() is { } inputBlocker) inputBlocker.Thing.Active = false;
         State = TransitionScreenState.Intro;
         await transitioner.Intro();
         transitioner.Hide();
@@ -95,7 +95,7 @@ public sealed class TransitionScreen : Component
     /// <summary>The child has seen enough of the screen.</summary>
     public void OutroUserConfirm() => OutroUserConfirmed = true;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (Confirmation is not null) Confirmation.Thing.Active = false;
     }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Scenes;
 
 /// <summary>Turns the screen as the scene wants it that came last, and back when that goes.</summary>
 public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen screen, ScreenOrientationSettings settings)
-    : IStarted, IDisposable
+    : IStartable, IDisposable
 {
     private ScreenOrientation last;
 
@@ -20,7 +20,7 @@ public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen scr
         _ => ScreenRotations.None,
     };
 
-    public void Started()
+    public void Start()
     {
         scenes.SceneLoaded += Follow;
         scenes.SceneUnloaded += Return;

@@ -11,14 +11,14 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
     {
         Dispose();
         cover = game.Content.Get<TransitionerTemplate>(template)();
-        game.Scenes.Home.Add(cover.Thing);
+        game.Scenes.PersistentScene.Add(cover.Thing);
         await cover.Intro(token);
-        cover.Alive()?.Hide();
+        cover.IfAlive()?.Hide();
     }
 
     public async Task Outro(CancellationToken token = default)
     {
-        if (cover.Alive() is not { } leaving) return;
+        if (cover.IfAlive() is not { } leaving) return;
         await leaving.Reveal();
         await leaving.Outro(token);
         if (cover == leaving) Dispose();
@@ -27,7 +27,7 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
     /// <summary>Takes the cover away at once.</summary>
     public void Dispose()
     {
-        if (cover.Alive() is { } old)
+        if (cover.IfAlive() is { } old)
         {
             old.Dispose();
             old.Thing.Destroy();

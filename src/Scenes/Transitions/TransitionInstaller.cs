@@ -8,7 +8,7 @@ public sealed class TransitionInstaller(string template) : Installer<ITransition
 {
     protected override void InstallBindings(Container container)
     {
-        if (!container.Has<ITransitioner>()) container.Bind<SceneTransitioner>().As<ITransitioner>().With(template).PerUse();
+        if (!container.Has<ITransitioner>()) container.Bind<SceneTransitioner>().As<ITransitioner>().With(template).AsTransient();
         if (!container.Has<ITransitionerManager>()) container.Bind<TransitionerManager>().As<ITransitionerManager>();
     }
 }

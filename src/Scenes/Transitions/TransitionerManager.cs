@@ -1,7 +1,7 @@
 namespace Pawnhollow.Scenes;
 
 /// <inheritdoc/>
-public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory, Routines routines) : ITransitionerManager
+public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory, RoutineScope routineScope) : ITransitionerManager
 {
     private int guests;
 
@@ -12,7 +12,7 @@ public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory,
 
     /// <remarks>The work belongs to the manager, so the cover also goes when the one who asked for it has gone with its scene.</remarks>
     public Task Transition(ITransitioner transitioner, Func<CancellationToken, Task> task, CancellationToken token = default,
-        bool intro = true, bool outro = true) => routines.Run(async () =>
+        bool intro = true, bool outro = true) => routineScope.Run(async () =>
     {
         if (State == TransitionState.Outro)
         {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Scenes;
 /// content.Add&lt;TransitionerTemplate>("fade", () =>
 /// {
 ///     var transitioner = new ViewTransitioner();
-///     _ = new Canvas("Fade", 1000) { new Shield(), new Veil().With(new View(), new GroupViewAnimator()) }.With(transitioner);
+///     _ = new Canvas("Fade", 1000) { new InputBlocker(), new DimLayer().With(new View(), new GroupViewAnimator()) }.With(transitioner);
 ///     return transitioner;
 /// });
 /// </code></example>

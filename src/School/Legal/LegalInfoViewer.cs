@@ -30,7 +30,7 @@ public sealed partial class LegalInfoViewer : Sheet
             new Image("frame-message") { Solid = true }.Fill(),
             place.Fill(56, 48, 44, 118),
             turner.At(Anchor.Bottom, 0, 36),
-            MakeCross().At(Anchor.TopRight, -28, -22)).For(
+            CreateCloseButton().At(Anchor.TopRight, -28, -22)).For(
                 board => board.Sized(980, 632).At(Anchor.Middle), board => board.Sized(900, 632).At(Anchor.Middle),
                 board => board.Sized(650, 1100).At(Anchor.Middle)));
     }
@@ -38,9 +38,9 @@ public sealed partial class LegalInfoViewer : Sheet
     /// <summary>So many letters a page has.</summary>
     public int MaxCharacterPage { get; init; } = 1500;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         pages = [.. information.GetLegalInfoContent(texts.Get(Header)).Chunk(MaxCharacterPage).Select(page => new string(page))];
         turner.Thing.Active = pages.Length > 1;
         SetPage(0);

@@ -17,7 +17,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
     protected override void InstallBindings(Container container)
     {
         var school = addresses.School;
-        var hasSamples = !school.Login.IsOnline && Testers.Play(game);
+        var hasSamples = !school.Login.IsOnline && TesterMode.IsEnabled(game);
         var mode = hasSamples ? LoginAccessMode.Full : school.Login.IsOnline ? new LoginAccessMode(school.LoginMode) : LoginAccessMode.Offline;
         container.Bind(mode);
         // Many share this computer, and its browser may know another of them, for example when it could not be told that he has left.
@@ -28,18 +28,18 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<UserTypeManager>();
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
-        container.Bind<GrownUpDoor>();
+        container.Bind<AdultGate>();
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
         container.Bind<ConnectionChecker>().With(school.Ping);
         if (hasSamples) BindSamples(container);
         else if (mode.IsOffline) BindMemory(container, new BackendStub());
         else BindServices(container, school.Host);
-        container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().OnlyInto<LoginAccessController>();
+        container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().WhenInjectedInto<LoginAccessController>();
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
-        container.Bind<ComingAndGoing>();
-        container.Bind<PupilCare>();
-        container.Bind<LocalPupils>();
+        container.Bind<PupilRoster>();
+        container.Bind<PupilEditor>();
+        container.Bind<LocalPupilFactory>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
         if (!container.Has<LoginRefreshControllerSettings>())
             container.Bind(new LoginRefreshControllerSettings { RefreshLoginScenes = [nameof(MainMenu)] });

@@ -9,16 +9,16 @@ namespace Pawnhollow.School;
 /// Looks after the login when a user comes back to a game that was put away, and when grown-ups come to the children, or find out there that they
 /// can do nothing more. Only a login that is refused signs anybody out: without a connection everything stays as it is.
 /// </summary>
-public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitingSign waiting,
-    IApplicationEventManager events, SceneList scenes, Routines routines, Log log, LoginRefreshControllerSettings settings)
-    : IApplicationResumeHandler, IStarted, IDisposable
+public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitIndicator indicator,
+    IApplicationEventManager events, SceneList scenes, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
+    : IApplicationResumeHandler, IStartable, IDisposable
 {
     /// <summary>So many seconds a sign covers the screen at most while the login is refreshed. After that it goes on unseen.</summary>
-    private const double Patience = 5;
+    private const double Timeout = 5;
 
     private Routine? check;
 
-    public void Started()
+    public void Start()
     {
         events.Add(this);
         scenes.SceneLoaded += OnSceneLoaded;
@@ -49,13 +49,13 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
 
     private void Begin(double logoutDelay)
     {
-        if (login.Value.LoggedIn && check is not { IsRunning: true }) check = routines.Run(() => CheckLogoutRefresh(logoutDelay));
+        if (login.Value.LoggedIn && check is not { IsRunning: true }) check = routineScope.Run(() => CheckLogoutRefresh(logoutDelay));
     }
 
     private async Task CheckLogoutRefresh(double logoutDelay)
     {
         // A child who plays needs no login for that.
-        var sign = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routines.Run(ShowSign) : null;
+        var sign = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routineScope.Run(ShowSign) : null;
         try
         {
             if (settings.SimulateExpired) await Refuse();
@@ -87,14 +87,14 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
 
     private async Task ShowSign()
     {
-        waiting.View.SetVisible(true, this);
+        indicator.View.SetVisible(true, this);
         try
         {
-            await RealSeconds(Patience);
+            await RealSeconds(Timeout);
         }
         finally
         {
-            waiting.View.SetVisible(false, this);
+            indicator.View.SetVisible(false, this);
         }
     }
 }

@@ -5,12 +5,12 @@ namespace Pawnhollow.School;
 
 /// <summary>Lets the pages on which people sign in, and come back, speak the language of the game.</summary>
 public sealed class OAuthLocaleParameterBinder(OAuthSettings settings, LocaleManager locales, Texts texts, Game game)
-    : ILocaleHandler, IStarted, IDisposable
+    : ILocaleHandler, IStartable, IDisposable
 {
     /// <summary>After the texts, which it needs.</summary>
     int ILocaleHandler.Priority => int.MinValue;
 
-    public void Started() => locales.RegisterLocaleHandler(this);
+    public void Start() => locales.RegisterLocaleHandler(this);
 
     public void Dispose() => locales.UnregisterLocaleHandler(this);
 
@@ -18,6 +18,6 @@ public sealed class OAuthLocaleParameterBinder(OAuthSettings settings, LocaleMan
     {
         var language = localeUI.CultureInfo.TwoLetterISOLanguageName;
         settings.AdditionalAuthorizationParameters["locale"] = language;
-        settings.RedirectHtmlPage = ReturnPage.Make(game, texts, language);
+        settings.RedirectHtmlPage = LoginCompletedPage.Make(game, texts, language);
     }
 }

@@ -6,8 +6,8 @@ namespace Pawnhollow.School;
 
 /// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
-    TeacherMode teacherMode, DataStorageManager storages, ComingAndGoing pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
-    Lazy<UserPlaySessionManager> playSessions, Game game, Routines routines) : ILoginAccessController
+    TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
+    Lazy<UserPlaySessionManager> playSessions, Game game, RoutineScope routineScope) : ILoginAccessController
 {
     public event Action<IUserInfo?> CurrentUserChanged
     {
@@ -39,7 +39,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         if (IsPupil) teacherMode.Active = false;
         var user = await login.Login(token);
-        pupils.Welcome(user);
+        pupils.SwitchTo(user);
         if (!IsPupil) teacherMode.Active = true;
         return user;
     }
@@ -56,7 +56,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         storages.PersistChanges();
         if (forceLogout)
         {
-            pupils.SendAllAway();
+            pupils.ArchiveAll();
             return await Leave();
         }
         // The child does not play on while what it has is on its way.
@@ -64,8 +64,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         playing?.Pause();
         try
         {
-            await classes.SendNow(token);
-            await pupils.LetGo(token);
+            await classes.Flush(token);
+            await pupils.RemoveAllSynced(token);
             import.Forget();
         }
         catch
@@ -79,7 +79,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     }
 
     /// <summary>The screen that has asked may be gone before it is done.</summary>
-    private async Task<IUserInfo> Leave() => await routines.Run(async () =>
+    private async Task<IUserInfo> Leave() => await routineScope.Run(async () =>
     {
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("No user to sign out");
         await playSessions.Value.Quit();

@@ -10,22 +10,22 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class TeacherStudentLoginFlowController : Group
 {
-    private readonly PupilWay pupils = new();
-    private readonly GrownUpWay grownUps = new();
+    private readonly PupilLoginFlow pupils = new();
+    private readonly AdultLoginFlow grownUps = new();
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
-    [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly LoginDialogs dialogs = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     public TeacherStudentLoginFlowController() : base("Flow") => this.Holding(pupils, grownUps);
 
-    protected override void Started()
+    protected override void OnStarted()
     {
-        base.Started();
+        base.OnStarted();
         _ = Run(Play);
         // A computer that only pupils use comes by here alone.
         if (!mode.IsOffline) _ = Run(versions.Refresh);
@@ -49,7 +49,7 @@ public sealed class TeacherStudentLoginFlowController : Group
         }
         else
         {
-            await pupils.Greet(login.CurrentUser!);
+            await pupils.ContinueAfterStart(login.CurrentUser!);
         }
     }
 
@@ -62,7 +62,7 @@ public sealed class TeacherStudentLoginFlowController : Group
             menu.Thing.Active = true;
             var (type, user) = await LogIn(menu);
             menu.Thing.Active = false;
-            await (type == UserType.Student ? pupils.Receive(user) : grownUps.Receive(user));
+            await (type == UserType.Student ? pupils.ContinueAfterLogin(user) : grownUps.ContinueAfterLogin(user));
         });
     }
 
@@ -74,7 +74,7 @@ public sealed class TeacherStudentLoginFlowController : Group
             var type = await menu.Play();
             userTypes.UserType = type;
             Tell("Try Login", type);
-            if (await questions.LogIn(login) is not { } user) continue;
+            if (await dialogs.LogIn(login) is not { } user) continue;
             Tell("Finish Login", type);
             return (type, user);
         }

@@ -18,5 +18,5 @@ public sealed class UserPlaySessionManager(LoginAccessMode mode, UserTypeManager
     public Task Quit() => Bring(nameof(Login));
 
     /// <summary>Brings a scene. The child who plays leaves with all that it has.</summary>
-    private async Task Bring(string scene) => await current.ComeBack(scene);
+    private async Task Bring(string scene) => await current.Reopen(scene);
 }

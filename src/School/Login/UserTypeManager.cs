@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>Remembers whether a pupil, a teacher or a parent uses this device, also when no user is signed in.</summary>
-public sealed class UserTypeManager : IStarted
+public sealed class UserTypeManager : IStartable
 {
     private const string StorageKey = "UserType";
 
@@ -32,7 +32,7 @@ public sealed class UserTypeManager : IStarted
         }
     }
 
-    public void Started()
+    public void Start()
     {
         if (dataStorage.HasKey(StorageKey)) state = dataStorage.GetSafe<UserTypeState>(StorageKey);
         Announce();

@@ -16,6 +16,6 @@ public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings
 
     public async Task Open(string address)
     {
-        if (!await browser.Open(address)) await screens.Ask(LoginQuestions.NoPage(address));
+        if (!await browser.Open(address)) await screens.Ask(LoginDialogs.NoPage(address));
     }
 }

@@ -46,6 +46,6 @@ internal static class ClassTags
     private static Label MakeName(GroupInfo one)
     {
         var label = new Label(one.Name, 22) { SmallestSize = 22, EndsInDots = true };
-        return one.IsLocal() ? label.Says("Pebblecap.Profiles.LocalClassLabel") : label;
+        return one.IsLocal() ? label.Localized("Pebblecap.Profiles.LocalClassLabel") : label;
     }
 }

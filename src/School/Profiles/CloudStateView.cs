@@ -8,9 +8,9 @@ namespace Pawnhollow.School;
 /// <param name="safety">Tells that at any moment.</param>
 /// <param name="touched">Sends it.</param>
 /// <param name="name">By which code and tests find it.</param>
-public sealed class CloudStateView(Func<Safety> safety, Action touched, string name) : Element(name)
+public sealed class CloudStateView(Func<BackupState> safety, Action touched, string name) : Element(name)
 {
-    /// <summary>In the order of <see cref="Safety"/>.</summary>
+    /// <summary>In the order of <see cref="BackupState"/>.</summary>
     private static readonly (string Look, string Icon, string Text, SKColor Colour)[] Looks =
     [
         ("failed", "cloud-failed", "OnlyHere", new(0x9c, 0x3a, 0x38)),
@@ -23,18 +23,18 @@ public sealed class CloudStateView(Func<Safety> safety, Action touched, string n
     private readonly Image sign = new() { Touchable = false };
     private readonly Label words = new(fontSize: 22) { Touchable = false, SmallestSize = 22, Align = TextAlign.Left };
     private readonly TouchArea touches = new();
-    private Safety? shown;
+    private BackupState? shown;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         // A narrow window has room for the sign alone.
-        this.For(_ => Show(196, 1), upright: _ => Show(72, 0));
+        this.For(_ => Show(196, 1), portrait: _ => Show(72, 0));
         this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(128, 40).At(Anchor.Left, 62, 2));
         Thing.Add(touches);
         touches.Clicked += _ =>
         {
-            if (safety() != Safety.OnItsWay) touched();
+            if (safety() != BackupState.OnItsWay) touched();
         };
     }
 
@@ -44,15 +44,15 @@ public sealed class CloudStateView(Func<Safety> safety, Action touched, string n
         return this.Sized(width, 59);
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var now = safety();
         if (now == shown) return;
-        if (shown == Safety.OnItsWay && now == Safety.Safe) _ = sign.Hop();
+        if (shown == BackupState.OnItsWay && now == BackupState.Safe) _ = sign.Hop();
         shown = now;
         var (look, icon, text, colour) = Looks[(int)now];
         ground.Picture = Game.Content.Get<Picture>("interface/school#cloud-" + look);
         (sign.Picture, sign.Tint) = (Game.Content.Get<Picture>("interface/icons#" + icon), colour);
-        words.Says("Pebblecap.Profiles." + text).Colour = colour;
+        words.Localized("Pebblecap.Profiles." + text).Colour = colour;
     }
 }

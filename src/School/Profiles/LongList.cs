@@ -41,9 +41,9 @@ public sealed class LongList : Group
     /// <summary>Moves it so far that one of them is seen whole.</summary>
     public void Show(Element one) => area.Show(one.Thing.Parent!.Get<Element>());
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         // Until it has been laid out for the shape of the window, none of them is seen.
         if (area.Content is Grid { CellSize: null }) return;
         var (across, pitch) = area.Content is Grid grid

@@ -23,19 +23,19 @@ public sealed class OfflineSign : Group
         {
             new Image("interface/school#error-line") { IsFree = true }.Fill(),
             new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
-            words.Says(said).For(one => one.Wide(one.PreferredWidth), upright: one => one.Wide(Math.Min(one.PreferredWidth, UprightWide))),
+            words.Localized(said).For(one => one.Wide(one.PreferredWidth), portrait: one => one.Wide(Math.Min(one.PreferredWidth, UprightWide))),
         }.Padded(16, 6);
         this.Sized(0, 0).Holding(sign.At(Anchor.Bottom));
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         var faults = children.Where(child => child.IsOnline).Select(child => ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault)).ToHashSet();
         var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline" : faults.Contains(ServiceFault.NoAnswer) ? "Pebblecap.Profiles.NoAnswer" : "";
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == said) return;
-        words.Says(said = now);
+        words.Localized(said = now);
         words.Rearrange();
         sign.Rearrange();
     }

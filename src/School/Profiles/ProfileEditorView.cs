@@ -8,7 +8,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     private const int LongestName = 40;
 
     private readonly TextField entry;
-    private readonly FaceButton face = new(width: 178, name: "chosen face") { IsChosen = true, Touchable = false };
+    private readonly AvatarButton button = new(width: 178, name: "chosen face") { IsChosen = true, Touchable = false };
     private readonly Button done;
     private readonly ProfileEdit before;
 
@@ -16,20 +16,20 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     /// <param name="avatar">Its face.</param>
     public ProfileEditorView(string name, string avatar) : base("Editor", null)
     {
-        face.Face = avatar;
+        button.Face = avatar;
         entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
-        done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
+        done = new Button("answer-gold", "check", "", Finish, "done").Localized("Pebblecap.Profiles.Done");
         entry.Changed += _ => done.Locked = Name.Length == 0;
         entry.WhenEntered(done);
         done.Locked = Name.Length == 0;
         before = Now;
         Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
-            face.At(Anchor.Top, 0, 68),
+            button.At(Anchor.Top, 0, 68),
             new Button(icon: "left", clicked: () => Turn(-1)).At(Anchor.TopLeft, 44, 126),
             new Button(icon: "right", clicked: () => Turn(1)).At(Anchor.TopRight, 44, 126),
             entry.Sized(432, 72).At(Anchor.Top, 0, 298),
             done.Sized(432, 78).At(Anchor.Top, 0, 392),
-            MakeCross().At(Anchor.TopRight, -28, -22)));
+            CreateCloseButton().At(Anchor.TopRight, -28, -22)));
     }
 
     /// <summary>What was to become of the child the last time, and did not.</summary>
@@ -37,19 +37,19 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     {
         init
         {
-            if (value is not null) (entry.Value, face.Face) = (value.Name, value.Avatar);
+            if (value is not null) (entry.Value, button.Face) = (value.Name, value.Avatar);
         }
     }
 
     /// <summary>Without blanks at its ends, and never two in a row.</summary>
     private string Name => string.Join(' ', entry.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
-    private ProfileEdit Now => new(Name, face.Face!);
+    private ProfileEdit Now => new(Name, button.Face!);
 
-    protected override Task Come()
+    protected override Task AnimateIn()
     {
         entry.Select();
-        return base.Come();
+        return base.AnimateIn();
     }
 
     protected override void TouchBeside()
@@ -59,13 +59,13 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     private void Turn(int by)
     {
-        var all = Faces.OfPupils.ToList();
-        face.Face = all[(all.IndexOf(face.Face!) + by + all.Count) % all.Count];
+        var all = Avatars.OfPupils.ToList();
+        button.Face = all[(all.IndexOf(button.Face!) + by + all.Count) % all.Count];
         entry.TakeBack();
     }
 
     private void Finish()
     {
-        if (Name.Length > 0) Give(Now == before ? null : Now);
+        if (Name.Length > 0) CloseWith(Now == before ? null : Now);
     }
 }

@@ -30,7 +30,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly PupilImport import = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly WaitIndicator indicator = null!;
     [Inject] private readonly IApplicationEventManager events = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -39,7 +39,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private bool ComeTogether => settings.ImportMode == ProfileImportMode.Multiple;
 
     /// <summary>As the school has told them last.</summary>
-    private Told<GroupInfo> classes = [];
+    private ReceivedList<GroupInfo> classes = [];
 
     /// <summary>The id of the class that lies open.</summary>
     private string chosen = "";
@@ -48,31 +48,31 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     {
         bringIn = new Button("answer-gold", "class", "", () => _ = Run(() => Import(ticked)), "import") { Locked = true };
         Page.Holding(
-            new Label(fontSize: 40).Says(Title).At(Anchor.TopLeft, 32, 42),
-            new Button("answer-word", "link", "", () => _ = Run(OpenClasses), "web page") { FontSize = 26 }.Says("Pebblecap.UnconventionalOnboardingMenu.Open")
-                .For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)),
-            MakeCross().At(Anchor.TopRight, 28, 27),
+            new Label(fontSize: 40).Localized(Title).At(Anchor.TopLeft, 32, 42),
+            new Button("answer-word", "link", "", () => _ = Run(OpenClasses), "web page") { FontSize = 26 }.Localized("Pebblecap.UnconventionalOnboardingMenu.Open")
+                .For(one => one.At(Anchor.TopRight, 128, 27), portrait: one => one.At(Anchor.Top, 0, 118)),
+            CreateCloseButton().At(Anchor.TopRight, 28, 27),
             place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
             new Group("Beside the list").Sized(346, 78).Holding(
-                new Friend("queen", 0.84f).StandAt((-85, 76), (-85, -400), (-85, -400)),
-                new Friend("pawn", 0.56f).StandAt((33, 76), (33, -400), (33, -400)),
-                new Friend("pawn", 0.56f).StandAt((107, 76), (107, -400), (107, -400)),
+                new CharacterElement("queen", 0.84f).StandAt((-85, 76), (-85, -400), (-85, -400)),
+                new CharacterElement("pawn", 0.56f).StandAt((33, 76), (33, -400), (33, -400)),
+                new CharacterElement("pawn", 0.56f).StandAt((107, 76), (107, -400), (107, -400)),
                 bringIn.Fill()).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         bringIn.Thing.Active = ComeTogether;
         ShowCount();
         events.Add(this);
     }
 
-    protected override void Destroyed() => events.Remove(this);
+    protected override void OnDestroyed() => events.Remove(this);
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (waiting.View.Visible || !IsOpen) return;
+        if (indicator.View.Visible || !IsOpen) return;
         asking?.Stop();
         asking = Run(GetGroups);
     }
@@ -82,11 +82,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     {
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
-        foreach (var friend in Page.Thing.AllBelow<Friend>()) friend.Appear();
+        foreach (var characterElement in Page.Thing.AllBelow<CharacterElement>()) characterElement.Appear();
         asking = Run(GetGroups);
-        await base.Come();
+        await base.AnimateIn();
     }
 
     /// <summary>A teacher who comes back to the list goes on in it. Only what has changed comes anew, so no touch gets lost.</summary>
@@ -96,7 +96,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         if (!isBack)
         {
             place.Thing.ClearChildren();
-            place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
+            place.Holding(new Image("panel") { Solid = true }.Fill(), new PrimaryButton(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
         }
         try
         {
@@ -108,12 +108,12 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         catch (ServiceException exception)
         {
             if (isBack) return;
-            await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = Title });
+            await screens.Ask(new Question(LoginDialogs.MessageOf(exception)) { Title = Title });
             Close();
         }
     }
 
-    private void Show(Told<GroupInfo> asked)
+    private void Show(ReceivedList<GroupInfo> asked)
     {
         classes = asked;
         place.Thing.ClearChildren();
@@ -125,19 +125,19 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         if (classes.Count == 0)
         {
             place.Holding(new Image("panel") { Solid = true }.Fill(),
-                new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
+                new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Localized("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
             return;
         }
-        var pages = new Pages();
+        var tabView = new TabView();
         foreach (var one in classes)
         {
             var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
-            pages.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
+            tabView.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
-        if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) pages.Chosen = classes.IndexOf(open);
-        pages.Changed += number => chosen = classes[number].Id;
-        place.Add(pages);
+        if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) tabView.Chosen = classes.IndexOf(open);
+        tabView.Changed += number => chosen = classes[number].Id;
+        place.Add(tabView);
     }
 
     private Image MakeRow(UserStudentInfo pupil)
@@ -145,13 +145,13 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var isHere = children.Get(pupil.Id) is not null;
         Control choice = ComeTogether ? MakeBox(pupil, isHere) : MakeButton(pupil, isHere);
         var name = new Label(pupil.UserName, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
-        var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
+        var note = new Label(fontSize: 22).Faded(0.5f).Localized(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
         if (!isHere) rows.Add((choice, name, note));
         // The whole row can be touched, since a class is thirty of them.
         var touches = new TouchArea();
         touches.Clicked += _ => choice.Activate();
         return new Image("paper", "row " + pupil.Id).With(touches).Holding(choice.At(Anchor.Left, 22, 2),
-            name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
+            name.For(one => one.Sized(380, 50), portrait: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
     }
 
     private Button MakeButton(UserStudentInfo pupil, bool isHere) =>
@@ -165,7 +165,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         {
             if (isOn) ticked.Add(pupil.Id);
             else ticked.Remove(pupil.Id);
-            foreach (var other in place.Thing.AllBelow<Toggle>(asleepToo: true))
+            foreach (var other in place.Thing.AllBelow<Toggle>(includeInactive: true))
             {
                 if (other != box && other.Thing.Name == box.Thing.Name) other.SetQuietly(isOn);
             }
@@ -178,7 +178,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private void ShowCount()
     {
         bringIn.Locked = ticked.Count == 0;
-        bringIn.Says("Pebblecap.Profiles.Import.Count", ticked.Count);
+        bringIn.Localized("Pebblecap.Profiles.Import.Count", ticked.Count);
         var isFull = children.Count + ticked.Count >= children.Capacity;
         foreach (var (choice, name, full) in rows)
         {
@@ -198,13 +198,13 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         asking?.Stop();
         UserStudentInfo[] wanted = [.. ids.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
         IReadOnlyCollection<string> troubles = [];
-        Attempt? begun = null;
-        var isDone = await waiting.For(async attempt => troubles = await import.Bring(wanted, count =>
+        PendingOperation? begun = null;
+        var isDone = await indicator.Run(async pendingOperation => troubles = await import.Import(wanted, count =>
         {
             // Many come at the same time, so for a while none is here.
-            if (count == 0) waiting.Say("Pebblecap.Profiles.OnItsWay");
-            else waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
-        }, begun = attempt));
+            if (count == 0) indicator.ShowMessage("Pebblecap.Profiles.OnItsWay");
+            else indicator.ShowMessage("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
+        }, begun = pendingOperation));
         if (!isDone && begun is not { IsCommitted: true })
         {
             // The teacher gave up before any pupil had come, so the list is shown as it was.
@@ -221,7 +221,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private Task Explain(IEnumerable<string> troubles, int arrived, int wanted)
     {
         (string Text, string Name)[] reasons = [.. troubles.Select(trouble => (trouble, ""))];
-        return screens.Ask(arrived > 0 ? new Question("Pebblecap.Profiles.Import.Arrived", arrived, wanted) { Title = Title, Then = reasons }
-            : new Question(reasons[0].Text) { Title = Title, Then = reasons[1..] });
+        return screens.Ask(arrived > 0 ? new Question("Pebblecap.Profiles.Import.Arrived", arrived, wanted) { Title = Title, MoreParagraphs = reasons }
+            : new Question(reasons[0].Text) { Title = Title, MoreParagraphs = reasons[1..] });
     }
 }

@@ -20,52 +20,52 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly ChildrenSafety safety = null!;
-    [Inject] private readonly PupilCare care = null!;
-    [Inject] private readonly SecondTries tries = null!;
+    [Inject] private readonly BackupStatus status = null!;
+    [Inject] private readonly PupilEditor editor = null!;
+    [Inject] private readonly SyncRetrier retrier = null!;
     [Inject] private readonly PupilImport pupils = null!;
-    [Inject] private readonly LocalPupils locals = null!;
+    [Inject] private readonly LocalPupilFactory locals = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly WaitIndicator indicator = null!;
 
     public ProfileManagement() : base("Children")
     {
-        create = new Button("answer-word", "plus", "", () => _ = Run(Create), "new child").Says("Pebblecap.Profiles.New");
-        import = new Button("answer-gold", "class", "", () => _ = Run(Import), "bring in").Says("Pebblecap.Profiles.ImportButton");
+        create = new Button("answer-word", "plus", "", () => _ = Run(Create), "new child").Localized("Pebblecap.Profiles.New");
+        import = new Button("answer-gold", "class", "", () => _ = Run(Import), "bring in").Localized("Pebblecap.Profiles.ImportButton");
         Page.Holding(
-            new Button(icon: "home", clicked: Leave, name: "back").At(Anchor.TopLeft, 28, 27),
-            new Label(fontSize: 40).Says("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
+            new Button(icon: "home", clicked: RequestClose, name: "back").At(Anchor.TopLeft, 28, 27),
+            new Label(fontSize: 40).Localized("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
             create.For(one => one.Sized(300, 78).At(Anchor.TopRight, IsAlone ? 28 : 366, 27), one => one.Sized(284, 78).At(Anchor.TopRight, IsAlone ? 28 : 340, 27),
                 one => one.Sized(IsAlone ? 648 : 310, 78).At(Anchor.TopLeft, 36, 130)),
             import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
                 one => one.Sized(IsAlone ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
-            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 96))
+            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), portrait: one => one.Fill(20, 226, 20, 96))
                 .Holding(list.Fill(30, 28, 30, 32)),
             new OfflineSign().At(Anchor.Bottom, 0, 12));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         import.Thing.Active = !mode.IsOffline;
         // Without services there is no other way to a child. But where they should be and can't be found, nobody would ever meet it elsewhere.
         create.Thing.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
         subscription = children.Subscribe(_ => ExpectNews());
         pupils.Changed += ExpectNews;
         Refresh();
-        tries.TryAll();
+        retrier.TryAll();
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         subscription?.Dispose();
         pupils.Changed -= ExpectNews;
     }
 
     /// <summary>Whoever is signed in with open tools has come through no gate, and hears the news here.</summary>
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
-        await base.Come();
+        await base.AnimateIn();
         await screens.News.Tell(screens);
     }
 
@@ -74,9 +74,9 @@ public sealed class ProfileManagement : Sheet
     {
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         // Thirty may come while it is out of sight.
         if (isStale && Page.Opacity > 0) Refresh();
     }
@@ -97,7 +97,7 @@ public sealed class ProfileManagement : Sheet
         create.Locked = import.Locked = children.Count >= children.Capacity;
         var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         list.Thing.ClearChildren();
-        var coming = pupils.OnTheirWay;
+        var coming = pupils.Pending;
         if (children.Count + coming.Count == 0)
         {
             if (create.Thing.Active || import.Thing.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
@@ -112,7 +112,7 @@ public sealed class ProfileManagement : Sheet
         var more = hasCloud ? 0 : 100;
         var tags = ClassTags.Make(child, most: 3, wide: 350 + more, square: 280 + more, upright: 190 + more);
         var row = new Image("paper", "row " + child.Id).Holding(
-            new FaceButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
+            new AvatarButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
             new Label(child.Nickname, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.For(
                 one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(184, 42).At(Anchor.Left, 98, 18)),
@@ -120,16 +120,16 @@ public sealed class ProfileManagement : Sheet
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!hasCloud) return row;
-        return row.Holding(new CloudStateView(() => safety.Of(child), () => care.Send(child, isChanged: false), "synchronize " + child.Id)
+        return row.Holding(new CloudStateView(() => status.Of(child), () => editor.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
     }
 
     /// <summary>One who is not here yet has nothing that could be changed, but need not come.</summary>
-    private Image MakeRow(AwaitedPupil pupil) => new Image("paper", "row " + pupil.Id).Holding(
+    private Image MakeRow(PendingPupil pupil) => new Image("paper", "row " + pupil.Id).Holding(
         new Image("interface/children#face-ring-rest") { Touchable = false }.Sized(62, 64).Faded(0.5f).At(Anchor.Left, 20, 2),
         new Label(pupil.Name, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(0.5f).For(
-            one => one.Sized(400, 56), upright: one => one.Sized(184, 56)).At(Anchor.Left, 98, 2),
-        new CloudStateView(() => pupils.IsBringing ? Safety.OnItsWay : Safety.NotYet, pupils.BringRest, "fetch " + pupil.Id).At(Anchor.Right, 214, 0),
+            one => one.Sized(400, 56), portrait: one => one.Sized(184, 56)).At(Anchor.Left, 98, 2),
+        new CloudStateView(() => pupils.IsBringing ? BackupState.OnItsWay : BackupState.NotYet, pupils.Retry, "fetch " + pupil.Id).At(Anchor.Right, 214, 0),
         new Button(icon: "trash", clicked: () => pupils.Forget(pupil.Id), name: "forget " + pupil.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
 
     private async Task Create()
@@ -170,7 +170,7 @@ public sealed class ProfileManagement : Sheet
         SynchronizationException? failure = null;
         try
         {
-            if (await waiting.For(token => care.Update(child, token))) return true;
+            if (await indicator.Run(token => editor.Update(child, token))) return true;
         }
         catch (SynchronizationException exception)
         {
@@ -178,10 +178,10 @@ public sealed class ProfileManagement : Sheet
         }
         (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
         // A part of it may have arrived.
-        care.Send(child);
+        editor.Send(child);
         if (failure is null) return true;
         var hasLeft = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
-        await screens.Ask(new Question(hasLeft ? "Pebblecap.Profiles.HasLeft" : LoginQuestions.MessageOf(failure), child.Nickname) { Title = "Pebblecap.Profiles.Edit.Title" });
+        await screens.Ask(new Question(hasLeft ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure), child.Nickname) { Title = "Pebblecap.Profiles.Edit.Title" });
         return false;
     }
 
@@ -193,27 +193,27 @@ public sealed class ProfileManagement : Sheet
             Title = Title,
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
-            IsGrave = true,
+            IsDestructive = true,
             Face = child.Avatar,
             FaceName = child.Nickname,
         })) return;
         try
         {
-            if (!await waiting.For(token => care.Remove(child, token))) return;
+            if (!await indicator.Run(token => editor.Remove(child, token))) return;
         }
         catch (SynchronizationException)
         {
             // What the cloud has is not lost here, whether anybody answers now or not.
-            if (safety.Of(child) != Safety.Safe && !await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
+            if (status.Of(child) != BackupState.Safe && !await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
             {
                 Title = Title,
                 Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
                 No = "Pebblecap.No",
-                IsGrave = true,
+                IsDestructive = true,
                 Face = child.Avatar,
                 FaceName = child.Nickname,
             })) return;
-            care.Delete(child);
+            editor.Delete(child);
         }
         pupils.Forget(child.Id);
         Game.Sounds.Play("effects/close");

@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// is chosen.
 /// </summary>
 public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode,
-    SceneList scenes, NextPlay next, Lazy<StoryDoor> story, Lazy<MatchDoor> matches, TimeProvider calendar) : ProfileSessionManager(children)
+    SceneList scenes, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches, TimeProvider calendar) : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
@@ -19,12 +19,12 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
     private async Task Begin(IProfile profile)
     {
         Children.Current = profile;
-        await current.Value.ComeIn(next.Take() ? matches.Value.Enter() : story.Value.Enter());
+        await current.Value.Enter(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 
-    private async Task BeginAgain(IProfile profile) => await current.Value.ChangeTo(profile, scenes.Active!.Name);
+    private async Task BeginAgain(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
 
-    private async Task End() => await current.Value.ComeBack(Outside);
+    private async Task End() => await current.Value.Reopen(Outside);
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager, TimeProvider calendar) : ProfileSession(profile, calendar)
     {

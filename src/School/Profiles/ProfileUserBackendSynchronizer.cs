@@ -77,7 +77,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         var classes = await token.Ask(() => groups.GetGroupsInfo());
         var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
         // What the school has told in part takes no class from anybody.
-        if (!classes.IsWhole || classes.Any(one => !one.Profiles.IsWhole)) own = own.UnionBy(profile.Groups, one => one.Id);
+        if (!classes.IsComplete || classes.Any(one => !one.Profiles.IsComplete)) own = own.UnionBy(profile.Groups, one => one.Id);
         // Who else is in a class is nothing that has to be kept with each of its pupils.
         profile.Groups = [.. own.Select(one => one with { Profiles = [] })];
         // Of a pupil who has left all classes a teacher hears nothing more.

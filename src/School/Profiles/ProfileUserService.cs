@@ -23,7 +23,7 @@ public sealed class ProfileUserService(LoginAccessController login, IStudentServ
 
     public Task<IProfile> Get(string id, CancellationToken token = default) => throw Refuse();
 
-    public Task<Told<IProfile>> GetProfiles(CancellationToken token = default) => throw Refuse();
+    public Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) => throw Refuse();
 
     private static NotSupportedException Refuse() => new("The school looks after its list of pupils on its website.");
 }

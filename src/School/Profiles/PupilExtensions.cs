@@ -13,7 +13,7 @@ public static class PupilExtensions
     private const string NoAvatar = "none";
 
     /// <summary>The last one never comes by chance.</summary>
-    public static string AnyAvatar(RandomNumbers random) => random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
+    public static string AnyAvatar(RandomNumbers random) => random.Pick(Avatars.OfPupils.SkipLast(1).ToArray());
 
     /// <summary>Whether it stands for this device, and not for a class.</summary>
     public static bool IsLocal(this GroupInfo group) => group.Id == LocalClass;

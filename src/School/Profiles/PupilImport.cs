@@ -8,19 +8,19 @@ namespace Pawnhollow.School;
 /// Brings pupils of a teacher's classes to this device, with all that they have elsewhere. A teacher who does not wait finds them here later, also
 /// when the game ends before they have come.
 /// </summary>
-public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LoginAccessController login, ComingAndGoing pupils, Screens screens, Game game,
-    Routines routines) : IStarted
+public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LoginAccessController login, PupilRoster pupils, Screens screens, Game game,
+    RoutineScope routineScope) : IStartable
 {
     /// <summary>So many are on their way at the same time.</summary>
     private const int Together = 8;
 
-    private Outbox<AwaitedPupils> outbox = null!;
+    private Outbox<PendingImport> outbox = null!;
 
     /// <summary>Others are on their way than before.</summary>
     public event Action? Changed;
 
     /// <summary>Whom the teacher has asked for, and does not wait for any more. By name.</summary>
-    internal IReadOnlyList<AwaitedPupil> OnTheirWay => [.. outbox.Waiting.Where(one => one.Account == Account && !outbox.IsAwaited(one))
+    internal IReadOnlyList<PendingPupil> Pending => [.. outbox.Waiting.Where(one => one.Account == Account && !outbox.IsAwaited(one))
         .SelectMany(one => one.Pupils).Where(pupil => children.Get(pupil.Id) is null).DistinctBy(pupil => pupil.Id)
         .OrderBy(pupil => pupil.Name, StringComparer.CurrentCulture)];
 
@@ -29,9 +29,9 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     private string Account => login.CurrentUser?.Id ?? "";
 
-    public void Started()
+    public void Start()
     {
-        outbox = new Outbox<AwaitedPupils>("awaitedPupils.json", BringAll, game, routines, one => one.Account == Account && children.Count < children.Capacity);
+        outbox = new Outbox<PendingImport>("awaitedPupils.json", BringAll, game, routineScope, one => one.Account == Account && children.Count < children.Capacity);
         outbox.Changed += () => Changed.Raise();
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();
@@ -43,19 +43,19 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     /// </summary>
     /// <param name="wanted">In the order in which they set out.</param>
     /// <param name="arrived">Hears how many are here.</param>
-    /// <param name="attempt">In which their teacher waits.</param>
-    public async Task<IReadOnlyCollection<string>> Bring(IEnumerable<UserStudentInfo> wanted, Action<int> arrived, Attempt attempt)
+    /// <param name="pendingOperation">In which their teacher waits.</param>
+    public async Task<IReadOnlyCollection<string>> Import(IEnumerable<UserStudentInfo> wanted, Action<int> arrived, PendingOperation pendingOperation)
     {
-        var wish = new AwaitedPupils
+        var wish = new PendingImport
         {
             Account = Account,
-            Pupils = [.. wanted.Select(pupil => new AwaitedPupil { Id = pupil.Id, Name = pupil.UserName })],
-            Attempt = attempt,
+            Pupils = [.. wanted.Select(pupil => new PendingPupil { Id = pupil.Id, Name = pupil.UserName })],
+            PendingOperation = pendingOperation,
             Arrived = arrived,
         };
         try
         {
-            await outbox.Deliver(wish, attempt);
+            await outbox.Deliver(wish, pendingOperation);
         }
         catch (SynchronizationException)
         {
@@ -65,7 +65,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>Tries again to bring those who have not come.</summary>
-    public void BringRest() => outbox.Send();
+    public void Retry() => outbox.Send();
 
     /// <summary>The teacher does not want a pupil any more. One who is about to arrive turns back.</summary>
     public void Forget(string id) => outbox.Change(wish => wish.Pupils.Exists(pupil => pupil.Id == id), wish =>
@@ -81,9 +81,9 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     /// Fails when somebody has not come who may come later. Behind the game one goes ahead, each time another, and finds out whether anybody
     /// answers.
     /// </summary>
-    private async Task BringAll(AwaitedPupils wish)
+    private async Task BringAll(PendingImport wish)
     {
-        var (waiting, count) = (new Queue<AwaitedPupil>(wish.Pupils), 0);
+        var (waiting, count) = (new Queue<PendingPupil>(wish.Pupils), 0);
         wish.Arrived?.Invoke(count);
         if (outbox.IsAwaited(wish) || (waiting.Count > 0 && await BringNext())) await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
         if (wish.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
@@ -99,7 +99,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             if (!wish.Pupils.Contains(pupil)) return true;
             if (children.Get(pupil.Id) is null && await Add(pupil, wish) is { } failure)
             {
-                wish.Troubles.Add(LoginQuestions.MessageOf(failure));
+                wish.Troubles.Add(LoginDialogs.MessageOf(failure));
                 if (outbox.IsAwaited(wish) || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
                     if (wish.Pupils.Remove(pupil)) wish.Pupils.Add(pupil);
@@ -110,7 +110,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             }
             else
             {
-                wish.Attempt?.Commit();
+                wish.PendingOperation?.Commit();
                 if (outbox.IsAwaited(wish)) wish.Arrived?.Invoke(++count);
             }
             outbox.Change(one => one == wish, one => one.Pupils.Remove(pupil));
@@ -119,11 +119,11 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>What stood in the way; null when nothing did, or the pupil is not wanted any more.</summary>
-    private async Task<Exception?> Add(AwaitedPupil pupil, AwaitedPupils wish)
+    private async Task<Exception?> Add(PendingPupil pupil, PendingImport wish)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(pupil.End.Token, wish.Attempt?.Token ?? default);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(pupil.End.Token, wish.PendingOperation?.Token ?? default);
         var token = end.Token;
-        var profile = pupils.Take(pupil.Id, pupil.Name, wish.Account);
+        var profile = pupils.Claim(pupil.Id, pupil.Name, wish.Account);
         profile.GiveFace(game.Random);
         try
         {

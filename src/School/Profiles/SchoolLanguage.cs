@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// that of the computer.
 /// </summary>
 public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, LoginAccessController login,
-    Preferences preferences, SceneList scenes, Lazy<PupilCare> care) : IProfileLanguage, IStarted
+    Preferences preferences, SceneList scenes, Lazy<PupilEditor> care) : IProfileLanguage, IStartable
 {
     private const string KeyOfComputer = "school-language";
 
@@ -43,7 +43,7 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
     private IProfile? Child => sessions.Current?.Profile
         ?? (userTypes.UserType == UserType.Student && login.CurrentUser is { } pupil ? children.Get(pupil.Id) : null);
 
-    public void Started()
+    public void Start()
     {
         children.Selected += _ => Changed.Raise();
         children.Updated += child =>

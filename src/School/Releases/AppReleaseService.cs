@@ -14,9 +14,9 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
             new UnreadableAnswerException($"\"{release.Version}\" is no version."));
     }
 
-    public Task<Told<AppReleaseInfo>> GetReleases() => Get<Told<AppReleaseInfo>>($"/{app.PlatformName}");
+    public Task<ReceivedList<AppReleaseInfo>> GetReleases() => Get<ReceivedList<AppReleaseInfo>>($"/{app.PlatformName}");
 
-    public Task<Told<AppReleaseInfo>> GetReleasesOfAllSystems() => Get<Told<AppReleaseInfo>>("");
+    public Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems() => Get<ReceivedList<AppReleaseInfo>>("");
 
     private async Task<T> Get<T>(string route)
     {

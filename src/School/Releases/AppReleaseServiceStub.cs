@@ -9,9 +9,9 @@ public sealed class AppReleaseServiceStub(AppReleaseServiceSettings settings, Ap
 
     public Task<AppReleaseInfo> GetRelease(string version) => Task.FromResult(Make(versions[^1]));
 
-    public Task<Told<AppReleaseInfo>> GetReleases() => Task.FromResult<Told<AppReleaseInfo>>([.. versions.Select(Make)]);
+    public Task<ReceivedList<AppReleaseInfo>> GetReleases() => Task.FromResult<ReceivedList<AppReleaseInfo>>([.. versions.Select(Make)]);
 
-    public Task<Told<AppReleaseInfo>> GetReleasesOfAllSystems() => GetReleases();
+    public Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems() => GetReleases();
 
     private AppReleaseInfo Make(string version) =>
         new() { BundleId = app.BundleId ?? "", Version = version, ReleasedAt = calendar.GetUtcNow(), OperatingSystem = app.PlatformName };

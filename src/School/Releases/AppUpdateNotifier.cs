@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>Knows whether there is a newer game, and whether the teacher has seen that here.</summary>
-public sealed class AppUpdateNotifier(IFullDataStorage storage, AppVersionManager versions) : IStarted
+public sealed class AppUpdateNotifier(IFullDataStorage storage, AppVersionManager versions) : IStartable
 {
     private const string Key = "AppUpdateNotifierState";
 
@@ -13,7 +13,7 @@ public sealed class AppUpdateNotifier(IFullDataStorage storage, AppVersionManage
 
     public bool IsSeen => state.LatestSeen == versions.LatestVersion.ToString();
 
-    public void Started() => state = storage.GetOrCreateSafe<AppUpdateNotifierState>(Key);
+    public void Start() => state = storage.GetOrCreateSafe<AppUpdateNotifierState>(Key);
 
     public void MarkSeen()
     {

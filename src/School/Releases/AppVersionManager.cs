@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// Knows whether there is a newer game, and whether this one is too old for the services of the school. Without a connection it goes by
 /// what it last heard.
 /// </summary>
-public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStarted
+public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStartable
 {
     private const string Key = "AppVersion";
 
@@ -29,7 +29,7 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
     /// <summary>Whether this is the first start of a newer game than the one before.</summary>
     public bool NewVersionStartup { get; private set; }
 
-    public void Started()
+    public void Start()
     {
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
         var own = CurrentVersion.ToString();

@@ -15,7 +15,7 @@ public interface IAppReleaseService
     Task<AppReleaseInfo> GetRelease(string version);
 
     /// <summary>Those for this system.</summary>
-    Task<Told<AppReleaseInfo>> GetReleases();
+    Task<ReceivedList<AppReleaseInfo>> GetReleases();
 
-    Task<Told<AppReleaseInfo>> GetReleasesOfAllSystems();
+    Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems();
 }

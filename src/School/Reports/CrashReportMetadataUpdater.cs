@@ -6,13 +6,13 @@ namespace Pawnhollow.School;
 
 /// <summary>Lets failures be told with who was signed in and who was about to play, by their ids.</summary>
 public sealed class CrashReportMetadataUpdater(CrashReportMetadata metadata, ILoginAccessController login, UserTypeManager userTypes,
-    IProfileManager children) : IStarted, IDisposable
+    IProfileManager children) : IStartable, IDisposable
 {
     private const string Nobody = "none";
 
     private IDisposable? subscription;
 
-    public void Started()
+    public void Start()
     {
         login.CurrentUserChanged += Tell;
         subscription = children.Subscribe(state => metadata.Set("currentProfile", string.IsNullOrEmpty(state.Current) ? Nobody : state.Current));

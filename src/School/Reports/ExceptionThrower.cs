@@ -15,7 +15,7 @@ public sealed class ExceptionThrower : Component
     /// <summary>Between two touches, in seconds.</summary>
     public double TapTimeThreshold { get; init; } = 0.2;
 
-    protected override void Created() => touches.Clicked += _ => Count();
+    protected override void OnCreated() => touches.Clicked += _ => Count();
 
     private void Count()
     {
@@ -30,7 +30,7 @@ public sealed class ExceptionThrower : Component
     /// <summary>The second one comes out of a routine, as most do.</summary>
     private async Task ThrowExceptions()
     {
-        Game.Log.Fail(new InvalidOperationException("Test throw Exception"), "Nothing, somebody tries whether this arrives");
+        Game.Log.Error(new InvalidOperationException("Test throw Exception"), "Nothing, somebody tries whether this arrives");
         await Frame();
         throw new InvalidOperationException($"Test throw Exception in {nameof(ThrowExceptions)}");
     }

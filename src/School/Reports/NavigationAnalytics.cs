@@ -7,7 +7,7 @@ public static class NavigationAnalytics
     /// <summary>Tells from now on which buttons of a menu are used, of those that are in it by now.</summary>
     public static void TellClicks(this IAnalytics analytics, Thing menu)
     {
-        foreach (var button in menu.AllBelow<Button>(asleepToo: true))
+        foreach (var button in menu.AllBelow<Button>(includeInactive: true))
         {
             button.Clicked += () => analytics.LogEvent("Navigate Menu", new Dictionary<string, object>
             {

@@ -7,9 +7,9 @@ namespace Pawnhollow.School;
 
 /// <summary>Tells how schools use the game. Children appear by their ids, never by their names.</summary>
 public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, UserTypeManager userTypes, IProfileManager children,
-    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility, SchoolSettings settings) : IStarted, IDisposable
+    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility, SchoolSettings settings) : IStartable, IDisposable
 {
-    public void Started()
+    public void Start()
     {
         report.ReportSent += TellReport;
         login.CurrentUserChanged += TellUser;

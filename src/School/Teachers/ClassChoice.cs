@@ -5,8 +5,8 @@ namespace Pawnhollow.School;
 /// <summary>Asks a teacher which of several classes he means.</summary>
 public sealed class ClassChoice(IReadOnlyList<GroupInfo> classes) : Dialog<GroupInfo?>("Pebblecap.StatusMenu.WhichClass", [], null)
 {
-    protected override bool MayLeave => true;
+    protected override bool CanClose => true;
 
     protected override IEnumerable<Element> Middle => classes.Select(one =>
-        new Button("answer-word", text: one.Name, clicked: () => Give(one), name: "class " + one.Id).Wide(420));
+        new Button("answer-word", text: one.Name, clicked: () => CloseWith(one), name: "class " + one.Id).Wide(420));
 }

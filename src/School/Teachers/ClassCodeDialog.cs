@@ -25,7 +25,7 @@ public sealed class ClassCodeDialog : Sheet
         slip = Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Bottom);
         slip.AnchorMin = slip.AnchorMax = Anchor.Top;
         slip.AnchoredPosition = new(0, -Overlap);
-        Page.Add(new Group("Board").Holding(new Image("panel") { Solid = true }.Fill(), places.At(Anchor.Middle, 0, 4), slip, MakeCross().At(Anchor.TopRight, -20, -30))
+        Page.Add(new Group("Board").Holding(new Image("panel") { Solid = true }.Fill(), places.At(Anchor.Middle, 0, 4), slip, CreateCloseButton().At(Anchor.TopRight, -20, -30))
             .For(board => Fit(board, 1280), board => Fit(board, 960), board => Fit(board, 720)).At(Anchor.Middle));
     }
 

@@ -9,10 +9,10 @@ namespace Pawnhollow.School;
 /// <summary>
 /// Shows the code of a class. The school may have changed it, but a teacher does not wait long for that. Of a class that is gone there is none.
 /// </summary>
-public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens, WaitingSign waiting, TimeProvider calendar, Log log)
+public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens, WaitIndicator indicator, TimeProvider calendar, Log log)
 {
     /// <summary>After so many seconds the code that is known here has to do.</summary>
-    private const double Patience = 3;
+    private const double Timeout = 3;
 
     /// <param name="classes">Those of the child. Of several the teacher chooses one.</param>
     public async Task Show(IReadOnlyList<GroupInfo> classes)
@@ -20,9 +20,9 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
         var chosen = classes.Count == 1 ? classes[0] : await screens.Ask(new ClassChoice(classes) { HasCross = true });
         if (chosen is null) return;
         string? gone = null;
-        await waiting.For(async _ => (chosen, gone) = await Refresh(chosen));
+        await indicator.Run(async _ => (chosen, gone) = await Refresh(chosen));
         if (gone is null) await screens.Show(new ClassCodeDialog(chosen));
-        else await screens.Ask(new Question(gone, chosen.Name) { Guests = ["queen", "pawn"] });
+        else await screens.Ask(new Question(gone, chosen.Name) { Characters = ["queen", "pawn"] });
     }
 
     /// <summary>What to say of a class that the school no longer shows; null for all other failures. Pupils are never shown any.</summary>
@@ -31,7 +31,7 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
 
     private async Task<(GroupInfo Class, string? Gone)> Refresh(GroupInfo known)
     {
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience), calendar);
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), calendar);
         try
         {
             return (await login.Ask(() => groups.GetGroupInfo(known.Id, end.Token), end.Token), null);

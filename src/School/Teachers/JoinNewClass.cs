@@ -10,12 +10,12 @@ public sealed class JoinNewClass : Sheet
     public JoinNewClass(IProfile child) : base("Join a class")
     {
         menu = new JoinClassMenu(child);
-        Page.Holding(menu, MakeCross().At(Anchor.TopRight, 28, 27));
+        Page.Holding(menu, CreateCloseButton().At(Anchor.TopRight, 28, 27));
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
-        await base.Come();
+        await base.AnimateIn();
         await menu.Play();
         Close();
     }

@@ -3,12 +3,12 @@ namespace Pawnhollow.School;
 /// <summary>The scene in which a teacher or a parent chooses which child plays.</summary>
 public sealed class MainMenu : SceneTemplate
 {
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);
 
     public override void Build(Scene scene)
     {
-        scene.Game.Display.Background = Garden.Grass;
-        scene.Add(Garden.Make([]));
+        scene.Game.Display.Background = TitleScenery.Grass;
+        scene.Add(TitleScenery.Make([]));
         scene.Add(new Canvas("Main menu") { new MainMenuController() });
     }
 }

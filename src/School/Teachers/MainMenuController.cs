@@ -9,13 +9,13 @@ public sealed class MainMenuController : Group
 {
     private const float Ring = 60;
 
-    private readonly Flower flower;
-    private readonly WayToMatch match;
+    private readonly PrimaryButton primaryButton;
+    private readonly MatchButton match;
     private readonly Image name = new("paper", "Name");
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, EndsInDots = true };
     private readonly Group tray = new("Tray");
     private readonly Image board = new("interface/school#board") { Solid = true };
-    private readonly Cutout stalk = Garden.MakeStalk();
+    private readonly FixedSizeImage stalk = TitleScenery.MakeStalk();
     private readonly Group friends = new("Friends") { Touchable = false };
     private readonly Row invitation = Drawn.Paper("Pebblecap.Profiles.Empty", 30).Named("invitation");
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
@@ -30,43 +30,43 @@ public sealed class MainMenuController : Group
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject(Optional = true)] private readonly IProfileLauncher? launcher = null;
-    [Inject] private readonly NextPlay play = null!;
-    [Inject] private readonly GrownUpDoor door = null!;
+    [Inject] private readonly NextPlayMode play = null!;
+    [Inject] private readonly AdultGate gate = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     public MainMenuController() : base("Main menu")
     {
-        flower = new Flower(() => Launch(), 174, name: "launch") { HasBadge = true };
-        match = new WayToMatch(() => Launch(isMatch: true));
+        primaryButton = new PrimaryButton(() => Launch(), 174, name: "launch") { HasBadge = true };
+        match = new MatchButton(() => Launch(isMatch: true));
         previous = new Button(icon: "left", clicked: () => Turn(-1));
         next = new Button(icon: "right", clicked: () => Turn(1));
         var menu = new Button(icon: "menu", clicked: OpenMenu);
-        var (behind, before) = Garden.MakeFriends();
+        var (behind, before) = TitleScenery.MakeFriends();
         var touches = new TouchArea();
         touches.Clicked += touch => _ = Run(OpenChildren);
         this.Holding(
             friends.Fill().Holding(MakeSide(1, [behind[0], .. before[..2]]), MakeSide(-1, [behind[1], .. before[2..]])),
             invitation.With(touches).For(one => one.On(640, 306), one => one.AtMost(900).On(640, 318), one => one.AtMost(664).AboveLawn(0, 640)),
-            stalk.For(one => one.At(Anchor.Bottom, 0, 64), upright: one => one.At(Anchor.Bottom, 0, 307)),
-            match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
-            Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(Garden.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
+            stalk.For(one => one.At(Anchor.Bottom, 0, 64), portrait: one => one.At(Anchor.Bottom, 0, 307)),
+            match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 140)),
+            Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(TitleScenery.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
                 one => one.Faded(1).Hang(460, 0, 150)),
             Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
             new UpdateSign().Sized(140, 120).At(Anchor.TopLeft, 170, 27),
-            new UserTray(OpenMenu).For(
-                one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
+            new SignedInUserView(OpenMenu).For(
+                one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), portrait: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
-            flower.For(one => one.On(640, 258 + Lower), upright: one => Put(one, 0, 525, 350)),
+            primaryButton.For(one => one.On(640, 258 + Lower), portrait: one => Put(one, 0, 525, 350)),
             name.Holding(nickname.Fill(12, 3, 12, 7)).For(
-                one => one.Sized(NameWidth, 66).On(640, 412 + Lower), upright: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
-            previous.For(one => one.On(468, 411 + Lower), upright: one => Put(one, -180, 420, 576)),
-            next.For(one => one.On(812, 411 + Lower), upright: one => Put(one, 180, 420, 576)),
+                one => one.Sized(NameWidth, 66).On(640, 412 + Lower), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
+            previous.For(one => one.On(468, 411 + Lower), portrait: one => Put(one, -180, 420, 576)),
+            next.For(one => one.On(812, 411 + Lower), portrait: one => Put(one, 180, 420, 576)),
             board.For(one => Fit(one, 9, 126, 1184, 2), one => Fit(one, 7, 122, 904, 2), one => Fit(one, 5, 123, 664, 5))
                 .Holding(tray.Fill(24, 20, 24, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
                 one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
-        Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
+        Thing.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
     /// <summary>Where few children leave the lawn free, the flower stands on it.</summary>
@@ -75,14 +75,14 @@ public sealed class MainMenuController : Group
     /// <summary>A long name takes all the room between the arrows.</summary>
     private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
 
-    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Square => 7, _ => 15 };
+    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Standard => 7, _ => 15 };
 
     /// <summary>By name, whatever their classes are.</summary>
     private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         analytics.TellClicks(Thing);
         children.Added += Refresh;
         children.Removed += Refresh;
@@ -94,13 +94,13 @@ public sealed class MainMenuController : Group
         {
             while (true)
             {
-                if (hand.IsActive) await hand.Hop(16, 0.5).EvenIfStopped();
+                if (hand.IsActive) await hand.Hop(16, 0.5).Completed();
                 await RealSeconds(1);
             }
         });
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         children.Added -= Refresh;
         children.Removed -= Refresh;
@@ -115,13 +115,13 @@ public sealed class MainMenuController : Group
         var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
         if (child is not null && child.Equals(chosen) && now == seen) return;
         (chosen, seen) = (child, now);
-        flower.Thing.Active = name.Thing.Active = child is not null;
+        primaryButton.Thing.Active = name.Thing.Active = child is not null;
         match.Locked = child is null;
         // Without children there is one thing to do.
         hand.Thing.Active = child is null;
         previous.Thing.Active = next.Thing.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
-        flower.Head = Faces.PictureOf(child?.Avatar);
+        primaryButton.Portrait = Avatars.PictureOf(child?.Avatar);
         var offset = tray.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         tray.Thing.ClearChildren();
         invitation.Thing.Active = child is null;
@@ -129,8 +129,8 @@ public sealed class MainMenuController : Group
         // One child needs no choice.
         board.Thing.Active = children.Count > 1;
         friends.Thing.Active = children.Count < 2;
-        foreach (var one in (Element[])[flower, name, previous, next, .. friends.Elements]) one.Rearrange();
-        if (friends.Thing.Active) foreach (var one in friends.Thing.AllBelow<Friend>()) one.BeHere();
+        foreach (var one in (Element[])[primaryButton, name, previous, next, .. friends.Elements]) one.Rearrange();
+        if (friends.Thing.Active) foreach (var one in friends.Thing.AllBelow<CharacterElement>()) one.BeHere();
         if (child is null || children.Count < 2) return;
         board.Rearrange();
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
@@ -147,9 +147,9 @@ public sealed class MainMenuController : Group
 
     /// <summary>Those of the friends who stand at one side of the flower. Where none grows yet, they come nearer.</summary>
     /// <param name="inwards">1 for those on the left, -1 for those on the right.</param>
-    private Group MakeSide(int inwards, IEnumerable<Friend> who)
+    private Group MakeSide(int inwards, IEnumerable<CharacterElement> who)
     {
-        return new Group("Side").Holding(who).For(one => Come(one, 90), square: one => Come(one, 50), upright: one => Come(one, 0));
+        return new Group("Side").Holding(who).For(one => Come(one, 90), standard: one => Come(one, 50), portrait: one => Come(one, 0));
 
         Group Come(Group side, float nearer)
         {
@@ -176,7 +176,7 @@ public sealed class MainMenuController : Group
     }
 
     private Group Cell(IProfile child, bool isChosen) => new Group(child.Id + " cell").Holding(
-        new FaceButton(child.Avatar, () => Choose(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
+        new AvatarButton(child.Avatar, () => Choose(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
         new Label(child.Nickname, 22)
         {
             Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xf4, 0xcc) : InterfaceColours.Cream,
@@ -224,7 +224,7 @@ public sealed class MainMenuController : Group
 
     private async Task OpenChildren()
     {
-        if (!await door.Pass()) return;
+        if (!await gate.Pass()) return;
         // The list needs all the room.
         _ = this.FadeTo(0);
         await screens.Show(new ProfileManagement());

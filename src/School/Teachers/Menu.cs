@@ -9,10 +9,10 @@ public abstract class Menu(string name) : Sheet(name)
 
     protected Screens Screens => screens;
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
-        var isCoveredNow = IsOpen && !IsGoing && screens.Open.Count > 0 && screens.Open[^1] != this;
+        base.LateUpdate();
+        var isCoveredNow = IsOpen && !IsClosing && screens.Open.Count > 0 && screens.Open[^1] != this;
         if (isCoveredNow == isCovered) return;
         isCovered = isCoveredNow;
         _ = Page.FadeTo(isCovered ? 0 : 1);

@@ -29,28 +29,28 @@ public sealed class SettingMenu : Menu
     {
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var rows = new Column(2, "Settings") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(52, 44);
-        rows.Add(new Label(fontSize: 40).Says("Pebblecap.StatusMenu.Settings"));
+        rows.Add(new Label(fontSize: 40).Localized("Pebblecap.StatusMenu.Settings"));
         if (!accessibility.UseStub) rows.Holding(Reading());
         if (legal.ThirdPartyComponents.Count > 0)
             rows.Add(Line("info", "Pebblecap.Legal.Header", Further("legal", () => Screens.Show(new LegalInfoViewer(legal)))));
         if (addresses.Diagnostics.Length > 0)
             rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle", Further("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
         if (resetProgression is not null && sessions.Current is { } session) rows.Add(StartAgain(session.Profile));
-        rows.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
+        rows.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
             .Named("version").With(new TouchArea(), new ExceptionThrower()));
-        var cross = MakeCross().At(Anchor.TopRight, -28, -22);
+        var cross = CreateCloseButton().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
         rows.Add(cross);
-        Page.Add(rows.Wide(Wide).For(one => one.Scaled(1), upright: one => one.Scaled(664 / Wide)).At(Anchor.Middle));
+        Page.Add(rows.Wide(Wide).For(one => one.Scaled(1), portrait: one => one.Scaled(664 / Wide)).At(Anchor.Middle));
     }
 
     private static Group Line(string icon, string text, Element control) => new Group(text + " line").High(68).Wide(Wide - 104).Holding(
         new Image($"interface/icons#{icon}-ink") { Touchable = false }.Sized(44, 44).At(Anchor.Left),
-        new Label(fontSize: 28) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 18 }.Says(text).Sized(430, 44).At(Anchor.Left, 60, 0),
+        new Label(fontSize: 28) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 18 }.Localized(text).Sized(430, 44).At(Anchor.Left, 60, 0),
         control.At(Anchor.Right));
 
     private Button Further(string name, Func<Task> clicked) => new Button(icon: "right", clicked: () => _ = Run(clicked), name: name).Sized(60, 63);
@@ -78,13 +78,13 @@ public sealed class SettingMenu : Menu
     /// <summary>Only a user who means it holds a button for so long.</summary>
     private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
-        new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),
+        new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),
         new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }
-            .Says("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
+            .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 
     /// <summary>It goes on when this scene is gone.</summary>
-    private void ResetProgression() => _ = Game.Scenes.Home.Services.Get<Routines>().Run(() => resetProgression!.Execute());
+    private void ResetProgression() => _ = Game.Scenes.PersistentScene.Services.Get<RoutineScope>().Run(() => resetProgression!.Execute());
 
     private void Tell(string happened, bool enable) =>
         analytics.LogEvent(happened, new Dictionary<string, object> { ["enable"] = enable });

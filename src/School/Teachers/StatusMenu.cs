@@ -23,7 +23,7 @@ public sealed class StatusMenu : Menu
     private const int ShortNames = 12;
 
     /// <summary>So many classes share the room beside a name.</summary>
-    private const int MostBeside = 2;
+    private const int MaxBeside = 2;
 
     private readonly Group board = new("Board");
     private readonly TextCoordinatedScaler words = new();
@@ -33,9 +33,9 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
-    [Inject] private readonly GrownUpDoor door = null!;
+    [Inject] private readonly AdultGate gate = null!;
     [Inject] private readonly ILoginAccessController login = null!;
-    [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly LoginDialogs dialogs = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly WebPages pages = null!;
@@ -45,7 +45,7 @@ public sealed class StatusMenu : Menu
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
     {
         this.chosen = chosen;
-        Page.Holding(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 664)), new OfflineSign().At(Anchor.Bottom, 0, 12));
+        Page.Holding(board.With(words).For(_ => Lay(across: 5, wide: 880), portrait: _ => Lay(across: 3, wide: 664)), new OfflineSign().At(Anchor.Bottom, 0, 12));
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
@@ -58,9 +58,9 @@ public sealed class StatusMenu : Menu
     /// <summary>The sign of grown-ups of this kind.</summary>
     public static string IconOf(UserType type) => type == UserType.Parent ? "parents" : "teacher";
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         Build();
     }
 
@@ -74,7 +74,7 @@ public sealed class StatusMenu : Menu
             new Image("interface/school#board") { Solid = true }.Fill(),
             new Image("paper").High(106).At(Anchor.Top, 0, Side).FillWidth(Side, Side).Holding(Header()),
             grid.At(Anchor.Top, 0, 150),
-            MakeCross().At(Anchor.TopRight, -28, -22));
+            CreateCloseButton().At(Anchor.TopRight, -28, -22));
         board.Rearrange();
         analytics.TellClicks(Thing);
     }
@@ -92,17 +92,17 @@ public sealed class StatusMenu : Menu
     /// <summary>Who looks after all, in which language this is read, and who plays and in which class.</summary>
     private IEnumerable<Element> Header()
     {
-        var right = new Row(12, "User") { LanguageSign.Make().Sized(64, 67) };
+        var right = new Row(12, "User") { LanguageButton.Make().Sized(64, 67) };
         var user = IsPupil || login.CurrentUser is not { } known ? null : new Label(known.UserName, 26) { SmallestSize = 22, EndsInDots = true };
         if (user is not null)
         {
             right.Holding(new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
-                user.For(one => one.Sized(Math.Min(one.PreferredWidth, IsSmall ? 130 : 190), 40), upright: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)),
-                new StatusLamp());
+                user.For(one => one.Sized(Math.Min(one.PreferredWidth, IsSmall ? 130 : 190), 40), portrait: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)),
+                new SyncStatusIcon());
         }
         yield return right.At(Anchor.Right, 24, 0);
         if (Child is not { } child) yield break;
-        yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
+        yield return new AvatarButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
         yield return Names(child, user).At(Anchor.Left, 124, 0);
     }
 
@@ -112,13 +112,13 @@ public sealed class StatusMenu : Menu
     private Element Names(IProfile child, Label? user)
     {
         var (wide, upright) = user is null ? (IsSmall ? 444 : 580, 364) : (IsSmall ? 190 : 266, 142);
-        var classes = ClassTags.Make(child, MostBeside, wide, wide, upright);
-        if (child.Groups.Count <= MostBeside
+        var classes = ClassTags.Make(child, MaxBeside, wide, wide, upright);
+        if (child.Groups.Count <= MaxBeside
             && child.Nickname.Length + child.Groups.Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
             return new Row(user is null ? 20 : 10, "Names") { new Label(child.Nickname, user is null ? 38 : 32), classes };
         return new Group("Names").Holding(
             new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
-            .For(one => one.Sized(wide + Spare(IsSmall ? 130 : 190), 92), upright: one => one.Sized(upright + Spare(110), 92));
+            .For(one => one.Sized(wide + Spare(IsSmall ? 130 : 190), 92), portrait: one => one.Sized(upright + Spare(110), 92));
 
         float Spare(float most) => user is null ? 0 : Math.Max(0, most - user.PreferredWidth);
     }
@@ -151,7 +151,7 @@ public sealed class StatusMenu : Menu
 
     private Group Entry(string icon, string text, bool isLocked, Func<Task> clicked)
     {
-        var label = new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 22, Touchable = false }.Says(text);
+        var label = new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 22, Touchable = false }.Localized(text);
         words.Add(label);
         var entry = new Group(text + " entry").Holding(
             new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),
@@ -173,7 +173,7 @@ public sealed class StatusMenu : Menu
     /// <summary>Nobody closes the padlock without having read by what it is opened again.</summary>
     private async Task ToggleTeacherMode()
     {
-        if (!await (teacherMode.Active ? door.AskToClose() : door.Pass())) return;
+        if (!await (teacherMode.Active ? gate.AskToClose() : gate.Pass())) return;
         analytics.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
         Build();
@@ -181,14 +181,14 @@ public sealed class StatusMenu : Menu
 
     private async Task LogOut()
     {
-        if (!await door.PassBeforeLogout()) return;
-        await questions.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
+        if (!await gate.PassBeforeLogout()) return;
+        await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
             HasCross = true,
-            Guests = ["queen", "pawn"],
+            Characters = ["queen", "pawn"],
             Work = work,
         }, token => login.Logout(token), () => login.Logout(forceLogout: true));
     }

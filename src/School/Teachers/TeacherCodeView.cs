@@ -20,22 +20,22 @@ public sealed class TeacherCodeView : Sheet<bool>
     public TeacherCodeView() : base("Teacher's code", false)
     {
         pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
-        Thing.Add(new KeyTaker(Key.Backspace, Clear));
+        Thing.Add(new KeyHandler(Key.Backspace, Clear));
         Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
             new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
             new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.Scaled(64f / 114).At(Anchor.Middle)),
             pad.At(Anchor.TopLeft, 46, 188),
             new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
-            MakeCross().At(Anchor.TopRight, -28, -22)));
+            CreateCloseButton().At(Anchor.TopRight, -28, -22)));
     }
 
     protected override bool IsGate => true;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
-        if (teacherMode.CodeNumber > 1) title.Says("Pebblecap.TeacherCode.TitleOfNext", teacherMode.CodeNumber);
-        else title.Says("Pebblecap.TeacherCode.Title");
+        base.OnCreated();
+        if (teacherMode.CodeNumber > 1) title.Localized("Pebblecap.TeacherCode.TitleOfNext", teacherMode.CodeNumber);
+        else title.Localized("Pebblecap.TeacherCode.Title");
     }
 
     private void Clear()
@@ -52,7 +52,7 @@ public sealed class TeacherCodeView : Sheet<bool>
         if (teacherMode.CheckCode(int.Parse(places.Text, CultureInfo.InvariantCulture)))
         {
             Game.Sounds.Play("effects/open");
-            Give(true);
+            CloseWith(true);
         }
         else if (places.Text.Length == CharacterLimit)
         {

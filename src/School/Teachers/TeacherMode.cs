@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// device, those before it no longer open it, and the last one lets the list begin again. It stays open for the grown-ups who sign in, and is
 /// closed whenever a pupil is greeted.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStarted
+public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStartable
 {
     private const string StorageKey = "TeacherMode";
 
@@ -54,7 +54,7 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
         }
     }
 
-    public void Started()
+    public void Start()
     {
         if (!dataStorage.HasKey(StorageKey)) return;
         state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));

@@ -19,16 +19,16 @@ public sealed class UpdateSign : Group
         this.Holding(Drawn.WithLabel(button, "Pebblecap.MainMenu.New").Holding(bud.At(Anchor.Top, 34, -14)).At(Anchor.TopLeft));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         teacherMode.TeacherModeChanged += Refresh;
         versions.NewRelease += Refresh;
         Refresh();
         _ = Run(versions.Refresh);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         teacherMode.TeacherModeChanged -= Refresh;
         versions.NewRelease -= Refresh;
@@ -54,7 +54,7 @@ public sealed class UpdateSign : Group
         {
             Title = Texts + "Title",
             Yes = "Pebblecap.Accept",
-            Guests = ["queen", "pawn"],
+            Characters = ["queen", "pawn"],
         });
         await versions.Refresh();
     }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Shelf;
 /// </summary>
 /// <example><code>
 /// actions.Add(new ActionSeries { new ActionInterpolate(Ease.QuadOut, 0, 1, 0.3, value => piece.Opacity = value), new ActionWait(0.2), Leave });
-/// protected override void Step() => actions.Update();
+/// protected override void Update() => actions.Update();
 /// </code></example>
 public sealed class ActionManager(Clock clock)
 {

@@ -16,7 +16,7 @@ public sealed class SpriteSheetAnimator : StateAnimator<SpriteSheet>
         if (IsActive) running = Run(() => Show(state, default));
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         if (chosen is { Looping: true }) SetState(chosen);
     }

@@ -27,7 +27,7 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
             case TransformType.LocalPosition:
                 return thing.Move(to, duration, ease, token: token);
             case TransformType.Rotation:
-                return Rotate(to.X - thing.Upwards().Skip(1).Sum(above => above.Turn));
+                return Rotate(to.X - thing.Upwards().Skip(1).Sum(above => above.Rotation));
             case TransformType.LocalRotation:
                 return Rotate(to.X);
             case TransformType.LocalScale:
@@ -45,8 +45,8 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
         }
 
         Task Rotate(float angle) =>
-            thing.Rotate(angle, duration, ease, angle - MathF.IEEERemainder(angle - thing.Turn, 360), token);
+            thing.Rotate(angle, duration, ease, angle - MathF.IEEERemainder(angle - thing.Rotation, 360), token);
 
-        Task Change(Vector2 from, Action<Vector2> set) => thing.Play(duration, ease, t => set(Tweens.Between(from, to, t)), token);
+        Task Change(Vector2 from, Action<Vector2> set) => thing.Play(duration, ease, t => set(Tweens.Lerp(from, to, t)), token);
     }
 }

@@ -10,5 +10,5 @@ public sealed class InventoryViewPopulator(params IReadOnlyList<InventoryLayerVi
         foreach (var page in pages.Where(page => inventory.ContainsLayer(page.ItemType))) page.Refresh(inventory.GetLayer(page.ItemType), next: null);
     }
 
-    protected override void Started() => RefreshInventoryView(inventorySystem.Inventory);
+    protected override void OnStarted() => RefreshInventoryView(inventorySystem.Inventory);
 }

@@ -3,5 +3,5 @@ namespace Pawnhollow.Shelf;
 /// <summary>Is reached while a piece is in an area of the world.</summary>
 public sealed class BeaconGroupAreaGoal(Area area) : BeaconGroupGoal
 {
-    protected override void Step() => Accomplished = Target.Alive() is { } target && area.Contains(target.WorldPosition);
+    protected override void Update() => Accomplished = Target.IfAlive() is { } target && area.Contains(target.WorldPosition);
 }

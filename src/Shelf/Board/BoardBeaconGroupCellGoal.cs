@@ -5,9 +5,9 @@ public sealed class BoardBeaconGroupCellGoal : BeaconGroupGoal
 {
     [Self] private readonly BoardPieceInteractor interactor = null!;
 
-    protected override void Created() => interactor.Entered += Enter;
+    protected override void OnCreated() => interactor.Entered += Enter;
 
-    protected override void Destroyed() => interactor.Entered -= Enter;
+    protected override void OnDestroyed() => interactor.Entered -= Enter;
 
     private async Task Enter(BoardPieceInteractor entered)
     {

@@ -8,9 +8,9 @@ public sealed class BoardBeaconGroupItemGoal(params IReadOnlyList<(Item Item, in
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Self] private readonly BoardPieceInteractor interactor = null!;
 
-    protected override void Created() => interactor.Entered += Enter;
+    protected override void OnCreated() => interactor.Entered += Enter;
 
-    protected override void Destroyed() => interactor.Entered -= Enter;
+    protected override void OnDestroyed() => interactor.Entered -= Enter;
 
     private async Task Enter(BoardPieceInteractor entered)
     {

@@ -5,7 +5,7 @@ public sealed class BoardChessPieceRenderer : BoardPieceRenderer
 {
     [Inject] private readonly BoardChessPieceRendererSystem system = null!;
 
-    protected override void SwitchedOn() => system.Register(this);
+    protected override void OnEnabled() => system.Register(this);
 
-    protected override void SwitchedOff() => system.Unregister(this);
+    protected override void OnDisabled() => system.Unregister(this);
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Shelf;
 /// foreach (var board in world.WithInner) boards.Add(board);
 /// await boards.HandOver(cave, from: beach);                    // ends when the child has left the cave
 /// </code></example>
-public sealed class BoardManager(Routines routines)
+public sealed class BoardManager(RoutineScope routineScope)
 {
     private readonly List<Board> boards = [];
     private readonly Dictionary<Board, BoardController> controllers = [];
@@ -47,7 +47,7 @@ public sealed class BoardManager(Routines routines)
     public Routine HandOver(Board board, Board? from = null)
     {
         flow?.Stop();
-        return flow = routines.Run(async () =>
+        return flow = routineScope.Run(async () =>
         {
             if (from is not null && GetController(from) is { } old) await old.SetDown();
             if (GetController(board) is not { } controller) return;

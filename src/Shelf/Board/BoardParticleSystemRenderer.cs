@@ -3,7 +3,7 @@ namespace Pawnhollow.Shelf;
 /// <summary>An object of a board that is made of particles, such as a spring or fireflies. They rest out of view.</summary>
 public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
 {
-    private ViewWatch? watch;
+    private VisibilityWatcher? watcher;
 
     /// <summary>How far they fly from where the object stands at first, in units; 0 lets them never rest.</summary>
     public float CullingRadius { get; init; }
@@ -11,15 +11,15 @@ public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
     /// <summary>Whether they begin anew each time they are seen. Otherwise they go on where they were.</summary>
     public bool CullingStop { get; init; } = true;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (CullingRadius <= 0) return;
-        watch = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
-        watch.Changed += SetCullingState;
-        SetCullingState(watch.InView);
+        watcher = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
+        watcher.Changed += SetCullingState;
+        SetCullingState(watcher.InView);
     }
 
-    protected override void Destroyed() => watch?.Dispose();
+    protected override void OnDestroyed() => watcher?.Dispose();
 
     private void SetCullingState(bool visible)
     {

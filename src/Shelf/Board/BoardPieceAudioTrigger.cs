@@ -12,14 +12,14 @@ public sealed class BoardPieceAudioTrigger : Component
 
     public AudioEvent? OnExitAudio { get; init; }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         interactor.Eaten += OnEaten;
         interactor.Entered += OnEnter;
         interactor.Exited += OnExit;
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         interactor.Eaten -= OnEaten;
         interactor.Entered -= OnEnter;

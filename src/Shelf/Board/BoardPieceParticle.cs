@@ -12,9 +12,9 @@ public sealed class BoardPieceParticle : Component
 
     public Vector2 Offset { get; init; }
 
-    protected override void Created() => interactor.Entered += OnEnter;
+    protected override void OnCreated() => interactor.Entered += OnEnter;
 
-    protected override void Destroyed() => interactor.Entered -= OnEnter;
+    protected override void OnDestroyed() => interactor.Entered -= OnEnter;
 
     private Task OnEnter(BoardPieceInteractor _)
     {

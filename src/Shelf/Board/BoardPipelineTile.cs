@@ -10,14 +10,14 @@ public sealed record BoardPipelineTile(string Name, params string[] Pictures) : 
         (2, -90), (1, -90), (2, -90), (3, 0), (1, 0), (3, -270), (3, -180), (4, 0),
     ];
 
-    public override bool MindsNeighbours => true;
+    public override bool DependsOnNeighbours => true;
 
     public override Tile? Draw(BoardLayerRenderer layer, Cell cell)
     {
         var mask = 0;
         for (var i = 0; i < 4; i++)
         {
-            if (ReferenceEquals(layer[cell + Neighbour.Sides[i]], this)) mask |= 1 << i;
+            if (ReferenceEquals(layer[cell + NeighbourOffsets.Sides[i]], this)) mask |= 1 << i;
         }
         var (picture, turn) = Looks[mask];
         return picture < Pictures.Length ? new Tile(layer.Game.Content.Get<Picture>(Pictures[picture])) { Turn = turn } : null;

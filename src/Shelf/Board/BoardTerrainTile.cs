@@ -12,7 +12,7 @@ public sealed record BoardTerrainTile(string Name, params string[] Pictures) : B
     private static readonly Cell[] Clockwise = [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0),
         new(-1, 1)];
 
-    public override bool MindsNeighbours => true;
+    public override bool DependsOnNeighbours => true;
 
     public override Tile? Draw(BoardLayerRenderer layer, Cell cell)
     {

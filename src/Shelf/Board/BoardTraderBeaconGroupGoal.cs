@@ -5,5 +5,5 @@ public sealed class BoardTraderBeaconGroupGoal : BeaconGroupGoal
 {
     [Self] private readonly BoardTrader trader = null!;
 
-    protected override void Step() => Accomplished = trader.AreTradeRequirementsSatisfied();
+    protected override void Update() => Accomplished = trader.AreTradeRequirementsSatisfied();
 }

@@ -44,7 +44,7 @@ public sealed class FreeMovementController : Component
             if (camera is not null) camera.Follow = found.Thing;
             _ = Run(() => Blink(found));
         }
-        else if (selected.Alive() is { } picked)
+        else if (selected.IfAlive() is { } picked)
         {
             StopRoutines();
             picked.Alpha = 1;
@@ -61,9 +61,9 @@ public sealed class FreeMovementController : Component
     }
 
     /// <summary>The key P pauses.</summary>
-    protected override void Step()
+    protected override void Update()
     {
-        if (session is null || !Game.Input.WentUp(Key.P)) return;
+        if (session is null || !Game.Input.WasReleased(Key.P)) return;
         if (session.Paused) session.ResumePlaySession();
         else session.PausePlaySession();
     }

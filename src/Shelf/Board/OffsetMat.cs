@@ -13,5 +13,5 @@ public sealed class OffsetMat : Component
     /// <summary>Heights of the picture in a second.</summary>
     public float ScrollSpeedY { get; init; } = 1;
 
-    protected override void Step() => pattern.Offset = new Vector2(ScrollSpeedX, ScrollSpeedY) * (float)Game.Clock.Time;
+    protected override void Update() => pattern.Offset = new Vector2(ScrollSpeedX, ScrollSpeedY) * (float)Game.Clock.Time;
 }

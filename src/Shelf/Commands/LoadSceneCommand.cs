@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>Loads a scene by its name, and ends when it is there.</summary>
-public sealed class LoadSceneCommand(string scene, SceneLoad? parameters = null) : ICommand
+public sealed class LoadSceneCommand(string scene, SceneLoadOptions? parameters = null) : ICommand
 {
     [Inject] private readonly SceneList scenes = null!;
 
@@ -9,7 +9,7 @@ public sealed class LoadSceneCommand(string scene, SceneLoad? parameters = null)
     public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
         token.ThrowIfCancellationRequested();
-        var load = scenes.Load(scene, (parameters ?? new SceneLoad()) with { Progress = progress ?? parameters?.Progress });
+        var load = scenes.Load(scene, (parameters ?? new SceneLoadOptions()) with { Progress = progress ?? parameters?.Progress });
         await Until(() => !load.IsRunning, token);
         await load;
     }

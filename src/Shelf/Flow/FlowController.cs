@@ -27,13 +27,13 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         });
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         foreach (var state in flow.Screens) state.Screen.Make(Thing);
         gate.Screen.Make(Thing);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (AutoStart) StartStateMachine();
     }

@@ -28,7 +28,7 @@ internal sealed class FlowScreen(Func<Thing> template)
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            thing!.Game.Log.Fail(exception, thing.Path);
+            thing!.Game.Log.Error(exception, thing.Path);
             handler.TriggerRequested = "";
         }
     }

@@ -42,9 +42,9 @@ public sealed class EmailRegistrationFlowStateController(Func<EmailRegistrationV
         if (isWrong) View.ErrorMessage = InvalidEmail;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         View.ValidateClicked += _ => validated = true;
         View.Skipped += () => validated = skipped = true;
     }

@@ -26,9 +26,9 @@ public sealed class EmailRegistrationView : View
 
     public event Action? Skipped;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         ValidateButton.Clicked += () => ValidateClicked.Raise(Email);
         NewsletterToggle.Changed += value => NewsletterChanged.Raise(value);
         SkipButton.Clicked += () => Skipped.Raise();

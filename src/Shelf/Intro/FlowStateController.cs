@@ -14,7 +14,7 @@ public abstract class FlowStateController<TView>(Func<TView> viewTemplate) : Com
 
     public abstract Task Run(ITriggerHandler handler);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         View = viewTemplate();
         Thing.Add(View.Thing);

@@ -69,9 +69,9 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 
     public void OnAfterLocalize(Glocale locale, Localizer localizer) => RefreshAssistModeLabel(AssistMode);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         ValidateButton.Clicked += () => Validated.Raise();
         AssistModeToggle.Changed += AssistModeToggle2.SetQuietly;
         AssistModeToggle2.Changed += AssistModeToggle.SetQuietly;

@@ -8,9 +8,9 @@ public sealed class LanguageDependantFontSize : Component, ILocaleHandler
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => label.FontSize = SizeFor(localeUI.CultureName);
 
-    protected override void SwitchedOn() => locales.RegisterLocaleHandler(this);
+    protected override void OnEnabled() => locales.RegisterLocaleHandler(this);
 
-    protected override void SwitchedOff() => locales.UnregisterLocaleHandler(this);
+    protected override void OnDisabled() => locales.UnregisterLocaleHandler(this);
 
     private static float SizeFor(string language) => language switch
     {

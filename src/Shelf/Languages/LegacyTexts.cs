@@ -47,8 +47,8 @@ public sealed class LegacyTexts
         Array.IndexOf(Extensions, extension) is >= 0 and var at ? (LegacyLanguage)at : null;
 
     /// <summary>The language of exactly that name, or the other one.</summary>
-    public static LegacyLanguage StringToLanguage(string? name, LegacyLanguage otherwise) =>
-        name is not null && Enum.IsDefined(typeof(LegacyLanguage), name) ? Enum.Parse<LegacyLanguage>(name) : otherwise;
+    public static LegacyLanguage StringToLanguage(string? name, LegacyLanguage fallback) =>
+        name is not null && Enum.IsDefined(typeof(LegacyLanguage), name) ? Enum.Parse<LegacyLanguage>(name) : fallback;
 
     /// <summary>Whatever else is spoken in Norway counts as Norwegian.</summary>
     public LegacyLanguage? GetLanguageFromCultureInfo(CultureInfo culture)
@@ -87,7 +87,7 @@ public sealed class LegacyTexts
     /// <param name="isLatin">Whether it is written in Latin letters.</param>
     public void LoadDictionary(LegacyLanguage language, bool isLatin = true)
     {
-        dictionaries.Add(language, TextLines.Parse(resources.Read($"texts/Trad_{GetExtension(language)}"), log));
+        dictionaries.Add(language, TextFileParser.Parse(resources.Read($"texts/Trad_{GetExtension(language)}"), log));
         if (isLatin) latin.Add(language);
         else latin.Remove(language);
     }

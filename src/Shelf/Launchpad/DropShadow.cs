@@ -22,10 +22,10 @@ public sealed class DropShadow : Element
     /// <summary>How much larger that copy would be, as a percentage.</summary>
     public Vector2 ShadowSpread { get; set; } = Vector2.One;
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
-    protected override SKRect Covers =>
-        Enumerable.Range(0, Iterations).Select(i => Copy(base.Covers, i)).Aggregate(base.Covers, SKRect.Union);
+    protected override SKRect DrawBounds =>
+        Enumerable.Range(0, Iterations).Select(i => Copy(base.DrawBounds, i)).Aggregate(base.DrawBounds, SKRect.Union);
 
     protected override Vector2 Measure(float? width) =>
         graphic.Picture is { } picture ? new Vector2(picture.Box.Width, picture.Box.Height) : Vector2.Zero;

@@ -8,11 +8,11 @@ public sealed class LaunchpadConfetti : Component
 
     private Thing[] pieces = [];
 
-    protected override void Created() => pieces = [.. All(Thing)];
+    protected override void OnCreated() => pieces = [.. All(Thing)];
 
-    protected override void Step()
+    protected override void Update()
     {
-        foreach (var piece in pieces) piece.Turn += Game.Random.Float(Speed, 2 * Speed) * Thing.Delta;
+        foreach (var piece in pieces) piece.Rotation += Game.Random.Float(Speed, 2 * Speed) * Thing.DeltaTime;
     }
 
     private static IEnumerable<Thing> All(Thing thing) => thing.Children.SelectMany(child => All(child).Prepend(child));

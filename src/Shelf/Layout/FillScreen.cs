@@ -33,9 +33,9 @@ public sealed class FillScreen : Component
         if (own.X > 0 && own.Y > 0) Thing.Scale = wanted * Factor / own;
     }
 
-    protected override void Started() => Fill();
+    protected override void OnStarted() => Fill();
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (FillAtRuntime) Fill();
     }
@@ -44,7 +44,7 @@ public sealed class FillScreen : Component
     {
         var size = 2 * camera.Size * new Vector2(camera.Aspect, 1);
         if (Thing.Parent is not { } parent) return size;
-        var scale = new Vector2(new Vector2(parent.World.M11, parent.World.M12).Length(), new Vector2(parent.World.M21, parent.World.M22).Length());
+        var scale = new Vector2(new Vector2(parent.WorldMatrix.M11, parent.WorldMatrix.M12).Length(), new Vector2(parent.WorldMatrix.M21, parent.WorldMatrix.M22).Length());
         return scale.X == 0 ? size : size / scale;
     }
 

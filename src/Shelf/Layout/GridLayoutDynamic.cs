@@ -13,9 +13,9 @@ public sealed class GridLayoutDynamic : Component
     /// <summary>So many cells fill the height. 0 for grids whose columns fill the width.</summary>
     public int Rows { get; set; }
 
-    protected override void Started() => Refresh();
+    protected override void OnStarted() => Refresh();
 
-    protected override void LateStep() => Refresh();
+    protected override void LateUpdate() => Refresh();
 
     private void Refresh()
     {

@@ -6,7 +6,7 @@ namespace Pawnhollow.Shelf;
 /// <param name="idealParentSize">The size for which it was drawn.</param>
 public sealed class ParentRectTransformFitter(Vector2 idealParentSize) : Component
 {
-    protected override void SwitchedOn() => _ = Run(async () =>
+    protected override void OnEnabled() => _ = Run(async () =>
     {
         if (Thing.Parent?.Find<Element>() is not { } parent) return;
         await Until(() => parent.Width > 0 && parent.Height > 0);

@@ -41,9 +41,9 @@ public sealed class ScaleAndCenterToFitParent : Component
         bounds = new SKRect(low.X, low.Y, high.X, high.Y);
     }
 
-    protected override void Started() => Reset();
+    protected override void OnStarted() => Reset();
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (parent is null || bounds.Width <= 0 || bounds.Height <= 0) return;
         var own = new Vector2(bounds.Width, bounds.Height);

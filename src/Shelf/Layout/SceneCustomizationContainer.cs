@@ -5,7 +5,7 @@ namespace Pawnhollow.Shelf;
 /// <summary>Has room on a screen for what the product adds to it.</summary>
 /// <param name="containers">The elements that take it up, with the anchors that they stand for.</param>
 /// <example><code>
-/// services.Bind(new SceneCustomElement(Anchor.TopRight, () => new StatusLamp()));
+/// services.Bind(new SceneCustomElement(Anchor.TopRight, () => new SyncStatusIcon()));
 /// new Canvas { corner.With(new SceneCustomizationContainer((Anchor.TopRight, corner))) }
 /// </code></example>
 public sealed class SceneCustomizationContainer(params (Vector2 Anchor, Element Place)[] containers) : Component
@@ -17,11 +17,11 @@ public sealed class SceneCustomizationContainer(params (Vector2 Anchor, Element 
             if (anchor != element.Anchor) continue;
             var made = element.Template();
             place.Add(made);
-            made.Thing.Index = element.SiblingIndex;
+            made.Thing.SiblingIndex = element.SiblingIndex;
         }
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         foreach (var element in Thing.Scene.Services.All<SceneCustomElement>()) AddCustomElement(element);
     }

@@ -8,7 +8,7 @@ public sealed class SpriteScaler : Component
     [Self] private readonly Sprite sprite = null!;
     [Parent] private readonly Element parent = null!;
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var own = sprite.Bounds;
         if (own.Width <= 0 || own.Height <= 0) return;

@@ -5,13 +5,13 @@ public sealed class StretchImageOnWideScreens : Component
 {
     [Self] private readonly Image image = null!;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         Game.Display.Resized += Apply;
         Apply();
     }
 
-    protected override void Destroyed() => Game.Display.Resized -= Apply;
+    protected override void OnDestroyed() => Game.Display.Resized -= Apply;
 
     private void Apply()
     {

@@ -11,7 +11,7 @@ public sealed class TextFontSizeUnifier(params IEnumerable<Label> texts) : Compo
     /// <summary>How much higher a label is than its letters.</summary>
     public float HeightFactor { get; init; } = 1;
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var longest = texts.Length == 0 ? 0 : texts.Max(text => text.Text.Length);
         if (longest == 0) return;

@@ -16,7 +16,7 @@ public sealed class UIMaxSize : Component
     /// <summary>The same for its height.</summary>
     public float? MaxHeight { get; set; }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var (x, y) = (0f, 0f);
         if (layout.IsFree && Thing.Parent?.Find<Element>() is { } parent)

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>Loads the children of the first games when their scene begins.</summary>
-internal sealed class LegacyProfileLoader(LegacyProfileManager profiles, LegacyProfileSettings settings) : IStarted
+internal sealed class LegacyProfileLoader(LegacyProfileManager profiles, LegacyProfileSettings settings) : IStartable
 {
-    public void Started() => profiles.LoadProfiles(settings.NumberOfProfiles);
+    public void Start() => profiles.LoadProfiles(settings.NumberOfProfiles);
 }

@@ -60,7 +60,7 @@ public sealed class LegacyProfileTester : Component
         Refreshed.Raise();
     }
 
-    protected override void Started() => _ = Run(async () =>
+    protected override void OnStarted() => _ = Run(async () =>
     {
         await EndOfFrame();
         Refresh();

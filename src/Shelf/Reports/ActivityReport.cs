@@ -4,7 +4,7 @@ namespace Pawnhollow.Shelf;
 
 /// <summary>How a pupil did in one activity. Two are the same when all in them is, in the same order.</summary>
 [Stored("ActivityReport")]
-public sealed class ActivityReport : IStoredForm, IEquatable<ActivityReport>
+public sealed class ActivityReport : ISerializationCallbacks, IEquatable<ActivityReport>
 {
     [Stored("serializableReportedAt")] private string serializableReportedAt = "";
     [Stored("serializableAchievements")] private List<AchievementCompletion> serializableAchievements = [];
@@ -46,14 +46,14 @@ public sealed class ActivityReport : IStoredForm, IEquatable<ActivityReport>
 
     public override int GetHashCode() => Facts.GetHashCode();
 
-    void IStoredForm.BeforeWriting()
+    void ISerializationCallbacks.BeforeWriting()
     {
         serializableReportedAt = ReportedAt.ToString("o", CultureInfo.InvariantCulture);
         serializableAchievements = [.. Achievements.Select(one => new AchievementCompletion(one.Key, one.Value))];
     }
 
     /// <summary>A time that can't be read is now: the report has just come.</summary>
-    void IStoredForm.AfterReading()
+    void ISerializationCallbacks.AfterReading()
     {
         ReportedAt = DateTime.TryParse(serializableReportedAt, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time) ? time : TimeProvider.System.Now;
         foreach (var (name, completed) in serializableAchievements) Achievements[name] = completed;

@@ -25,7 +25,7 @@ public sealed class BsonTextSerializer : ISerializer<byte[]>
         }
         catch (Exception exception)
         {
-            throw UnreadableJson.Describe(typeof(T), form.Length, exception);
+            throw JsonErrors.Describe(typeof(T), form.Length, exception);
         }
     }
 }

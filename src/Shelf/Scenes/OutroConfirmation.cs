@@ -7,7 +7,7 @@ public sealed class OutroConfirmation : Component
 
     public event Action? Confirmed;
 
-    protected override void Started() => _ = Run(async () =>
+    protected override void OnStarted() => _ = Run(async () =>
     {
         await Until(() => screen.OutroUserConfirmed);
         Confirmed.Raise();

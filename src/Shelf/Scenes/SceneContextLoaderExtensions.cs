@@ -4,7 +4,7 @@ public static class SceneContextLoaderExtensions
 {
     /// <summary>Loads a scene as if this one, or the nearest known one above it, of that name or contract had asked for it.</summary>
     public static Task<ISceneContextLoader> LoadSceneInAncestorContext(this ISceneContextLoader self, string ancestorContractOrSceneName,
-        string name, ContextRelationship relationship = ContextRelationship.Child, SceneLoad? how = null)
+        string name, ContextRelationship relationship = ContextRelationship.Child, SceneLoadOptions? how = null)
     {
         var target = self.Context is { } context
             ? context.GetAncestorContexts(self.Registry).Prepend(context).FirstOrDefault(Matches)

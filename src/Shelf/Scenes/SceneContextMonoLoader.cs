@@ -35,7 +35,7 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Fail(exception, $"The scene {Settings.SceneToLoad}");
+            log.Error(exception, $"The scene {Settings.SceneToLoad}");
         }
         finally
         {
@@ -43,13 +43,13 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
         }
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        if (Settings.LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyTaker(Key.Escape, Begin));
+        if (Settings.LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyHandler(Key.Escape, Begin));
         if (Settings.LoadOnEvent == LoadEvent.Created) Begin();
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (Settings.LoadOnEvent == LoadEvent.FirstFrame) Begin();
     }

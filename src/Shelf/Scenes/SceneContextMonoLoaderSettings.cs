@@ -13,5 +13,5 @@ public sealed record SceneContextMonoLoaderSettings(string SceneToLoad)
     /// <summary>The scene above that of the loader that shall load it instead.</summary>
     public string? AncestorContextContractOrSceneName { get; init; }
 
-    public SceneLoad? How { get; init; }
+    public SceneLoadOptions? How { get; init; }
 }

@@ -41,7 +41,7 @@ public sealed class SceneLoader : Component
 
     public void UnloadScene(string? name = null) => sceneSystem.UnloadScene(name ?? Scene.ToString());
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (LoadOnAwake) LoadSceneAtOnce();
     }

@@ -55,7 +55,7 @@ public sealed class AudioTrigger : Component
         else audio?.PlayAtCamera(clip, Volume);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (audio is null && context is null && AudioEvent is null)
             throw new MissingReferenceException($"no audio system nor audio context found in {Thing.Path}");

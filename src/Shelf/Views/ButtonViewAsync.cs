@@ -13,13 +13,13 @@ public class ButtonViewAsync : ViewAsync
 
     public event Action? Clicked;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         button.Clicked += OnClick;
     }
 
-    protected override void Destroyed() => button.Clicked -= OnClick;
+    protected override void OnDestroyed() => button.Clicked -= OnClick;
 
     protected virtual void OnClick() => Clicked.Raise();
 }

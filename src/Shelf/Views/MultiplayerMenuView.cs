@@ -28,7 +28,7 @@ public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button 
 
     public void StartGame() => GameStarted.Raise();
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         nextButton.Clicked += NextLayer;
         precButton.Clicked += PrecLayer;
@@ -37,7 +37,7 @@ public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button 
         RefreshNavigationButtons();
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         nextButton.Clicked -= NextLayer;
         precButton.Clicked -= PrecLayer;

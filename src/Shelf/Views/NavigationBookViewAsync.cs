@@ -22,7 +22,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
         if (Game.Clock.RealTime >= restsUntil) PageChanged.Raise((book.CurrentPageIndex, -1));
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         nextPageButton.Clicked += NextPage;
         previousPageButton.Clicked += PreviousPage;
@@ -33,12 +33,12 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
         Refresh();
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (isResting && Game.Clock.RealTime >= restsUntil) Rest(false);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         nextPageButton.Clicked -= NextPage;
         previousPageButton.Clicked -= PreviousPage;

@@ -22,11 +22,11 @@ public sealed class Spinner(params IReadOnlyList<Element> items) : Component
     /// <summary>Off, it makes one move each time it wakes.</summary>
     public bool Loop { get; init; } = true;
 
-    protected override void Created() => slots = [.. items.Select(item => (item.AnchorMin, item.AnchorMax))];
+    protected override void OnCreated() => slots = [.. items.Select(item => (item.AnchorMin, item.AnchorMax))];
 
-    protected override void SwitchedOn() => _ = Run(Play);
+    protected override void OnEnabled() => _ = Run(Play);
 
-    protected override void SwitchedOff() => StopRoutines();
+    protected override void OnDisabled() => StopRoutines();
 
     private async Task Play()
     {

@@ -57,7 +57,7 @@ public class ViewAsync : Component, IViewAsync
         this.visible = visible;
         VisibleChanged.Raise(this);
         change?.Stop();
-        if (!Thing.IsAwake)
+        if (!Thing.IsActiveInTree)
         {
             Apply(visible);
             return;
@@ -73,15 +73,15 @@ public class ViewAsync : Component, IViewAsync
         {
             isBeginning = false;
         }
-        await change.EvenIfStopped();
+        await change.Completed();
     }
 
     public async Task Settled()
     {
-        while (change is { IsRunning: true } running) await running.EvenIfStopped();
+        while (change is { IsRunning: true } running) await running.Completed();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         animators = [.. Leading];
         if (InitializeOnAwake) Apply(visible);
@@ -100,8 +100,8 @@ public class ViewAsync : Component, IViewAsync
     private void Apply(bool visible)
     {
         foreach (var animator in Leading) animator.SetState(StateOf(visible));
-        foreach (var view in IncludedViews) view.Alive()?.SetVisible(visible);
+        foreach (var view in IncludedViews) view.IfAlive()?.SetVisible(visible);
         if (!visible) return;
-        foreach (var view in ExcludedViews) view.Alive()?.SetVisible(false);
+        foreach (var view in ExcludedViews) view.IfAlive()?.SetVisible(false);
     }
 }

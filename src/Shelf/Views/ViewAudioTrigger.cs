@@ -15,9 +15,9 @@ public sealed class ViewAudioTrigger : Component
     /// <summary>Whether the first change is silent: that is the one with which the view starts.</summary>
     public bool IgnoreFirst { get; init; } = true;
 
-    protected override void Created() => view.VisibleAnimated += Play;
+    protected override void OnCreated() => view.VisibleAnimated += Play;
 
-    protected override void Destroyed() => view.VisibleAnimated -= Play;
+    protected override void OnDestroyed() => view.VisibleAnimated -= Play;
 
     private void Play(bool visible)
     {

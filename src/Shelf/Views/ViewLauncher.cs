@@ -5,9 +5,9 @@ public sealed class ViewLauncher(View view) : Component
 {
     [Self] private readonly Button button = null!;
 
-    protected override void Started() => button.Clicked += Switch;
+    protected override void OnStarted() => button.Clicked += Switch;
 
-    protected override void Destroyed() => button.Clicked -= Switch;
+    protected override void OnDestroyed() => button.Clicked -= Switch;
 
-    private void Switch() => view.Alive()?.SetVisible(!view.Visible);
+    private void Switch() => view.IfAlive()?.SetVisible(!view.Visible);
 }

@@ -11,14 +11,14 @@ public sealed class ViewSwitcher(Button button) : Component
     /// <summary>Whether a touch counts for nothing while the view is dragged.</summary>
     public bool CancelOnDrag { get; init; } = true;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         button.Clicked += Switch;
         touches.DragBegan += Begin;
         touches.DragEnded += End;
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         button.Clicked -= Switch;
         touches.DragBegan -= Begin;

@@ -7,14 +7,14 @@ public sealed class ViewToggler(View target) : Component
 
     private bool isFollowing;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         target.VisibleChanged += Follow;
         toggle.Changed += Lead;
         Follow(target);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         target.VisibleChanged -= Follow;
         toggle.Changed -= Lead;
@@ -22,7 +22,7 @@ public sealed class ViewToggler(View target) : Component
 
     private void Lead(bool visible)
     {
-        if (!isFollowing) target.Alive()?.SetVisible(visible);
+        if (!isFollowing) target.IfAlive()?.SetVisible(visible);
     }
 
     private void Follow(IView view)

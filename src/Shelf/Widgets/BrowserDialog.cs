@@ -12,22 +12,22 @@ public sealed class BrowserDialog : Dialog<BrowserDialogResult>
     /// <param name="address">Where the page lies. One can also type it, should no browser open.</param>
     public BrowserDialog(string address) : base("", [], BrowserDialogResult.ClosedByUser) => (this.address, Detail) = (address, address);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         AddAnswer("ok", Finish);
     }
 
-    protected override Task Come()
+    protected override Task AnimateIn()
     {
         analytics.LogEvent("Browser Dialog Shown");
         _ = Game.Browser.Open(address);
-        return base.Come();
+        return base.AnimateIn();
     }
 
     private void Finish()
     {
         analytics.LogEvent("Browser Dialog Closed");
-        Give(BrowserDialogResult.ClosedByUser);
+        CloseWith(BrowserDialogResult.ClosedByUser);
     }
 }

@@ -72,21 +72,21 @@ public class CounterView : View
         countText.Colour = originalColour;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         (originalScale, originalColour) = (Thing.Scale, countText.Colour);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
-        base.Started();
+        base.OnStarted();
         (Count, Item) = (Count, Item);
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
-        base.SwitchedOff();
+        base.OnDisabled();
         (Thing.Scale, countText.Colour) = (originalScale, originalColour);
     }
 }

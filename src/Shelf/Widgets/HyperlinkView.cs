@@ -9,7 +9,7 @@ public sealed class HyperlinkView(string target) : Component
 
     public void Access() => _ = Game.Browser.Open(Target);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (button is not null) button.Clicked += Access;
     }

@@ -114,14 +114,14 @@ public sealed class Movable : Component
 
     public Vector2 GetOrigin() => originPosition;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         touches.DragBegan += BeginDrag;
         touches.Dragged += Drag;
         touches.DragEnded += EndDrag;
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (isResetting && !isDragging) targetPosition = ParentPosition - parentOriginPosition + originPosition;
         else if (localTarget is { } local && !isDragging) targetPosition = Thing.Parent?.ToWorld(local) ?? local;

@@ -33,7 +33,7 @@ public sealed class PointerScaler : Component
         if (animate) Scale(isPointerInside ? scale * ScaleFactor : scale, EnterDuration, EnterEase);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         nativeScale = Thing.Scale.X;
         touches.Entered += _ => Enter(true);
@@ -46,7 +46,7 @@ public sealed class PointerScaler : Component
         };
     }
 
-    protected override void SwitchedOff() => isPointerInside = false;
+    protected override void OnDisabled() => isPointerInside = false;
 
     private void Enter(bool isInside)
     {

@@ -15,14 +15,14 @@ public sealed class PolygonLabel(Polygon polygon, Element root) : Component
     /// <summary>Degrees that are added to its turn.</summary>
     public float AngleOffset { get; init; } = 90;
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         var points = polygon.AbsolutePoints();
         if (points.Length < 3) return;
         var edge = points[2] - points[1];
         // An edge and its mirror image give the same angle, so that no word stands on its head.
         var angle = edge == Vector2.Zero ? 0 : MathF.Acos(Math.Clamp(edge.Y / edge.Length(), -1, 1)) * 180 / MathF.PI;
-        Thing.Turn = AngleOffset - angle;
+        Thing.Rotation = AngleOffset - angle;
         var size = root.Height * SizeFactor;
         rect.Size = new Vector2(size, size / 4);
     }

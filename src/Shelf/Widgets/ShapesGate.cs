@@ -18,10 +18,10 @@ public sealed class ShapesGate : ParentalGateView
 
     public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 186));
 
-    protected override Task Come()
+    protected override Task AnimateIn()
     {
         RequestInstruction();
-        return base.Come();
+        return base.AnimateIn();
     }
 
     /// <summary>Two of each colour, and no shape twice.</summary>
@@ -31,7 +31,7 @@ public sealed class ShapesGate : ParentalGateView
         var (colours, shapes) = (Game.Random.Shuffle([.. Colours, .. Colours]), Game.Random.Shuffle(Shapes));
         var wanted = Game.Random.Int(0, shapes.Length);
         Words.IsRich = true;
-        Words.Says("gate-shape", Loud(colours[wanted]), Loud(shapes[wanted]));
+        Words.Localized("gate-shape", Loud(colours[wanted]), Loud(shapes[wanted]));
         for (var i = 0; i < shapes.Length; i++)
         {
             var (isWanted, shape) = (i == wanted, shapes[i]);
@@ -47,7 +47,7 @@ public sealed class ShapesGate : ParentalGateView
     private async Task Check(string wanted, string touched)
     {
         keys.Touchable = false;
-        if (touched == wanted) Give(true);
+        if (touched == wanted) CloseWith(true);
         else
         {
             analytics.LogEvent("Parental Gate Retry", new Dictionary<string, object>

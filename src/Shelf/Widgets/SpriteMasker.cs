@@ -23,7 +23,7 @@ public sealed class SpriteMasker : Component
         Apply();
     }
 
-    protected override void Created() => Refresh();
+    protected override void OnCreated() => Refresh();
 
     private void Apply()
     {

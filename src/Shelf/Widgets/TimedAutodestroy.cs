@@ -8,12 +8,12 @@ public sealed class TimedAutodestroy(double duration) : Component
     /// <summary>Called at its end, whatever the cause.</summary>
     public Action? OnDestroy { get; init; }
 
-    protected override void Started() => startTime = Game.Clock.Time;
+    protected override void OnStarted() => startTime = Game.Clock.Time;
 
-    protected override void Step()
+    protected override void Update()
     {
         if (Game.Clock.Time > startTime + duration) Thing.DestroyNow();
     }
 
-    protected override void Destroyed() => OnDestroy?.Invoke();
+    protected override void OnDestroyed() => OnDestroy?.Invoke();
 }

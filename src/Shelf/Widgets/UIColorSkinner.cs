@@ -20,5 +20,5 @@ public sealed class UIColorSkinner : Component
         }
     } = SKColors.White;
 
-    protected override void Created() => Color = Color;
+    protected override void OnCreated() => Color = Color;
 }

@@ -42,11 +42,11 @@ public sealed class UIFader : Component
         if (Alpha == alpha) return;
         if (AutoActivation) Thing.Active = true;
         StopRoutines();
-        if (Thing.IsAwake) _ = Run(() => element.Fade(alpha, duration, ease, deactivateOnInvisible: AutoActivation));
+        if (Thing.IsActiveInTree) _ = Run(() => element.Fade(alpha, duration, ease, deactivateOnInvisible: AutoActivation));
         else Alpha = alpha;
     }
 
-    protected override void Created() => Begin();
+    protected override void OnCreated() => Begin();
 
     /// <summary>It may be shown before it has ever been awake.</summary>
     private void Begin()

@@ -19,12 +19,12 @@ public sealed class Underliner : Component
     /// <summary>Its length to that of the words.</summary>
     public float LengthScale { get; init; } = 1;
 
-    protected override void Created() => text.Add(underline);
+    protected override void OnCreated() => text.Add(underline);
 
-    protected override void Started() => Underline();
+    protected override void OnStarted() => Underline();
 
     /// <summary>The words may change with the language.</summary>
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (drawnFor != (text.Text, text.FontSize)) Underline();
     }

@@ -9,9 +9,9 @@ public sealed class UpperText : Component
 
     private string? raised;
 
-    protected override void Started() => Raise();
+    protected override void OnStarted() => Raise();
 
-    protected override void LateStep() => Raise();
+    protected override void LateUpdate() => Raise();
 
     private void Raise()
     {

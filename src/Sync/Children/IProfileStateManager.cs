@@ -7,7 +7,7 @@ public interface IProfileStateManager : IDisposable
     event Action? StateChanged;
 
     /// <summary>Whether the child has something better by now than the game that is still open, which has to begin again.</summary>
-    bool IsAheadOfGame { get; }
+    bool IsGameOutdated { get; }
 
     /// <summary>What the child has by now; null when it has nothing here.</summary>
     Task<ICommit?> GetState();
@@ -19,33 +19,33 @@ public interface IProfileStateManager : IDisposable
     int Compare(ICommit here, ICommit there);
 
     /// <summary>Remembers, as long as the progress itself lasts, that this may lie in the cloud.</summary>
-    void Send(ICommit here);
+    void MarkSending(ICommit here);
 
     /// <summary>Remembers that this is what lies in the cloud now.</summary>
-    void Agree(ICommit here, IMetadataHolder there);
+    void MarkSynced(ICommit here, IMetadataHolder there);
 
     /// <summary>Whether the child has nothing here that the cloud did not have when it last answered.</summary>
-    Task<bool> HasSentAll();
+    Task<bool> IsFullyUploaded();
 
     /// <summary>
     /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since a caller last asked what it
     /// has: then it could not be replaced.
     /// </summary>
-    void ExpectRest();
+    void ThrowIfInUse();
 
     /// <summary>
     /// Replaces all that the child has here, and keeps it aside; with null it has nothing any more. Fails as
-    /// <see cref="ExpectRest"/> does.
+    /// <see cref="ThrowIfInUse"/> does.
     /// </summary>
     /// <returns>Whether the child has even more now, of which the cloud does not know.</returns>
     Task<bool> SetState(ICommit? state);
 
     /// <summary>Keeps a snapshot that has lost, until the child has played on with the other. Returns when it is safe.</summary>
-    Task Keep(ICommit loser);
+    Task KeepReplaced(ICommit loser);
 
     /// <summary>
-    /// Gives the child what it had only in a snapshot that has lost. Fails as <see cref="ExpectRest"/> does when that has to wait.
+    /// Gives the child what it had only in a snapshot that has lost. Fails as <see cref="ThrowIfInUse"/> does when that has to wait.
     /// </summary>
     /// <returns>Whether the child has more now, of which the cloud does not know.</returns>
-    Task<bool> TakeOwed();
+    Task<bool> ApplyPendingMerge();
 }

@@ -27,7 +27,7 @@ public interface ISyncProfileManager
     /// Deletes a child for good, everywhere. It is too late to turn back as soon as the server is asked. When the user does not wait for the
     /// answer, the child is not seen any more, and comes back only if the server refuses that.
     /// </summary>
-    Task<IProfile> SynchronizedDelete(IProfile profile, Attempt? attempt = null);
+    Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null);
 
     /// <summary>Deletes for good a child of whom no server knows, or no longer.</summary>
     Task DeleteHere(IProfile profile);
@@ -42,7 +42,7 @@ public interface ISyncProfileManager
     /// Lets children go from this device together, when the cloud has all that they have. Given up, or when that fails, nobody has left. What a
     /// child gets in the last moment waits here until it comes back, and so does what the cloud refuses for good.
     /// </summary>
-    Task LetGo(IEnumerable<IProfile> leaving, CancellationToken token = default);
+    Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default);
 
     /// <summary>Sends what was changed about a child.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);

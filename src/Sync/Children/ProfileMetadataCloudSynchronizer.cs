@@ -38,10 +38,10 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 
     private DateTime LastModified
     {
-        get => profile.Find<CloudStamp>() is { } stamp
+        get => profile.Find<ProfileEditTime>() is { } stamp
             ? CloudStorageUtility.DeserializeDateTime(stamp.LastModified)
             : DateTime.MinValue;
-        set => profile.Keep(new CloudStamp { LastModified = TextOf(value) });
+        set => profile.Keep(new ProfileEditTime { LastModified = TextOf(value) });
     }
 
     public override void Dispose()

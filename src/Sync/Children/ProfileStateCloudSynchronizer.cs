@@ -21,17 +21,17 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override int Compare(ICommit local, ICommit remote) => states.Compare(local, remote);
 
-    protected override Task Keep(ICommit loser) => states.Keep(loser);
+    protected override Task Keep(ICommit loser) => states.KeepReplaced(loser);
 
-    protected override Task<bool> TakeOwed() => states.TakeOwed();
+    protected override Task<bool> TakeOwed() => states.ApplyPendingMerge();
 
-    protected override void Send(ICommit local) => states.Send(local);
+    protected override void Send(ICommit local) => states.MarkSending(local);
 
-    protected override void Agree(ICommit local, IMetadataHolder remote) => states.Agree(local, remote);
+    protected override void Agree(ICommit local, IMetadataHolder remote) => states.MarkSynced(local, remote);
 
-    protected override Task<bool> HasSentAll() => states.HasSentAll();
+    protected override Task<bool> HasSentAll() => states.IsFullyUploaded();
 
-    protected override void ExpectRest() => states.ExpectRest();
+    protected override void ExpectRest() => states.ThrowIfInUse();
 
     protected override Task<bool> SetLocal(ICommit commit) => states.SetState(commit);
 }

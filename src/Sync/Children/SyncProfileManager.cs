@@ -5,39 +5,39 @@ namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, LeftChildren left, DeletedChildren deleted, Func<IProfile, IProfileStateManager> createStateManager, Log log)
+    IProfileSessionManager sessions, ProfileArchive archive, PendingDeletions deletions, Func<IProfile, IProfileStateManager> createStateManager, Log log)
     : ISyncProfileManager
 {
-    public event Action<IProfile>? Deleted { add => deleted.Deleted += value; remove => deleted.Deleted -= value; }
+    public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
 
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
         var (account, known) = (service.Account, profiles.ToArray());
-        string[] before = [.. known.Select(profile => profile.Id), .. deleted.Ids];
-        deleted.SendAgain();
+        string[] before = [.. known.Select(profile => profile.Id), .. deletions.Ids];
+        deletions.Retry();
         // A user who signs out meanwhile must not make children look safe that have yet to be sent.
         foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
         var named = await service.GetProfiles(token);
         // This list says nothing about the children of another account.
-        ExpectStill(account);
+        ThrowIfAccountChanged(account);
         // The list may change while some of this waits.
-        var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.Lacks(profile)).ToArray();
-        await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
-        ExpectStill(account);
-        foreach (var profile in left.Compare(account, named)) await DeleteHere(profile);
+        var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.IsKnownToLack(profile)).ToArray();
+        await All(gone.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
+        ThrowIfAccountChanged(account);
+        foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // Nor may it know who has left this device since it was asked for.
-        string[] departed = [.. before, .. deleted.Ids];
+        string[] departed = [.. before, .. deletions.Ids];
         IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile) || !departed.Contains(profile.Id))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
-        foreach (var profile in listed) Welcome(left.Find(profile.Id) ?? profile);
+        foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         var mine = profiles.Where(listed.Contains).ToArray();
         var results = await mine.Select(profile => Synchronize(profile, token)).WhenAllOrException();
         foreach (var (profile, result) in mine.Zip(results))
         {
             result.Match(_ => { }, failure =>
             {
-                if (catchException?.Invoke(profile, failure) != true) throw Blame(profile, failure);
+                if (catchException?.Invoke(profile, failure) != true) throw Wrap(profile, failure);
             });
         }
         return listed;
@@ -61,22 +61,22 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
         var account = service.Account;
         var made = await service.Create(nickname, token);
-        ExpectStill(account);
-        Welcome(made);
+        ThrowIfAccountChanged(account);
+        AddOrAdopt(made);
         // The list may have brought the child before this answer came.
         return profiles.Get(made.Id) ?? made;
     }
 
-    public async Task<IProfile> SynchronizedDelete(IProfile profile, Attempt? attempt = null)
+    public async Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null)
     {
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
         if (IsForeign(profile)) throw new LoginAccessException($"{profile} belongs to an account that is not signed in, so it can't be deleted there.");
-        attempt?.Commit();
-        await deleted.Delete(profile, attempt);
+        pendingOperation?.Commit();
+        await deletions.Delete(profile, pendingOperation);
         return profile;
     }
 
-    public Task DeleteHere(IProfile profile) => deleted.DeleteHere(profile);
+    public Task DeleteHere(IProfile profile) => deletions.DeleteLocally(profile);
 
     public async Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default)
     {
@@ -84,8 +84,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         try
         {
             await Synchronize(profile, token);
-            ExpectStill(account);
-            Welcome(profile);
+            ThrowIfAccountChanged(account);
+            AddOrAdopt(profile);
             return profile;
         }
         finally
@@ -100,7 +100,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (IsForeign(profile) || !synchronizers.IsInCloud(profile))
         {
             // No cloud can be asked now whether it has all that the child has.
-            left.SendAway(profile);
+            archive.Archive(profile);
             return profile;
         }
         // Nor must he who signs out just now make it look safe.
@@ -114,11 +114,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return profile;
     }
 
-    public async Task LetGo(IEnumerable<IProfile> leaving, CancellationToken token = default)
+    public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default)
     {
         var account = service.Account;
         // Nobody may sign in here again for a long time.
-        await deleted.SendNow(token);
+        await deletions.Flush(token);
         var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile))).ToArray();
         try
         {
@@ -128,7 +128,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             var results = await own.Select(one => Synchronize(one.Profile, token)).WhenAllOrException();
             token.ThrowIfCancellationRequested();
             if (service.Account != account) throw new LoginAccessException("The login has ended, so it is not known whether all is safe.");
-            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ExpectHarmless(one.Profile, failure));
+            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ThrowUnlessHarmless(one.Profile, failure));
             // Nothing is waited for any more, so they leave in the same moment.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
@@ -152,10 +152,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// Passes a failure on, unless the cloud only has something better, which waits there for the child. Whom the account may no longer ask for,
     /// such as a pupil who has left the class, holds nobody back either: tomorrow the answer is the same.
     /// </summary>
-    private static void ExpectHarmless(IProfile profile, Exception failure)
+    private static void ThrowUnlessHarmless(IProfile profile, Exception failure)
     {
         if (!ProfileStateSynchronizationException.IsCauseOf(failure) && ServiceFaults.Of(failure) != ServiceFault.Refused)
-            throw Blame(profile, failure);
+            throw Wrap(profile, failure);
     }
 
     /// <summary>
@@ -199,10 +199,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             log.Info($"What {profile} has stays on this device: {exception.GetBaseException().Message}");
         }
-        if (profiles.Contains(profile)) left.SendAway(profile);
+        if (profiles.Contains(profile)) archive.Archive(profile);
     }
 
-    private static ProfileSynchronizationException Blame(IProfile profile, Exception failure) => failure switch
+    private static ProfileSynchronizationException Wrap(IProfile profile, Exception failure) => failure switch
     {
         ProfileSynchronizationException known => known,
         SynchronizationException fault => new ProfileSynchronizationException(profile, fault),
@@ -217,31 +217,31 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// <summary>
     /// Fails when another account is signed in by now: what was asked for one must not decide about the children of the next.
     /// </summary>
-    private void ExpectStill(string account)
+    private void ThrowIfAccountChanged(string account)
     {
         if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
     }
 
-    private void Welcome(IProfile profile)
+    private void AddOrAdopt(IProfile profile)
     {
         if (profiles.Get(profile.Id) is { } known)
         {
             if (BelongsHere(known)) return;
-            Mark(known);
+            AssignToAccount(known);
             profiles.Update(known);
             return;
         }
-        if (!BelongsHere(profile)) Mark(profile);
+        if (!BelongsHere(profile)) AssignToAccount(profile);
         profiles.Add(profile);
     }
 
-    private void Mark(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
+    private void AssignToAccount(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
 
     /// <summary>
     /// Takes a child out of the list whom its account no longer names. A server may be wrong about that, and about what it has got: all
     /// that the child has stays on the disk until its account has not named it for thirty days.
     /// </summary>
-    private async Task Leave(IProfile profile, string account, CancellationToken token)
+    private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {
         // A child is not taken out of its game. It goes the next time.
         if (sessions.IsPlaying(profile)) return;
@@ -253,7 +253,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             // What could not be sent is still here.
         }
-        ExpectStill(account);
-        if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) left.SendAway(profile);
+        ThrowIfAccountChanged(account);
+        if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) archive.Archive(profile);
     }
 }

@@ -24,11 +24,11 @@ public sealed class Outbox<T> where T : class
     private readonly Func<T, bool> isDue;
     private readonly Game game;
     private readonly DataFolder folder;
-    private readonly Routines routines;
+    private readonly RoutineScope routineScope;
     private readonly List<T> waiting = [];
 
     /// <summary>Those that are sent just now for somebody, and in which attempt he waits.</summary>
-    private readonly Dictionary<T, Attempt?> delivered = [];
+    private readonly Dictionary<T, PendingOperation?> delivered = [];
 
     private Routine? sending;
 
@@ -39,12 +39,12 @@ public sealed class Outbox<T> where T : class
     /// <param name="file">The name of its file.</param>
     /// <param name="send">Sends a message. It fails when that does not arrive.</param>
     /// <param name="game">When it ends, what is on its way still has a second.</param>
-    /// <param name="routines">Sends behind the game.</param>
+    /// <param name="routineScope">Sends behind the game.</param>
     /// <param name="isDue">Whether a message can be sent now; without it, each can.</param>
     /// <param name="folder">Where its file lies, if not where the game keeps all else.</param>
-    public Outbox(string file, Func<T, Task> send, Game game, Routines routines, Func<T, bool>? isDue = null, DataFolder? folder = null)
+    public Outbox(string file, Func<T, Task> send, Game game, RoutineScope routineScope, Func<T, bool>? isDue = null, DataFolder? folder = null)
     {
-        (this.file, this.send, this.game, this.routines, this.isDue) = (file, send, game, routines, isDue ?? (_ => true));
+        (this.file, this.send, this.game, this.routineScope, this.isDue) = (file, send, game, routineScope, isDue ?? (_ => true));
         this.folder = folder ?? game.Data;
         Load();
         game.Quitting += End;
@@ -66,7 +66,7 @@ public sealed class Outbox<T> where T : class
     public IReadOnlyCollection<T> Waiting => waiting;
 
     /// <summary>Whether somebody waits for this message just now, and hears himself whether it arrives.</summary>
-    public bool IsAwaited(T message) => delivered.TryGetValue(message, out var attempt) && attempt is not { IsGivenUp: true };
+    public bool IsAwaited(T message) => delivered.TryGetValue(message, out var pendingOperation) && pendingOperation is not { IsAbandoned: true };
 
     public void Add(T message)
     {
@@ -81,11 +81,11 @@ public sealed class Outbox<T> where T : class
     /// sent again, as all others are.
     /// </summary>
     /// <param name="message">What is sent.</param>
-    /// <param name="attempt">In which it is waited for.</param>
-    public async Task Deliver(T message, Attempt? attempt = null)
+    /// <param name="pendingOperation">In which it is waited for.</param>
+    public async Task Deliver(T message, PendingOperation? pendingOperation = null)
     {
-        delivered.Add(message, attempt);
-        attempt?.Left += () => Changed.Raise();
+        delivered.Add(message, pendingOperation);
+        pendingOperation?.Abandoned += () => Changed.Raise();
         waiting.Add(message);
         Save();
         try
@@ -93,7 +93,7 @@ public sealed class Outbox<T> where T : class
             await send(message);
             Remove(message);
         }
-        catch (OperationCanceledException) when (attempt is { Token.IsCancellationRequested: true })
+        catch (OperationCanceledException) when (pendingOperation is { Token.IsCancellationRequested: true })
         {
             // Who closes the window has not changed his mind.
             if (!game.IsEnding) Remove(message);
@@ -121,7 +121,7 @@ public sealed class Outbox<T> where T : class
     {
         hasMore = true;
         if (sending is { IsRunning: true }) return;
-        sending = routines.Run(async () =>
+        sending = routineScope.Run(async () =>
         {
             // What comes while a pass fails deserves a pass of its own.
             while (hasMore && !game.IsEnding)
@@ -133,7 +133,7 @@ public sealed class Outbox<T> where T : class
     }
 
     /// <summary>The same for somebody who is about to leave. Fails with an <see cref="UnsentException"/> when anything that is due does not arrive.</summary>
-    public async Task SendNow(CancellationToken token = default)
+    public async Task Flush(CancellationToken token = default)
     {
         if (waiting.Count == 0) return;
         Send();
@@ -197,9 +197,9 @@ public sealed class Outbox<T> where T : class
     /// <summary>What is on its way may arrive, so that it is not sent again at the next start.</summary>
     private void End()
     {
-        if (sending is { IsRunning: true }) game.Finish(sending);
+        if (sending is { IsRunning: true }) game.FinishBeforeExit(sending);
         // A full disk takes no shorter list, but it lets go of the old one. It may be so full that this was not noticed yet.
-        else if (waiting.Count == 0 && !folder.IsSafe(file)) folder.Delete(file);
+        else if (waiting.Count == 0 && !folder.IsFlushed(file)) folder.Delete(file);
     }
 
     /// <summary>Of a damaged file, those count that stand before the damage.</summary>
@@ -207,13 +207,13 @@ public sealed class Outbox<T> where T : class
     {
         try
         {
-            if (folder.ReadOrLeave(file) is not { } bytes) return;
+            if (folder.ReadOrProtect(file) is not { } bytes) return;
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
             foreach (var one in Read(reader)) waiting.Add(one);
         }
         catch (Exception exception) when (exception is JsonException or UnreadableDataException)
         {
-            game.Log.Error($"{file} is damaged and was kept as {folder.KeepCopy(file)}. {waiting.Count} messages were read.");
+            game.Log.Error($"{file} is damaged and was kept as {folder.BackUpDamaged(file)}. {waiting.Count} messages were read.");
         }
     }
 

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>A child as everybody sees it. Two are the same when their ids are.</summary>
-public interface IProfile : IEquatable<IProfile>, IIdentified
+public interface IProfile : IEquatable<IProfile>, IHasId
 {
     /// <summary>What the child is called; empty until it is given a name.</summary>
     string Nickname { get; set; }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>A child, as it lies in the list of children.</summary>
 [Stored("Profile")]
-public class Profile : IProfile, IStoredForm
+public class Profile : IProfile, ISerializationCallbacks
 {
     /// <summary>Who plays before anybody has been chosen.</summary>
     public const string FallbackId = "auto";
@@ -45,9 +45,9 @@ public class Profile : IProfile, IStoredForm
     /// <summary>Without the name: what stands in a log may be sent.</summary>
     public override string ToString() => $"Profile({Id})";
 
-    void IStoredForm.BeforeWriting() => data = [.. metadata, .. data.Where(one => one is not (null or IProfileMetadata))];
+    void ISerializationCallbacks.BeforeWriting() => data = [.. metadata, .. data.Where(one => one is not (null or IProfileMetadata))];
 
-    void IStoredForm.AfterReading()
+    void ISerializationCallbacks.AfterReading()
     {
         metadata.AddRange(data.OfType<IProfileMetadata>());
         data.RemoveAll(one => one is null or IProfileMetadata);

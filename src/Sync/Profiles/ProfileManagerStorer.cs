@@ -5,14 +5,14 @@ namespace Pawnhollow.Sync;
 /// <param name="storage">Where it lies.</param>
 /// <param name="storageKey">Under which key.</param>
 public sealed class ProfileManagerStorer(
-    IProfileManager manager, IFullDataStorage storage, string storageKey = ProfileManagerStorer.UsualKey) : IStarted, IDisposable
+    IProfileManager manager, IFullDataStorage storage, string storageKey = ProfileManagerStorer.UsualKey) : IStartable, IDisposable
 {
     /// <summary>Under this key others find the children of the last time.</summary>
     public const string UsualKey = "profileManagerState";
 
     private IDisposable? subscription;
 
-    public void Started()
+    public void Start()
     {
         // What can't be read is never written over.
         manager.SetState(storage.GetOrCreateSafe<ProfileManagerState>(storageKey,

@@ -14,5 +14,5 @@ public interface IProfileService
 
     Task<IProfile> Get(string id, CancellationToken token = default);
 
-    Task<Told<IProfile>> GetProfiles(CancellationToken token = default);
+    Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default);
 }

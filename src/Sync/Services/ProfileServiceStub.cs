@@ -36,7 +36,7 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) => await Find(id, token);
 
-    public async Task<Told<IProfile>> GetProfiles(CancellationToken token = default)
+    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
     {
         await RealSeconds(delay, token);
         return [.. profiles.Select(profile => new Profile(profile.Id, profile.Nickname))];

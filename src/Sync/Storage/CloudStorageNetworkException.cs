@@ -1,7 +1,7 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>The storage has not answered, or not in time.</summary>
-public sealed class CloudStorageNetworkException(string message, Exception? inner = null) : CloudStorageExceptionBase(message, inner), IPassingFailure
+public sealed class CloudStorageNetworkException(string message, Exception? inner = null) : CloudStorageExceptionBase(message, inner), ITransientFailure
 {
     public bool IsTimeoutError => Message == "Request timeout";
 }

@@ -46,7 +46,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         request?.Stop();
         requests++;
         var own = request = services.Routines.Run(() => Run(fromState));
-        services.Game.Finish(own);
+        services.Game.FinishBeforeExit(own);
         try
         {
             await Until(() => !own.IsRunning, token);
@@ -98,7 +98,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
             if (exception is not SynchronizationException fault)
             {
                 if (exception is ServiceException) services.Log.Warn($"{this} tries again later: {exception.Message}");
-                else services.Log.Fail(exception, $"{this}, which tries again later");
+                else services.Log.Error(exception, $"{this}, which tries again later");
                 fault = new SynchronizationException(fromState, exception);
             }
             if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;

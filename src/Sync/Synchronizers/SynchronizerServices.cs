@@ -6,4 +6,4 @@ namespace Pawnhollow.Sync;
 /// <param name="Clock">Counts the pauses, whatever happens to the clock of the device.</param>
 /// <param name="Log">Hears of what goes wrong.</param>
 /// <param name="Settings">What the product has decided; without them, all is as usual.</param>
-public sealed record SynchronizerServices(Game Game, Routines Routines, Clock Clock, Log Log, CloudStorageSynchronizerSettings? Settings = null);
+public sealed record SynchronizerServices(Game Game, RoutineScope Routines, Clock Clock, Log Log, CloudStorageSynchronizerSettings? Settings = null);

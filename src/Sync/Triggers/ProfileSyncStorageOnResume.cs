@@ -71,7 +71,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
             // What is better is mostly here already, so a slow cloud is no reason to play on without it.
             _ = await InTime(token => synchronizer.Synchronize(token));
             // Who has left the game meanwhile is not called back.
-            if (!states.IsAheadOfGame || session.PlaySession != play) return;
+            if (!states.IsGameOutdated || session.PlaySession != play) return;
             services.Log.Info($"===> {synchronizer} has found something newer, so the game begins again with it.");
             spinner.SetVisible(false, this);
             await session.Reload();

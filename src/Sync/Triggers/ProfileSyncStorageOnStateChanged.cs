@@ -63,7 +63,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     {
         if (sending is { IsRunning: true }) return;
         sending = services.Routines.Run(Send);
-        services.Game.Finish(sending);
+        services.Game.FinishBeforeExit(sending);
     }
 
     private async Task Send()

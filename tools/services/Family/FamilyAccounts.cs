@@ -6,7 +6,7 @@ using OpenIddict.Abstractions;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The accounts of the family, also those that are made on the spot and have no name yet.</summary>
-internal sealed class FamilyAccounts(Town town, Keys keys, StorageOwners owners) : IPart, IDisposable
+internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, StorageOwners owners) : IServiceModule, IDisposable
 {
     private const string StubName = "stub_user_";
 
@@ -17,12 +17,12 @@ internal sealed class FamilyAccounts(Town town, Keys keys, StorageOwners owners)
         routes.MapPost("users/stub", (Delegate)CreateStub);
         routes.MapPost("users/stub/{id}/migrate", Migrate).RequireAuthorization();
         routes.MapGet("users/{id}/data", (ClaimsPrincipal who, string id) =>
-            IdOf(who) != id ? Results.Forbid() : town.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
+            IdOf(who) != id ? Results.Forbid() : testUserStore.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("account", (ClaimsPrincipal who) =>
-            town.Find(IdOf(who)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
+            testUserStore.Find(IdOf(who)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new
         {
-            isUsernameAvailable = town.Ask(all =>
+            isUsernameAvailable = testUserStore.Ask(all =>
                 all.People.TrueForAll(person => NameOf(person) != request.Headers["X-Tivoro-User-Identifier"])),
         });
     }
@@ -33,7 +33,7 @@ internal sealed class FamilyAccounts(Town town, Keys keys, StorageOwners owners)
     private async Task<IResult> CreateStub(HttpContext context)
     {
         var person = new Person { Id = StubName + Guid.NewGuid().ToString("N"), Role = Role.Nameless, Name = "Nobody" };
-        town.Change(all =>
+        testUserStore.Change(all =>
         {
             all.People.Add(person);
             return person;
@@ -50,9 +50,9 @@ internal sealed class FamilyAccounts(Town town, Keys keys, StorageOwners owners)
     private async Task<IResult> Migrate(ClaimsPrincipal who, string id, string destUserId)
     {
         if (IdOf(who) != id) return Results.Forbid();
-        if (town.Find(destUserId) is not { Role: Role.Parent }) return Results.NotFound();
+        if (testUserStore.Find(destUserId) is not { Role: Role.Parent }) return Results.NotFound();
         await owners.HandOn(id, destUserId);
-        town.Change(all =>
+        testUserStore.Change(all =>
         {
             foreach (var child in all.Children.Where(child => child.Parent == id)) child.Parent = destUserId;
             return all.People.RemoveAll(person => person.Id == id);

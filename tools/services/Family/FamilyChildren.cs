@@ -5,7 +5,7 @@ using OpenIddict.Abstractions;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The children of each family account, and what the games of the family tell each other of them.</summary>
-internal sealed class FamilyChildren(Town town, Received received, Switches switches) : IPart
+internal sealed class FamilyChildren(TestUserStore testUserStore, Received received, FaultInjection faultInjection) : IServiceModule
 {
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -14,8 +14,8 @@ internal sealed class FamilyChildren(Town town, Received received, Switches swit
                 ? await next(call)
                 : Results.Forbid());
         family.MapGet("", (string user) =>
-            new { profiles = town.Ask(all => all.Children.Where(child => !switches.ForgetsChildren && child.Parent == user).Select(Describe).ToArray()) });
-        family.MapPost("", (string user, JsonObject wish) => town.Change(all =>
+            new { profiles = testUserStore.Ask(all => all.Children.Where(child => !faultInjection.ForgetsChildren && child.Parent == user).Select(Describe).ToArray()) });
+        family.MapPost("", (string user, JsonObject wish) => testUserStore.Change(all =>
         {
             var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };
             Fill(child, wish);
@@ -28,7 +28,7 @@ internal sealed class FamilyChildren(Town town, Received received, Switches swit
             Fill(child, wish);
             return Describe(child);
         }));
-        family.MapDelete("{id}", (string user, string id) => Of(user, id, child => town.Ask(all => all.Children.Remove(child))));
+        family.MapDelete("{id}", (string user, string id) => Of(user, id, child => testUserStore.Ask(all => all.Children.Remove(child))));
         family.MapPost("{id}/report/{app}", (string user, string id, string app, JsonObject report) => Of(user, id, child =>
         {
             received.Add("Report", $"{child.Nickname}, {app}: {report.ToJsonString()}");
@@ -41,8 +41,8 @@ internal sealed class FamilyChildren(Town town, Received received, Switches swit
     }
 
     /// <summary>What is not there, or belongs to another family, is not found.</summary>
-    private IResult Of(string user, string id, Func<Child, object?> answer) => town.Change(all =>
-        all.Children.Find(child => !switches.ForgetsChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
+    private IResult Of(string user, string id, Func<Child, object?> answer) => testUserStore.Change(all =>
+        all.Children.Find(child => !faultInjection.ForgetsChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
             ? Results.Ok(result)
             : Results.NotFound());
 

@@ -8,7 +8,7 @@ using static OpenIddict.Abstractions.OpenIddictConstants;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The page on which somebody says who he is, what he gets for it, and the page that forgets him again.</summary>
-internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPart
+internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultInjection faultInjection) : IServiceModule
 {
     private const string Server = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme;
     private const string Remembered = "person";
@@ -27,7 +27,7 @@ internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPar
         var request = context.GetOpenIddictServerRequest()!;
         if (request.HasParameter("cancel")) return Results.Forbid(Refusal(Errors.AccessDenied, "Nobody has signed in."), [Server]);
         // An account without a name has no page: whoever made it brings a note from these services.
-        if (town.Find(keys.Open("stub", (string?)request["stub"])) is { } stub) return SignIn(stub, request);
+        if (testUserStore.Find(keys.Open("stub", (string?)request["stub"])) is { } stub) return SignIn(stub, request);
         var candidates = Candidates(request);
         var remembered = (string?)request["prompt"] == "login" ? null : context.Request.Cookies[Remembered];
         var chosen = (string?)request[Remembered] ?? remembered;
@@ -42,7 +42,7 @@ internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPar
     }
 
     /// <summary>At school a page asks either for pupils or for grown-ups; in the family only parents sign in.</summary>
-    private Person[] Candidates(OpenIddictRequest request) => town.Ask(all => all.People.Where(person => request.ClientId switch
+    private Person[] Candidates(OpenIddictRequest request) => testUserStore.Ask(all => all.People.Where(person => request.ClientId switch
     {
         AddressBook.FamilyClient => person.Role == Role.Parent,
         _ => person.Role != Role.Nameless && (string?)request["user_type"] switch
@@ -65,7 +65,7 @@ internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPar
     {
         var request = context.GetOpenIddictServerRequest()!;
         var known = (await context.AuthenticateAsync(Server)).Principal!;
-        if (town.Find(known.GetClaim(Claims.Subject)) is not { } person)
+        if (testUserStore.Find(known.GetClaim(Claims.Subject)) is not { } person)
             return Results.Forbid(Refusal(Errors.InvalidGrant, "There is no such account any more."), [Server]);
         if (request.IsTokenExchangeGrantType())
         {
@@ -85,7 +85,7 @@ internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPar
         identity.SetScopes((scopes ?? request.GetScopes()).Union([Scopes.OfflineAccess, Scopes.OpenId]));
         identity.SetDestinations(_ => [Destinations.AccessToken, Destinations.IdentityToken]);
         var month = TimeSpan.FromDays(30);
-        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : switches.SchoolTokens);
+        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : faultInjection.SchoolTokens);
         identity.SetIdentityTokenLifetime(month);
         var extras = new AuthenticationProperties();
         if (request.GrantType is not null)

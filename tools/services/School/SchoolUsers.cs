@@ -5,7 +5,7 @@ using OpenIddict.Abstractions;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>Teachers, parents, pupils and classes, as the school's games ask for them.</summary>
-internal sealed class SchoolUsers(Town town, Keys keys) : IPart
+internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : IServiceModule
 {
     /// <summary>What a token is for that opens the storage of one pupil.</summary>
     public const string ForStorage = "storage";
@@ -19,7 +19,7 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
         school.MapGet("profiles/me", (ClaimsPrincipal who) =>
             Me(who) is { Role: Role.Pupil } person ? Results.Ok(Pupil(person)) : Results.Forbid());
         school.MapGet("profiles/{id}", (ClaimsPrincipal who, string id) => OfPupil(who, id, pupil => Results.Ok(Pupil(pupil))));
-        school.MapPut("profiles/{id}", (ClaimsPrincipal who, string id, Renaming wish) => OfPupil(who, id, pupil => town.Change(_ =>
+        school.MapPut("profiles/{id}", (ClaimsPrincipal who, string id, Renaming wish) => OfPupil(who, id, pupil => testUserStore.Change(_ =>
         {
             pupil.Name = wish.Name;
             return Results.Ok(Pupil(pupil));
@@ -27,8 +27,8 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
         school.MapGet("profiles/{id}/token", (ClaimsPrincipal who, string id) =>
             OfPupil(who, id, _ => Results.Text(keys.Seal(ForStorage, id))));
         school.MapGet("groups", (ClaimsPrincipal who) =>
-            town.Ask(all => all.Classes.Where(one => Knows(one, Me(who).Id)).Select(one => Class(all, one)).ToArray()));
-        school.MapGet("groups/{id}", (ClaimsPrincipal who, string id) => town.Ask(all => all.Classes.Find(one => one.Id == id) switch
+            testUserStore.Ask(all => all.Classes.Where(one => Knows(one, Me(who).Id)).Select(one => Class(all, one)).ToArray()));
+        school.MapGet("groups/{id}", (ClaimsPrincipal who, string id) => testUserStore.Ask(all => all.Classes.Find(one => one.Id == id) switch
         {
             null => Results.NotFound(),
             var found when !found.Teachers.Contains(Me(who).Id) => Results.Forbid(),
@@ -38,12 +38,12 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
             ? Results.Forbid()
             : Join(all => all.Classes.Find(one => one.Code == wish.Code), Me(who).Id));
         school.MapPost("groups/{id}/profiles", (ClaimsPrincipal who, string id, Adding wish) =>
-            town.Find(wish.Pupil) is { Role: Role.Pupil }
+            testUserStore.Find(wish.Pupil) is { Role: Role.Pupil }
                 ? Join(all => all.Classes.Find(one => one.Id == id && one.Teachers.Contains(Me(who).Id)), wish.Pupil)
                 : Results.NotFound());
     }
 
-    private IResult Join(Func<Inhabitants, SchoolClass?> find, string pupil) => town.Change(all =>
+    private IResult Join(Func<TestUserData, SchoolClass?> find, string pupil) => testUserStore.Change(all =>
     {
         if (find(all) is not { } found) return Results.NotFound();
         if (!found.Pupils.Contains(pupil)) found.Pupils.Add(pupil);
@@ -53,13 +53,13 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
     /// <summary>Only somebody himself and those who teach him may look or change anything.</summary>
     private IResult OfPupil(ClaimsPrincipal who, string id, Func<Person, IResult> answer)
     {
-        if (town.Find(id) is not { Role: Role.Pupil } pupil) return Results.NotFound();
+        if (testUserStore.Find(id) is not { Role: Role.Pupil } pupil) return Results.NotFound();
         var me = Me(who).Id;
-        var may = me == id || town.Ask(all => all.Classes.Exists(one => one.Teachers.Contains(me) && one.Pupils.Contains(id)));
+        var may = me == id || testUserStore.Ask(all => all.Classes.Exists(one => one.Teachers.Contains(me) && one.Pupils.Contains(id)));
         return may ? answer(pupil) : Results.Forbid();
     }
 
-    private Person Me(ClaimsPrincipal who) => town.Find(who.GetClaim(OpenIddictConstants.Claims.Subject))!;
+    private Person Me(ClaimsPrincipal who) => testUserStore.Find(who.GetClaim(OpenIddictConstants.Claims.Subject))!;
 
     private static bool Knows(SchoolClass one, string id) => one.Teachers.Contains(id) || one.Pupils.Contains(id);
 
@@ -68,7 +68,7 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
 
     private static object Pupil(Person person) => new { id = person.Id, identifier = person.Name };
 
-    private static object Class(Inhabitants all, SchoolClass one) => new
+    private static object Class(TestUserData all, SchoolClass one) => new
     {
         id = one.Id,
         name = one.Name,

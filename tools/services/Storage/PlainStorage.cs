@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>Storage of the first kind: files travel inside JSON, and the hash of a file is its version.</summary>
-internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : IPart
+internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : IServiceModule
 {
     /// <summary>Whoever replaces a file compares and writes in one go.</summary>
     private readonly SemaphoreSlim gate = new(1);

@@ -1,7 +1,7 @@
 namespace Pawnhollow.LocalServices;
 
 /// <summary>Storage of the second kind: it hands out signed addresses, and the files go to and from the blob store directly.</summary>
-internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : IPart
+internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : IServiceModule
 {
     private static readonly Dictionary<string, BlobAccess> Kinds = new()
     {

@@ -8,7 +8,7 @@ namespace Pawnhollow.LocalServices;
 /// Knows whose files somebody may reach. In the family a path begins with the id of a child, and the token is that of its parent. At
 /// school all pupils have the same paths, and the token names the pupil.
 /// </summary>
-internal sealed class StorageOwners(Town town, Keys keys, Switches switches, BlobStore store)
+internal sealed class StorageOwners(TestUserStore testUserStore, Keys keys, FaultInjection faultInjection, BlobStore store)
 {
     public static readonly string[] Products = ["school", "family"];
 
@@ -26,7 +26,7 @@ internal sealed class StorageOwners(Town town, Keys keys, Switches switches, Blo
 
     /// <summary>Whether a path there belongs to one of his children, or to himself at school.</summary>
     public bool Owns(string start, string path) => start.Split('/') is not ["family", var parent, ..]
-        || town.Ask(all => all.Children.Exists(child => !switches.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
+        || testUserStore.Ask(all => all.Children.Exists(child => !faultInjection.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
 
     /// <summary>Gives all that the children of a parent have to the next one.</summary>
     public async Task HandOn(string parent, string heir)

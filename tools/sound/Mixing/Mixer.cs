@@ -11,7 +11,7 @@ internal static class Mixer
     {
         var dry = new Stereo(Signal.Samples(seconds));
         Lay(dry, notes, name, 0.007, true);
-        return new Room().Play(dry, room, Math.Min(dry.Length, 4 * Signal.Rate));
+        return new Reverb().Play(dry, room, Math.Min(dry.Length, 4 * Signal.Rate));
     }
 
     /// <summary>A single sound, cut off where it has died away.</summary>
@@ -19,7 +19,7 @@ internal static class Mixer
     {
         var dry = new Stereo(Signal.Samples(notes.Max(n => n.Start + n.Length) + 2.5));
         Lay(dry, notes, name, 0.001, false);
-        var wet = new Room().Play(dry, room, 0);
+        var wet = new Reverb().Play(dry, room, 0);
         var quiet = wet.Peak * 0.003;
         var end = wet.Length - 1;
         while (end > 0 && Math.Abs(wet.Left[end]) < quiet && Math.Abs(wet.Right[end]) < quiet) end--;
@@ -59,10 +59,10 @@ internal static class Mixer
             var random = new Random(seed + i * 7919);
             double late = loose * (1 + random.Noise()), loudness = 1 + 0.09 * random.Noise();
             var note = notes[i] with { Loudness = notes[i].Loudness * loudness };
-            played[i] = (Band.Get(note.Instrument).Play(note, random), late);
+            played[i] = (InstrumentBank.Get(note.Instrument).Play(note, random), late);
         });
         for (var i = 0; i < notes.Count; i++)
-            mix.Add(played[i].Sound, Signal.Samples(notes[i].Start + played[i].Late), Band.Get(notes[i].Instrument).Place, loops);
+            mix.Add(played[i].Sound, Signal.Samples(notes[i].Start + played[i].Late), InstrumentBank.Get(notes[i].Instrument).Place, loops);
     }
 
     private static float Round(float sample)

@@ -23,7 +23,7 @@ public sealed class FallingBucket : Component
     public void SitOn(BoardJail jail)
     {
         Thing.MoveTo(jail.SellRoot, false);
-        (Thing.Position, Thing.Turn, Thing.Scale) = (Head, Tilt, new Vector2(0.8f));
+        (Thing.Position, Thing.Rotation, Thing.Scale) = (Head, Tilt, new Vector2(0.8f));
         jail.Opened += () =>
         {
             Thing.MoveTo(jail.SellRoot!.Parent);
@@ -35,7 +35,7 @@ public sealed class FallingBucket : Component
     private async Task Fall()
     {
         await animator.Play("drop");
-        if (Tower.Alive() is not { } tower) return;
+        if (Tower.IfAlive() is not { } tower) return;
         Game.Sounds.PlayAt(tower.WorldPosition, "crumble");
         Thing.Scene.Burst(tower.WorldPosition, new Particles("effects/dust")
         {
@@ -45,7 +45,7 @@ public sealed class FallingBucket : Component
             Speed = (0.4f, 1.6f),
             Direction = (20, 160),
             Life = (0.5f, 1),
-            Growth = 2,
+            EndScale = 2,
         });
         await Tween(0.25, Ease.QuadIn, t => tower.Scale = new Vector2(1 + 0.2f * t, 1 - 0.6f * t));
         tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>(Ruin);
@@ -55,12 +55,12 @@ public sealed class FallingBucket : Component
     /// <summary>Where the jail was opened before the game began, all of that has happened. The bucket itself sleeps with the prisoner's place.</summary>
     private sealed class Memory(FallingBucket bucket, BoardJail jail) : Component
     {
-        protected override void Started()
+        protected override void OnStarted()
         {
             if (!jail.Open) return;
             bucket.Thing.MoveTo(jail.SellRoot!.Parent);
             bucket.animator.JumpTo("drop");
-            if (bucket.Tower.Alive() is { } tower) tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>(Ruin);
+            if (bucket.Tower.IfAlive() is { } tower) tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>(Ruin);
         }
     }
 }

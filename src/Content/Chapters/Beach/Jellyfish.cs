@@ -9,7 +9,7 @@ public sealed class Jellyfish : BoardPieceBehavior
     private const float Near = 0.9f;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Self] private readonly SpringBack back = null!;
+    [Self] private readonly KnockbackTrap trap = null!;
     [Child] private readonly Animator animator = null!;
 
     /// <summary>Called when the child's piece sets off.</summary>
@@ -20,7 +20,7 @@ public sealed class Jellyfish : BoardPieceBehavior
         return Task.FromResult<BoardMove?>(null);
     }
 
-    protected override void Created() => back.Struck += piece =>
+    protected override void OnCreated() => trap.Triggered += piece =>
     {
         _ = animator.Play("Bounce");
         return Task.CompletedTask;
@@ -28,7 +28,7 @@ public sealed class Jellyfish : BoardPieceBehavior
 
     private async Task DuckInTime()
     {
-        await Until(() => players.Player.Alive() is not { } player
+        await Until(() => players.Player.IfAlive() is not { } player
             || Vector2.DistanceSquared(player.Thing.WorldPosition, Thing.WorldPosition) < Near * Near);
         await animator.Play("Duck");
     }

@@ -28,13 +28,13 @@ public sealed class JumpingFish : Component
     /// <summary>Where it comes out of the water, seen from its thing.</summary>
     public Vector2 Place { get; init; }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Thing.Scale = new Vector2(Size);
         puppet.Enabled = false;
     }
 
-    protected override void SwitchedOn() => _ = Run(Swim);
+    protected override void OnEnabled() => _ = Run(Swim);
 
     private async Task Swim()
     {
@@ -48,7 +48,7 @@ public sealed class JumpingFish : Component
     }
 
     /// <summary>There the horizon would cut it.</summary>
-    private bool WouldLeapIntoTheSky(Vector2 start) => start.Y + Height + Size > horizon?.Line;
+    private bool WouldLeapIntoTheSky(Vector2 start) => start.Y + Height + Size > horizon?.HorizonY;
 
     private async Task Leap(Vector2 start)
     {
@@ -57,7 +57,7 @@ public sealed class JumpingFish : Component
         await Tween(Airtime, t =>
         {
             Thing.WorldPosition = start + new Vector2(Width * t, Height * 4 * t * (1 - t));
-            Thing.Turn = Steepness * (1 - 2 * t);
+            Thing.Rotation = Steepness * (1 - 2 * t);
         });
         Thing.Scene.Splash(start + new Vector2(Width, 0), 6, 0.25f);
         puppet.Enabled = false;

@@ -6,18 +6,19 @@ namespace Pawnhollow.Content;
 /// The last gate of the beach. The rabbit has run home and comes out behind it. It greets the child's piece before it, and knocks back as often
 /// as the child knocks. Then it opens; also for a child who doesn't know that one can knock.
 /// </summary>
-public sealed class KnockingGate : LastGate
+[Stored("KnockingGate")]
+public sealed class KnockingGate : ChapterExitGate
 {
     /// <summary>Seconds after the last knock until the answer comes.</summary>
     private const double Pause = 0.8;
     private const double BetweenKnocks = 0.22;
 
     /// <summary>How long the rabbit waits for a knock after its greeting.</summary>
-    private const double Patience = 3;
+    private const double Timeout = 3;
 
     /// <summary>How often the rabbit knocks when the king comes for the first time.</summary>
     private const int Greeting = 2;
-    private const int MostKnocks = 12;
+    private const int MaxKnocks = 12;
 
     private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
 
@@ -32,14 +33,14 @@ public sealed class KnockingGate : LastGate
 
     private bool IsFriendThere => Friend.Active;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Thing.Add(touch);
         Friend.Active = false;
         touch.Pressed += _ => Knock();
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         touch.Enabled = !IsOpen && Visitor is not null;
         // It runs ahead when the king comes through.
@@ -57,14 +58,14 @@ public sealed class KnockingGate : LastGate
         Celebrate();
         answer = Run(async () =>
         {
-            await Seconds(Patience);
+            await Seconds(Timeout);
             await Open();
         });
     }
 
     private void Knock()
     {
-        knocks = Math.Min(knocks + 1, MostKnocks);
+        knocks = Math.Min(knocks + 1, MaxKnocks);
         _ = Animator.Play("Knock");
         answer?.Stop();
         answer = Run(Answer);

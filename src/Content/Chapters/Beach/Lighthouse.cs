@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 /// A night rook that looks along its lines. A piece that stops in its light hears the fog horn and has to go back. When it is taken, its
 /// lamp goes out, and for a moment one sees the stars.
 /// </summary>
-public sealed class Lighthouse : BoardPieceAnimator, ICatcher
+public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
 {
     [Child] private readonly Animator animator = null!;
 
@@ -28,7 +28,7 @@ public sealed class Lighthouse : BoardPieceAnimator, ICatcher
         }
         Game.Sounds.PlayAt(Thing.WorldPosition, "lamp-out");
         Thing.Find<LightBeams>()?.Remove();
-        Thing.Scene.Add(new Thing("Stars", new StarryMoment()));
+        Thing.Scene.Add(new Thing("Stars", new StarryNightEffect()));
         await animator.Play("Caught");
         await base.GiveWay(piece);
     }

@@ -6,11 +6,11 @@ namespace Pawnhollow.Content;
 /// Runs round its rock, one square a turn. It pinches the king when they meet, and wears his crown for a moment. The next time it
 /// hops over his head. While he is near, dark berries lie where it goes next, and it snaps once when he comes.
 /// </summary>
-public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
+public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece crab = null!;
-    [Self] private readonly SpringBack claws = null!;
+    [Self] private readonly KnockbackTrap claws = null!;
     [Child] private readonly Animator animator = null!;
 
     private bool hasHopped;
@@ -20,9 +20,9 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <summary>It has just pinched a piece, which shall not be pinched twice for the same step.</summary>
-    private bool IsFriendly => !claws.IsTight;
+    private bool IsFriendly => !claws.IsArmed;
 
-    public bool Threatens(Visit visit, Board board) => !IsFriendly && visit.Cell == Ahead(1);
+    public bool Threatens(PieceArrival pieceArrival, Board board) => !IsFriendly && pieceArrival.To == Ahead(1);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
@@ -32,7 +32,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
             return null;
         }
         var next = Ahead(1);
-        if (players.Player.Alive()?.BoardPiece.Cell != next)
+        if (players.Player.IfAlive()?.BoardPiece.Cell != next)
         {
             var move = await Walk(piece, board, next);
             Threaten();
@@ -52,12 +52,12 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
         await Reach(home, Vector2.Lerp(home, caught.Thing.WorldPosition, 0.4f));
         await Pinch(caught);
         _ = Run(() => Reach(Thing.WorldPosition, home));
-        await caught.TossBack(from, claws.Height);
+        await caught.KnockBack(from, claws.Height);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        claws.Struck += Pinch;
+        claws.Triggered += Pinch;
         claws.Entered += async _ =>
         {
             if (!IsFriendly) return;
@@ -66,9 +66,9 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
         };
     }
 
-    protected override void Step()
+    protected override void Update()
     {
-        crab.DisplayHint = players.Player.Alive() is { } king && crab.Sensor?.IsInSensors(king.BoardPiece.Cell) == true;
+        crab.DisplayHint = players.Player.IfAlive() is { } king && crab.Sensor?.IsInSensors(king.BoardPiece.Cell) == true;
         hasSnapped &= crab.DisplayHint;
     }
 
@@ -89,7 +89,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
     /// <summary>Ends with the pinch itself. The crown comes back while the child plays on.</summary>
     private async Task Pinch(BoardPiece king)
     {
-        claws.IsTight = false;
+        claws.IsArmed = false;
         Threaten();
         _ = animator.Play("Pinch");
         await Seconds(0.26);
@@ -107,7 +107,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
     private async Task HopOver(Cell head, Cell to)
     {
         var (start, top, end) = (crab.Cell.Centre, head.Centre, to.Centre);
-        claws.IsTight = true;
+        claws.IsArmed = true;
         await animator.Travel("Hop", 1, t =>
             Thing.WorldPosition = Vector2.Lerp(Vector2.Lerp(start, top, t), Vector2.Lerp(top, end, t), t));
         crab.Cell = to;

@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>Rings like a bell for a piece that comes by, foam sparkles, and the way on opens.</summary>
 public sealed class RingingShell : BoardPieceInteractor
 {
-    [Inject(Optional = true)] private readonly BoardTrail? trail = null;
+    [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
     [Child] private readonly Animator animator = null!;
 
     public override Task OnEnter(BoardPiece piece, Board board)
@@ -17,11 +17,11 @@ public sealed class RingingShell : BoardPieceInteractor
             Burst = 18,
             Speed = (0.8f, 2.2f),
             Direction = (20, 160),
-            Pull = new(0, -2.5f),
+            Acceleration = new(0, -2.5f),
             Life = (0.5f, 1.1f),
             Size = (0.5f, 1),
         });
-        trail?.OpenNext();
+        sequence?.RevealNext();
         return base.OnEnter(piece, board);
     }
 }

@@ -22,7 +22,7 @@ public sealed class Swimmer : Component
     private readonly Thing pawn = Pawn();
     private readonly Thing before = Ring("Before", "front", "ripples");
 
-    [Inject] private readonly BoardTrail trail = null!;
+    [Inject] private readonly BoardSequence sequence = null!;
 
     private Cell place;
     private Cell next;
@@ -38,25 +38,25 @@ public sealed class Swimmer : Component
     public static Thing Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
         new("Swimmer", new Swimmer { Places = places, IsWet = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         foreach (var part in (Thing[])[behind, pawn, before]) Thing.Add(part);
-        trail.Changed += Follow;
+        sequence.Changed += Follow;
     }
 
-    protected override void Destroyed() => trail.Changed -= Follow;
+    protected override void OnDestroyed() => sequence.Changed -= Follow;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
-        if (trail.Current is { } board) Follow(board);
+        if (sequence.Current is { } board) Follow(board);
         _ = Run(IsWet ? ComeUp : FallIn);
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (!isSwimming) return;
         if (next != place) _ = Run(DiveAway);
-        else Thing.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Wind.Time / Period * Math.Tau)), 0);
+        else Thing.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau)), 0);
     }
 
     private async Task FallIn()
@@ -70,15 +70,15 @@ public sealed class Swimmer : Component
         await Tween(0.6, t =>
         {
             Thing.WorldPosition = Vector2.Lerp(from, to, t) + 4 * t * (1 - t) * new Vector2(0.7f * side, 1);
-            pawn.Turn = side * Lean * MathF.Sin(MathF.PI / 2 * Math.Min(1, 3 * t));
+            pawn.Rotation = side * Lean * MathF.Sin(MathF.PI / 2 * Math.Min(1, 3 * t));
             Thing.Scale = new Vector2(float.Lerp(1, Size, t));
         });
-        pawn.Turn = 0;
+        pawn.Rotation = 0;
         Thing.Scene.Splash(Thing.WorldPosition, 16, 1);
         await ComeUp();
     }
 
-    private void Follow(Board board) => next = Places[Math.Min(trail.Number, Places.Count - 1)];
+    private void Follow(Board board) => next = Places[Math.Min(sequence.CurrentIndex, Places.Count - 1)];
 
     private async Task DiveAway()
     {

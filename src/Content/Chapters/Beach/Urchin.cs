@@ -8,7 +8,7 @@ namespace Pawnhollow.Content;
 public sealed class Urchin : BoardPieceBehavior
 {
     [Self] private readonly BoardPiece piece = null!;
-    [Self] private readonly SpringBack spines = null!;
+    [Self] private readonly KnockbackTrap spines = null!;
     [Self] private readonly BoardObjectRenderer look = null!;
     [Child] private readonly Animator animator = null!;
 
@@ -16,34 +16,34 @@ public sealed class Urchin : BoardPieceBehavior
     [Stored("isOut")]
     private bool IsOut
     {
-        get => spines.IsTight;
+        get => spines.IsArmed;
         set
         {
-            spines.IsTight = value;
+            spines.IsArmed = value;
             animator.JumpTo(value ? "Idle" : "Hidden");
         }
     }
 
     public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
-        spines.IsTight = !spines.IsTight;
-        _ = animator.Play(spines.IsTight ? "Rise" : "Bow");
+        spines.IsArmed = !spines.IsArmed;
+        _ = animator.Play(spines.IsArmed ? "Rise" : "Bow");
         Invite();
         return Task.FromResult<BoardMove?>(null);
     }
 
-    protected override void Created() => spines.Struck += async walker =>
+    protected override void OnCreated() => spines.Triggered += async walker =>
     {
         _ = animator.Play("Boo");
         foreach (var one in Thing.Parent!.AllBelow<Urchin>())
         {
-            one.piece.IsKnown = true;
+            one.piece.IsKnownToPlayer = true;
             one.Invite();
         }
         await Seconds(0.1);
         // A hidden one would give itself away.
-        _ = Run(() => Thing.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsTight).Select(one => one.animator).Giggle());
+        _ = Run(() => Thing.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
     };
 
-    private void Invite() => look.WearsFlower = piece.IsKnown && spines.IsTight;
+    private void Invite() => look.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;
 }

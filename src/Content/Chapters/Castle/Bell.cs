@@ -7,7 +7,8 @@ namespace Pawnhollow.Content;
 /// drawbridge comes down. On a board without a drawbridge the bells that have yet to ring call the child; when all have rung, they play a
 /// tune, and the child gets a little bell.
 /// </summary>
-public sealed class Bell : BoardPieceInteractor, IWayOn
+[Stored("Bell")]
+public sealed class Bell : BoardPieceInteractor, IObjective
 {
     /// <summary>Before the first note of the tune, and between its notes.</summary>
     private const double Pause = 0.8;
@@ -38,7 +39,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     private IEnumerable<Bell> Carillon => board.Thing.AllBelow<Bell>().OrderBy(bell => bell.Note);
 
     /// <summary>Whether the way leads to this cell: it does as long as this bell has yet to ring and the bridge is up.</summary>
-    public bool LeadsOn(Cell cell) =>
+    public bool IsObjective(Cell cell) =>
         !HasRung && cell == BoardPiece?.Cell && board.Thing.AllBelow<Drawbridge>().Any(bridge => bridge.IsClosed);
 
     public override Task OnEnter(BoardPiece piece, Board board)
@@ -56,7 +57,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     }
 
     /// <summary>It is silver again if it rang for the first time, and what it has opened or given is as it was.</summary>
-    public override void TakeBack()
+    public override void Undo()
     {
         if (!isFirstTime) return;
         HasRung = isFirstTime = false;
@@ -67,7 +68,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
         hasGiven = false;
     }
 
-    protected override void Started() => Show();
+    protected override void OnStarted() => Show();
 
     private void Show()
     {
@@ -118,7 +119,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     {
         await Seconds(Pause);
         foreach (var bell in bells.Where(bell => bell.HasRung)) bell.Ring();
-        foreach (var listener in board.Thing.AllBelow<MusicLover>()) listener.Listen(isWhole);
+        foreach (var listener in board.Thing.AllBelow<MusicReaction>()) listener.Listen(isWhole);
     }
 
     /// <summary>Those that have yet to ring sway a little, one after the other.</summary>

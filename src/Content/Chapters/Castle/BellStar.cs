@@ -33,5 +33,5 @@ public sealed class BellStar : Component
         puppet.Show("hub", Array.TrueForAll(bells, bell => bell.HasRung));
     }
 
-    protected override void Started() => Show();
+    protected override void OnStarted() => Show();
 }

@@ -29,10 +29,10 @@ public sealed class Bystander : Component
         await animator.Play(Greeting);
     }
 
-    protected override void Started() => animator.Thing.Active = isHere = Before is not { Active: true };
+    protected override void OnStarted() => animator.Thing.Active = isHere = Before is not { Active: true };
 
     /// <summary>A capture that didn't count puts him back where he was.</summary>
-    protected override void Step()
+    protected override void Update()
     {
         if (Before is not { Active: true }) isHere = true;
         else if (isHere) animator.Thing.Active = isHere = false;

@@ -10,6 +10,6 @@ public sealed class CastleChapter : Chapter
         base.Build(scene);
         var fortress = scene.Find<Fortress>()!;
         // Its crown is given only once, and is not celebrated by itself.
-        scene.Find<CrownFeast>()!.Finale = () => fortress.FinalBattle.IsWon ? new FilmSheet(Ending.Play(), Ending.Patience) : null;
+        scene.Find<CrownCelebration>()!.Finale = () => fortress.FinalBattle.IsWon ? new CutsceneSheet(Ending.Play(), Ending.Timeout) : null;
     }
 }

@@ -32,7 +32,7 @@ public sealed class Drawbridge : Component, IBarrier
         });
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         piece.Walkable = board.Thing.AllBelow<Bell>().Count(bell => bell.HasRung) >= Bells;
         animator.JumpTo(piece.Walkable ? "Open" : "Closed");

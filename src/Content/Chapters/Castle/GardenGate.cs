@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A low gate behind the field of a fight. The child sees there what it can win: the way on. Once it has won, the gate stands open.</summary>
-public sealed class GardenGate : Component, IReward
+public sealed class GardenGate : Component, IVisibleReward
 {
     [Child] private readonly Animator animator = null!;
 
@@ -11,7 +11,7 @@ public sealed class GardenGate : Component, IReward
     /// <summary>How it moves.</summary>
     public static Animator States() => new(new("Shut"), new("Open", "opened") { While = "isOpen" }, new("Opening", "open") { Then = "Open" });
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (Fight is not { } fight) return;
         animator.Set("isOpen", fight.IsWon);

@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// guards take their next step blind. Behind his back it is dark.
 /// </summary>
 [Stored("Guard")]
-public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
+public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
 {
     [Self] private readonly BoardPiece guard = null!;
     [Self] private readonly LightBeams light = null!;
@@ -26,7 +26,7 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
 
     private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
 
-    public bool Threatens(Visit visit, Board board) => guard.CanTake(visit.Cell, board);
+    public bool Threatens(PieceArrival pieceArrival, Board board) => guard.CanTake(pieceArrival.To, board);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
@@ -54,7 +54,7 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
         await caught.SendBack(from, Thing.WorldPosition);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         guard.Animator?.LookAt((guard.Cell + Ahead).Centre);
         Look();

@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 /// Runs round and round with something in her paws, and wants to be caught. A child who takes her has won, and so has one into whose arms she
 /// runs.
 /// </summary>
-public sealed class Mouse : BoardPieceBehavior, IWayOn
+public sealed class Mouse : BoardPieceBehavior, IObjective
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece mouse = null!;
@@ -13,12 +13,12 @@ public sealed class Mouse : BoardPieceBehavior, IWayOn
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <summary>Whether the way leads to this cell: it does where the mouse is, since what she has opens the way on.</summary>
-    public bool LeadsOn(Cell cell) => mouse.IsAwake && cell == mouse.Cell;
+    public bool IsObjective(Cell cell) => mouse.IsAwake && cell == mouse.Cell;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
         var next = After(piece.Cell, Path);
-        if (players.Player.Alive()?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
+        if (players.Player.IfAlive()?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
         piece.Animator?.LookAt(next.Centre);
         await piece.OnEaten(player, board);
         if (board.ContainsPiece(piece)) board.RemovePiece(piece);

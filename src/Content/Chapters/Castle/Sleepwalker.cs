@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>
 /// Sleeps on his feet, and feels who stops straight before him, also across the water. Then both are so startled that they change places.
 /// </summary>
-public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
+public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
 {
     /// <summary>He is in the way, and can't be taken.</summary>
     public static readonly BoardPieceType Kind = new("SleepwalkerPieceType");
@@ -32,9 +32,9 @@ public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
         return null;
     }
 
-    public Cell? Carry(Visit visit, Board board) => piece.IsAwake && Feels(visit.From, visit.Cell, board) ? piece.Cell : null;
+    public Cell? Carry(PieceArrival pieceArrival, Board board) => piece.IsAwake && Feels(pieceArrival.From, pieceArrival.To, board) ? piece.Cell : null;
 
-    protected override void SwitchedOn() => _ = Run(Snore);
+    protected override void OnEnabled() => _ = Run(Snore);
 
     private static bool IsInLine(Cell one, Cell other) => one.X == other.X || one.Y == other.Y;
 
@@ -56,7 +56,7 @@ public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
         while (true)
         {
             await Seconds(Snoring + 3 * Noise.At(Thing.WorldPosition.X, (float)Game.Clock.Time));
-            if (players.Player.Alive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < 7)
+            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < 7)
                 Game.Sounds.PlayAt(Thing.WorldPosition, "snore", 0.4f);
         }
     }

@@ -11,6 +11,6 @@ public sealed class Teammate : Component
 
     public Fortress? Fortress { get; set; }
 
-    protected override void Step() => body.Thing.Active =
-        Fortress.Alive() is not { FinalBattle.IsFought: true } && players.Player.Alive()?.BoardPiece.PieceName != PieceName;
+    protected override void Update() => body.Thing.Active =
+        Fortress.IfAlive() is not { FinalBattle.IsRunning: true } && players.Player.IfAlive()?.BoardPiece.PieceName != PieceName;
 }

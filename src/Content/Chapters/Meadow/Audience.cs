@@ -19,22 +19,22 @@ public sealed class Audience : Component
     /// <summary>The fight that they watch.</summary>
     public BattleRuler? Fight { get; set; }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         foreach (var animator in Thing.AllBelow<Animator>()) animator.Volume = Softness;
         if (Fight is not { } fight) return;
-        fight.Happened += moment =>
+        fight.Published += moment =>
         {
             switch (moment)
             {
-                case PlayMoment.Begins:
+                case PlayEvent.BattleStarted:
                     steps = 0;
                     Laugh(fight, true);
                     break;
-                case PlayMoment.SetsOff(var piece, _) when piece.Team == fight.Settings.PlayerTeam:
+                case PlayEvent.MoveStarted(var piece, _) when piece.Team == fight.Settings.PlayerTeam:
                     _ = Run(() => Murmur(piece));
                     break;
-                case PlayMoment.Won:
+                case PlayEvent.BattleWon:
                     Laugh(fight, false);
                     _ = Run(() => Cheer(after: "won"));
                     break;

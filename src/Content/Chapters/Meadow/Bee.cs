@@ -25,5 +25,5 @@ public sealed class Bee : Component
         });
     }
 
-    protected override void Started() => home = Thing.WorldPosition;
+    protected override void OnStarted() => home = Thing.WorldPosition;
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 /// A knight who has breakfast: with every step of the king he hops to the next clover, round and round. Wherever the two meet, they hug,
 /// and he comes along, still chewing.
 /// </summary>
-public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
+public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
@@ -28,7 +28,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
             clover.Grow();
             if (clover.Cell == next) clover.BeEaten();
         }
-        if (players.Player.Alive()?.BoardPiece is not { } king || king.Cell != next) return move;
+        if (players.Player.IfAlive()?.BoardPiece is not { } king || king.Cell != next) return move;
         // He has landed right in the king's arms, who stays where he is.
         board.RemovePiece(piece);
         Join();
@@ -36,7 +36,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
         return null;
     }
 
-    protected override void Created() => touch.Eaten += _ =>
+    protected override void OnCreated() => touch.Eaten += _ =>
     {
         Join();
         return Task.CompletedTask;

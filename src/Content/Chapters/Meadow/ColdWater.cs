@@ -15,7 +15,7 @@ public sealed class ColdWater : Component, IBarrier
 
     public void Refuse()
     {
-        if (!isTried && players.Player.Alive() is { } player) _ = Run(() => Try(player.BoardPiece));
+        if (!isTried && players.Player.IfAlive() is { } player) _ = Run(() => Try(player.BoardPiece));
     }
 
     private async Task Try(BoardPiece piece)

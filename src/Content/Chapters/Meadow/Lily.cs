@@ -27,9 +27,9 @@ public sealed class Lily : BoardPieceInteractor
     }
 
     /// <summary>From here only a knight gets on. Any other piece that the child has become out there minds the water.</summary>
-    protected override void Step()
+    protected override void Update()
     {
-        if (players.Player.Alive()?.BoardPiece is not { } visitor) return;
+        if (players.Player.IfAlive()?.BoardPiece is not { } visitor) return;
         var isHere = visitor.Cell == BoardPiece?.Cell && visitor.PieceName != "n";
         if (isHere == isStranded) return;
         isStranded = isHere;
@@ -48,7 +48,7 @@ public sealed class Lily : BoardPieceInteractor
                 var depth = 0.14f * MathF.Sin(MathF.PI * 2 * t) * (1 - t);
                 for (var i = 0; i < sinking.Length; i++)
                 {
-                    if (sinking[i].Alive() is { } one) one.Position = places[i] - new Vector2(0, depth);
+                    if (sinking[i].IfAlive() is { } one) one.Position = places[i] - new Vector2(0, depth);
                 }
             });
         }
@@ -56,7 +56,7 @@ public sealed class Lily : BoardPieceInteractor
         {
             for (var i = 0; i < sinking.Length; i++)
             {
-                if (sinking[i].Alive() is { } one) one.Position = places[i];
+                if (sinking[i].IfAlive() is { } one) one.Position = places[i];
             }
         }
     }

@@ -8,14 +8,14 @@ public sealed class Mole : Component
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece piece = null!;
-    [Self] private readonly SpringBack back = null!;
+    [Self] private readonly KnockbackTrap trap = null!;
     [Child] private readonly Animator animator = null!;
 
     private bool isUp;
 
-    public static bool Minds(Visit visit) => IsSameColour(visit.From, visit.Cell);
+    public static bool Minds(PieceArrival pieceArrival) => IsSameColour(pieceArrival.From, pieceArrival.To);
 
-    protected override void Created() => back.Struck += async walker =>
+    protected override void OnCreated() => trap.Triggered += async walker =>
     {
         _ = animator.Play("Boo");
         await Seconds(0.1);
@@ -23,9 +23,9 @@ public sealed class Mole : Component
         _ = Run(() => Thing.Parent!.AllBelow<Mole>().Where(one => one.isUp).Select(one => one.animator).Giggle());
     };
 
-    protected override void Step()
+    protected override void Update()
     {
-        if (players.Player.Alive() is not { } player) return;
+        if (players.Player.IfAlive() is not { } player) return;
         // Where it has arrived, and not where it is on its way.
         var place = Cell.At(player.ValidatedPosition);
         // Under a piece that stands on its hill there is no room.

@@ -39,7 +39,7 @@ public sealed class Snail : BoardPieceAnimator
     private static Thing MakeCrawling(Vector2 from, Vector2 to)
     {
         var animator = new Animator(new("Idle", "idle"), new("Peep", "peep") { Then = "Walk" }, new("Walk", "walk") { Then = "Walk" });
-        var body = Standing.Puppet("meadow/snail", null, animator);
+        var body = BodyFactory.Puppet("meadow/snail", null, animator);
         var snail = new Thing("Crawling snail", new BoardObjectRenderer()) { body };
         snail.Position = from + new Vector2(-0.45f, -0.1f);
         snail.Add(new Crawling(to));
@@ -50,7 +50,7 @@ public sealed class Snail : BoardPieceAnimator
     {
         [Child] private readonly Animator animator = null!;
 
-        protected override void Started() => _ = Run(async () =>
+        protected override void OnStarted() => _ = Run(async () =>
         {
             Game.Sounds.PlayAt(Thing.WorldPosition, "relief");
             await animator.Play("Peep");

@@ -7,7 +7,8 @@ namespace Pawnhollow.Content;
 /// The last gate of the meadow. Behind it the villain sits among the tulips and has hay fever. A child who comes to the gate sees him take a
 /// breath, and another one, and then it snows.
 /// </summary>
-public sealed class SneezingGate : LastGate
+[Stored("SneezingGate")]
+public sealed class SneezingGate : ChapterExitGate
 {
     private const double Breath = 1.1;
     private const double Silence = 0.9;
@@ -28,18 +29,18 @@ public sealed class SneezingGate : LastGate
     /// <summary>The rabbit brings a scarf, since it will be cold.</summary>
     public required Thing Friend { get; init; }
 
-    protected override void Created() => Friend.Active = false;
+    protected override void OnCreated() => Friend.Active = false;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
-        base.Started();
+        base.OnStarted();
         if (!IsReached) return;
         Villain.Active = false;
         Friend.Active = true;
         LetItSnow();
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (IsReached || isBusy || Visitor is not { } visitor) return;
         isBusy = true;
@@ -63,7 +64,7 @@ public sealed class SneezingGate : LastGate
             Burst = 60,
             Speed = (1.5f, 5),
             Direction = (110, 250),
-            Pull = new(0, -0.8f),
+            Acceleration = new(0, -0.8f),
             Life = (1.2f, 3),
             Size = (0.5f, 1.2f),
             Spin = (-90, 90),
@@ -89,7 +90,7 @@ public sealed class SneezingGate : LastGate
         void Fill(float share)
         {
             Villain.Scale = size * new Vector2(1 + 0.7f * depth * share, 1 + depth * share);
-            Villain.Turn = -60 * depth * share;
+            Villain.Rotation = -60 * depth * share;
         }
     }
 
@@ -100,7 +101,7 @@ public sealed class SneezingGate : LastGate
         await Tween(FlyingTime, Ease.QuadOut, t =>
         {
             Villain.Position = start + Away * t;
-            Villain.Turn = -400 * t;
+            Villain.Rotation = -400 * t;
             Villain.Scale = size * (1 - 0.9f * t);
         });
         Game.Sounds.PlayAt(Villain.WorldPosition, "vanish");
@@ -121,7 +122,7 @@ public sealed class SneezingGate : LastGate
         await Tween(WigTime, Ease.QuadInOut, t =>
         {
             wig.Position = Vector2.Lerp(from, to, t) + new Vector2(0.35f * MathF.Sin(3 * MathF.PI * t) * (1 - t), 0);
-            wig.Turn = 16 * MathF.Sin(3 * MathF.PI * t) * (1 - t);
+            wig.Rotation = 16 * MathF.Sin(3 * MathF.PI * t) * (1 - t);
         });
     }
 
@@ -137,7 +138,7 @@ public sealed class SneezingGate : LastGate
         Life = (4, 6),
         Size = (0.3f, 0.6f),
         Spin = (-40, 40),
-        StartsFull = true,
+        Prewarm = true,
     })
     {
         Position = Thing.WorldPosition + new Vector2(-1, 3.2f),

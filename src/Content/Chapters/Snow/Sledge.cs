@@ -7,7 +7,8 @@ namespace Pawnhollow.Content;
 /// Carries a piece that stops on it to the other end of its run. On the way the piece picks up what lies there. At the end the sledge waits for
 /// the way back. Where somebody stands in its way, it waits.
 /// </summary>
-public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiver
+[Stored("Sledge")]
+public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackReceiver
 {
     private const double RideTime = 0.9;
 
@@ -31,8 +32,8 @@ public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiv
 
     private Cell OtherEnd => IsAtEnd ? Course.Start : Course.End;
 
-    public Cell? Carry(Visit visit, Board board) =>
-        visit.Cell == sledge.Cell && board.Controller?.Switcher.CurrentPiece?.HasRoom(OtherEnd) != false ? OtherEnd : null;
+    public Cell? Carry(PieceArrival pieceArrival, Board board) =>
+        pieceArrival.To == sledge.Cell && board.Controller?.Switcher.CurrentPiece?.HasRoom(OtherEnd) != false ? OtherEnd : null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
@@ -45,7 +46,7 @@ public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiv
     }
 
     /// <summary>The piece is back where it came from, and finds the sledge where it found it before.</summary>
-    public override void TakeBack()
+    public override void Undo()
     {
         if (!hasRidden) return;
         (IsAtEnd, hasRidden) = (!IsAtEnd, false);

@@ -1,12 +1,13 @@
 namespace Pawnhollow.Content;
 
 /// <summary>The last gate of the snow. Nobody is left to lock it: it opens when the child comes, after a moment of joy.</summary>
-public sealed class UnlockedGate : LastGate
+[Stored("UnlockedGate")]
+public sealed class UnlockedGate : ChapterExitGate
 {
     /// <summary>While everybody is glad, the game rests.</summary>
     private const double Joy = 2;
 
-    protected override void Step()
+    protected override void Update()
     {
         if (IsReached || Visitor is null) return;
         Celebrate();

@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// and carries him back on its belly. Then all stand still for a moment, so that the same touch lets him pass. Where he stands in their round
 /// himself, they give way backwards.
 /// </summary>
-public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
+public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThreat
 {
     /// <summary>How high the king sits on its belly, in units.</summary>
     private const float Belly = 0.32f;
@@ -17,7 +17,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece penguin = null!;
-    [Self] private readonly SpringBack belly = null!;
+    [Self] private readonly KnockbackTrap belly = null!;
     [Child] private readonly Animator animator = null!;
 
     private Routine? dance;
@@ -34,11 +34,11 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
 
     private IEnumerable<WaltzingPenguin> Dancers => Thing.Parent!.AllBelow<WaltzingPenguin>();
 
-    public bool Threatens(Visit visit, Board board) => visit.Cell == Next && !IsResting;
+    public bool Threatens(PieceArrival pieceArrival, Board board) => pieceArrival.To == Next && !IsResting;
 
     public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
-        var king = players.Player.Alive()?.BoardPiece.Cell;
+        var king = players.Player.IfAlive()?.BoardPiece.Cell;
         BoardMove? move = null;
         if (IsResting) IsResting = false;
         else if (Next == king) move = new BoardMove(self, board, self.Cell, Next);
@@ -50,7 +50,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
     /// <summary>The king stands where it wants to go.</summary>
     public Task Catch(BoardPiece caught, Cell from) => CarryBack(caught, from);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         belly.Return = async (piece, from) =>
         {
@@ -67,7 +67,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
         };
     }
 
-    protected override void Step() => penguin.DisplayHint = penguin.IsKnown && !IsResting;
+    protected override void Update() => penguin.DisplayHint = penguin.IsKnownToPlayer && !IsResting;
 
     /// <summary>Play does not wait for it.</summary>
     private void Dance(Cell next)
@@ -89,7 +89,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
         var (home, meeting, end) = (Thing.WorldPosition, king.Thing.WorldPosition, from.Centre);
         var body = king.Thing.Descendant("Body");
         var feet = body?.Position ?? default;
-        foreach (var dancer in Dancers) (dancer.IsResting, dancer.penguin.IsKnown) = (true, true);
+        foreach (var dancer in Dancers) (dancer.IsResting, dancer.penguin.IsKnownToPlayer) = (true, true);
         dance?.Stop();
         penguin.Animator?.LookAt(meeting);
         king.Mood = Mood.Check;

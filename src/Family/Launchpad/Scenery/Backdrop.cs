@@ -19,18 +19,18 @@ public abstract class Backdrop : Element
 
     protected Backdrop(string name) : base(name) => this.Fill();
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         still?.Dispose();
         former?.Dispose();
     }
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var now = (Place: canvas.TotalMatrix, Window: canvas.DeviceClipBounds);
-        if (now.Window.IsEmpty || canvas.Notes(canvas.LocalClipBounds, HashCode.Combine(version, box, former is null ? 0 : Game.Clock.RealTime))) return;
+        if (now.Window.IsEmpty || canvas.TryRecord(canvas.LocalClipBounds, HashCode.Combine(version, box, former is null ? 0 : Game.Clock.RealTime))) return;
         if (still is null || painted != now) Paint(box, now.Place, now.Window);
         canvas.ResetMatrix();
         canvas.DrawImage(still, now.Window.Left, now.Window.Top, SKSamplingOptions.Default);

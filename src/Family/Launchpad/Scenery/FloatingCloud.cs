@@ -27,15 +27,15 @@ public sealed class FloatingCloud(float speed) : Component
     /// <param name="opacity">Far ones are paler.</param>
     public static Element Make(float x, float y, float size, float speed, float opacity = 1)
     {
-        var cloud = new Cutout("apps/sea#cloud").Faded(opacity).Scaled(size).With(new FloatingCloud(speed));
+        var cloud = new FixedSizeImage("apps/sea#cloud").Faded(opacity).Scaled(size).With(new FloatingCloud(speed));
         cloud.AnchorMin = cloud.AnchorMax = new Vector2(x, 1);
         cloud.AnchoredPosition = new Vector2(0, -y);
         return cloud;
     }
 
-    protected override void Step()
+    protected override void Update()
     {
-        travelled += (speed + Wind) * Thing.Delta;
+        travelled += (speed + Wind) * Thing.DeltaTime;
         var (width, hidden) = (cloud.Canvas!.Width, Reach * Thing.Scale.X);
         var (home, whole) = (cloud.AnchorMin.X * width, width + 2 * hidden);
         var place = (home + hidden + travelled) % whole;

@@ -38,16 +38,16 @@ public sealed class Planet() : Backdrop("Planet")
     /// <summary>How far it has turned, in degrees with the clock.</summary>
     public float Angle { get; set; }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         Forget();
-        base.Destroyed();
+        base.OnDestroyed();
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         base.Draw(canvas, box, opacity);
-        if (canvas.Notes(canvas.LocalClipBounds, HashCode.Combine(Angle, Radius, Top))) return;
+        if (canvas.TryRecord(canvas.LocalClipBounds, HashCode.Combine(Angle, Radius, Top))) return;
         if (lines is null || linesFor != (Angle, Radius))
         {
             Forget();

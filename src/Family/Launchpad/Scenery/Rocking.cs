@@ -8,10 +8,10 @@ public sealed class Rocking(float tilt = 0) : Component
 {
     [Self] private readonly Element boat = null!;
 
-    protected override void Step()
+    protected override void Update()
     {
         var time = (float)Thing.Time;
-        if (tilt > 0) Thing.Turn = tilt * MathF.Sin(time * 1.6f);
+        if (tilt > 0) Thing.Rotation = tilt * MathF.Sin(time * 1.6f);
         boat.Shift = new Vector2(10 * MathF.Sin(time * 0.3f), 2 * MathF.Sin(time * 1.6f + 1));
     }
 }

@@ -18,9 +18,9 @@ public sealed class SeasonLayer : Element
     }
 
     /// <summary>The animation is a film of its own.</summary>
-    protected override bool IsNoted => look.Animation is null;
+    protected override bool IsRecordable => look.Animation is null;
 
-    protected override void Step()
+    protected override void Update()
     {
         if (look.Animation is { IsTooSlow: true }) look.TakeOffAnimation();
     }

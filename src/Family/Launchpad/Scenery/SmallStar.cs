@@ -13,24 +13,24 @@ public sealed class SmallStar : Component
 
     [Self] private readonly Element star = null!;
 
-    public static Element Make() => new Cutout("apps/sea#star").With(new SmallStar());
+    public static Element Make() => new FixedSizeImage("apps/sea#star").With(new SmallStar());
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         var random = Game.Random;
         star.AnchorMin = star.AnchorMax = new Vector2(random.Float(0, 1), 1);
         star.AnchoredPosition = new Vector2(0, -8 - Lowest * random.Float(0, 1) * random.Float(0, 1));
         var stretch = new Vector2(random.Float(0.75f, 1.25f), 1);
         Thing.Scale = stretch * random.Float(0.5f, 1.4f);
-        Thing.Turn = random.Float(0, 360);
+        Thing.Rotation = random.Float(0, 360);
         star.Opacity = targetAlpha = random.Float(0.5f, 0.75f);
     }
 
-    protected override void Started() => _ = Run(Twinkle);
+    protected override void OnStarted() => _ = Run(Twinkle);
 
-    protected override void Step()
+    protected override void Update()
     {
-        var way = incrementSpeed * Thing.Delta;
+        var way = incrementSpeed * Thing.DeltaTime;
         star.Opacity += Math.Clamp(targetAlpha - star.Opacity, -way, way);
     }
 

@@ -4,5 +4,5 @@ namespace Pawnhollow.Family;
 /// <param name="speed">In degrees a second, against the clock.</param>
 public sealed class Turning(float speed) : Component
 {
-    protected override void Step() => Thing.Turn = (Thing.Turn + speed * Thing.Delta) % 360;
+    protected override void Update() => Thing.Rotation = (Thing.Rotation + speed * Thing.DeltaTime) % 360;
 }

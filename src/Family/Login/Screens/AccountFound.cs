@@ -9,7 +9,7 @@ public sealed class AccountFound : Dialog<bool>
     {
         this.user = user;
         Title = "account-found-title";
-        Guests = ["queen", "pawn"];
+        Characters = ["queen", "pawn"];
     }
 
     protected override float PaperWide => 700;
@@ -21,10 +21,10 @@ public sealed class AccountFound : Dialog<bool>
             new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 18 }.Sized(340, 60).At(Anchor.Left, 100, 2)),
     ];
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
-        AddAnswer("account-found-next", () => Give(false));
-        AddAnswer("account-found-use", () => Give(true), "answer-gold");
+        base.OnCreated();
+        AddAnswer("account-found-next", () => CloseWith(false));
+        AddAnswer("account-found-use", () => CloseWith(true), "answer-gold");
     }
 }

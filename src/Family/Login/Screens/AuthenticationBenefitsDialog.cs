@@ -18,18 +18,18 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
 
     protected override IEnumerable<Element> Middle => [new Row(22, "Benefits").Holding(Benefits.Select(MakeCard))];
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
-        AddAnswer("not-now", () => Give(AuthenticationChoice.Skip));
-        AddAnswer("login", () => Give(AuthenticationChoice.Login));
-        AddAnswer("new-account", () => Give(AuthenticationChoice.Signup), "answer-gold");
+        base.OnCreated();
+        AddAnswer("not-now", () => CloseWith(AuthenticationChoice.Skip));
+        AddAnswer("login", () => CloseWith(AuthenticationChoice.Login));
+        AddAnswer("new-account", () => CloseWith(AuthenticationChoice.Signup), "answer-gold");
     }
 
-    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").For(one => one.Sized(220, 168), upright: one => one.Sized(220, 196)).Holding(
-        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), upright: one => one.At(Anchor.Top, 0, 18)),
-        new Label { FontName = "HollowRound-Medium" }.Says(benefit.Text).For(
-            one => Write(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), upright: one => Write(one, 29).Sized(180, 74).At(Anchor.Bottom, 0, 16)));
+    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").For(one => one.Sized(220, 168), portrait: one => one.Sized(220, 196)).Holding(
+        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), portrait: one => one.At(Anchor.Top, 0, 18)),
+        new Label { FontName = "HollowRound-Medium" }.Localized(benefit.Text).For(
+            one => Write(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), portrait: one => Write(one, 29).Sized(180, 74).At(Anchor.Bottom, 0, 16)));
 
     /// <summary>Where the whole dialog is smaller, its letters are larger.</summary>
     private static Label Write(Label label, float size)

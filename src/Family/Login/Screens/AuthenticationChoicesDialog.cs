@@ -10,7 +10,7 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
     {
         this.isKnown = isKnown;
         Title = isKnown ? "account-ended-title" : "login-title";
-        Guests = ["queen", "pawn"];
+        Characters = ["queen", "pawn"];
     }
 
     protected override float PaperWide => 700;
@@ -20,11 +20,11 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
         new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login, isKnown), MakeAnswer("new-account", AuthenticationChoice.Signup, !isKnown) },
     ];
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
-        AddAnswer("not-now", () => Give(AuthenticationChoice.Skip));
+        base.OnCreated();
+        AddAnswer("not-now", () => CloseWith(AuthenticationChoice.Skip));
     }
 
-    private Button MakeAnswer(string text, AuthenticationChoice choice, bool isBest) => MakeAnswer(text, () => Give(choice), isBest ? "answer-gold" : "answer-word");
+    private Button MakeAnswer(string text, AuthenticationChoice choice, bool isBest) => MakeAnswer(text, () => CloseWith(choice), isBest ? "answer-gold" : "answer-word");
 }

@@ -44,7 +44,7 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, LaunchLink link,
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            log.Fail(exception, "The accounts that all games of this computer share");
+            log.Error(exception, "The accounts that all games of this computer share");
         }
     }
 }

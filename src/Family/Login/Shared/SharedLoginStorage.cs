@@ -11,10 +11,10 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
     private const string FileName = "accounts.json";
 
     /// <summary>How often it is tried again to be the only one, and how long that rests in between.</summary>
-    private const int MostTries = 500;
+    private const int MaxTries = 500;
     private const int BetweenTriesInMilliseconds = 20;
 
-    private readonly Disk disk = new();
+    private readonly FileSystem fileSystem = new();
 
     private string File => Path.Combine(settings.Folder, FileName);
 
@@ -34,7 +34,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
 
     public void Change(Action<SharedLoginUsersList> change)
     {
-        OwnerFiles.CreateFolder(settings.Folder);
+        PrivateFiles.CreateFolder(settings.Folder);
         using var guard = Lock();
         var list = new SharedLoginUsersList();
         if (System.IO.File.Exists(File))
@@ -51,12 +51,12 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
             }
         }
         change(list);
-        using (var stream = disk.Create(File + ".new"))
+        using (var stream = fileSystem.Create(File + ".new"))
         {
-            disk.Write(stream, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(list)));
-            disk.Flush(stream);
+            fileSystem.Write(stream, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(list)));
+            fileSystem.Flush(stream);
         }
-        disk.Replace(File + ".new", File);
+        fileSystem.Replace(File + ".new", File);
     }
 
     private SharedLoginUsersList Parse()
@@ -77,9 +77,9 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
         {
             try
             {
-                return OwnerFiles.Open(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+                return PrivateFiles.Open(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
             }
-            catch (IOException) when (tries < MostTries)
+            catch (IOException) when (tries < MaxTries)
             {
                 Thread.Sleep(BetweenTriesInMilliseconds);
             }

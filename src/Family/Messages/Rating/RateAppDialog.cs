@@ -22,8 +22,8 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private readonly Group frame = new("Frame");
     private readonly Group question = new("Question");
     private readonly Group feedback = new("Feedback");
-    private readonly Friend king = new("king", 0.62f);
-    private readonly Friend pawn = new("pawn", 0.58f);
+    private readonly CharacterElement king = new("king", 0.62f);
+    private readonly CharacterElement pawn = new("pawn", 0.58f);
     private readonly TextField words = new(name: "words") { IsLong = true, CharacterLimit = LongestWords };
     private readonly Button send;
     private float grown;
@@ -34,17 +34,17 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     {
         send = MakeAnswer("rate_send", () => _ = Run(Submit), "answer-gold").At(Anchor.Bottom, 0, 76);
         question.Holding(
-            new Label(fontSize: 40) { SmallestSize = 26 }.Says("enjoying_long_question_pawnhollow").Sized(540, 56).At(Anchor.Top, 0, 70),
-            new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Says("rate_for_parents").Sized(540, 36).At(Anchor.Top, 0, 127),
-            MakeAnswer("rate_no", ShowFeedback).For(one => one.At(Anchor.Bottom, -137, 66), upright: one => one.At(Anchor.Bottom, 0, 66)),
-            MakeAnswer("rate_yes", Agree, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), upright: one => one.At(Anchor.Bottom, 0, 164)));
+            new Label(fontSize: 40) { SmallestSize = 26 }.Localized("enjoying_long_question_pawnhollow").Sized(540, 56).At(Anchor.Top, 0, 70),
+            new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Localized("rate_for_parents").Sized(540, 36).At(Anchor.Top, 0, 127),
+            MakeAnswer("rate_no", ShowFeedback).For(one => one.At(Anchor.Bottom, -137, 66), portrait: one => one.At(Anchor.Bottom, 0, 66)),
+            MakeAnswer("rate_yes", Agree, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), portrait: one => one.At(Anchor.Bottom, 0, 164)));
         feedback.Holding(
-            new Label(fontSize: 38) { SmallestSize = 26 }.Says("rate_words_title").Sized(540, 56).At(Anchor.Top, 0, 48),
+            new Label(fontSize: 38) { SmallestSize = 26 }.Localized("rate_words_title").Sized(540, 56).At(Anchor.Top, 0, 48),
             words.Sized(528, 178).At(Anchor.Top, 0, 116), send);
         Page.Add(frame.Holding(
             new Image("frame-message") { Solid = true }.Fill(), king.At(Anchor.Top, -60, 10), pawn.At(Anchor.Top, 64, 10),
             question, feedback, new Button(icon: "close", clicked: Skip).At(Anchor.TopRight, -30, -28)));
-        frame.For(one => Fit(one, 640, 350), upright: one => Fit(one, 664, 448));
+        frame.For(one => Fit(one, 640, 350), portrait: one => Fit(one, 664, 448));
         feedback.Thing.Active = frame.Touchable = false;
         send.Locked = true;
         words.Changed += text => send.Locked = string.IsNullOrWhiteSpace(text);
@@ -53,12 +53,12 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     /// <summary>What the parent has written.</summary>
     public string Words => words.Value.Trim();
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         Tell("Rate Dialog Question Shown");
         king.Appear();
         pawn.Appear();
-        await base.Come();
+        await base.AnimateIn();
         // A second touch of what was there before is no answer.
         frame.Touchable = true;
         _ = king.Play("special");
@@ -72,15 +72,15 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     {
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         var lift = words.IsFocused && !Game.Input.HasMouse ? AboveKeyboard : 0;
         frame.Shift = new Vector2(0, float.Lerp(frame.Shift.Y, lift, Math.Min(1, 12 * Game.Clock.RealDelta)));
     }
 
     private static Button MakeAnswer(string text, Action given, string look = "answer-word") =>
-        new Button(look, text: "", clicked: given, name: text).Says(text).Sized(254, 78);
+        new Button(look, text: "", clicked: given, name: text).Localized(text).Sized(254, 78);
 
     private Group Fit(Group one, float width, float high) =>
         one.Sized(width, float.Lerp(high, HighWithWords, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown));
@@ -88,7 +88,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private void Agree()
     {
         Tell("Rate Dialog Request Review");
-        Give(RateAppDialogResult.RatingRequested);
+        CloseWith(RateAppDialogResult.RatingRequested);
     }
 
     private void ShowFeedback()
@@ -97,7 +97,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         question.Thing.Active = false;
         feedback.Thing.Active = true;
         pawn.Cheer(false);
-        king.Rest();
+        king.PlayIdle();
         words.Select();
         _ = Run(async () => await Tween(GrowTime, Ease.QuadInOut, t =>
         {
@@ -111,7 +111,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         if (!frame.Touchable) return;
         var isWriting = feedback.Thing.Active;
         Tell(isWriting ? "Rate Dialog Closed Negative Feedback" : "Rate Dialog Closed");
-        Give(isWriting ? RateAppDialogResult.FeedbackSkipped : RateAppDialogResult.RateSkipped);
+        CloseWith(isWriting ? RateAppDialogResult.FeedbackSkipped : RateAppDialogResult.RateSkipped);
     }
 
     private async Task Submit()
@@ -121,7 +121,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         words.Locked = true;
         pawn.Cheer();
         await Seconds(Thanks);
-        Give(RateAppDialogResult.FeedbackSubmitted);
+        CloseWith(RateAppDialogResult.FeedbackSubmitted);
     }
 
     private void Tell(string what) => analytics.LogEvent(what);

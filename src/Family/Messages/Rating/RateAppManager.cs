@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Asks grown-ups how they like the game. Who likes it sees the page for ratings; what others write goes to those who make it.</summary>
-public sealed class RateAppManager(Screens screens, MakersPages pages, BackendSettings backend, ParentsWords words, Log log, IAnalytics analytics)
+public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, ParentsWords words, Log log, IAnalytics analytics)
 {
     /// <summary>Ends when the parent has answered.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()

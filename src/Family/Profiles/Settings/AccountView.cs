@@ -17,12 +17,12 @@ public sealed class AccountView : Group
     private readonly Action refresh;
 
     [Inject] private readonly AccountNavigator navigator = null!;
-    [Inject] private readonly MakersPages pages = null!;
+    [Inject] private readonly PublisherPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
-    [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly BackendSettings backend = null!;
-    [Inject] private readonly AccountAddress address = null!;
+    [Inject] private readonly AccountEmail email = null!;
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -30,39 +30,39 @@ public sealed class AccountView : Group
     /// <param name="refresh">Shows the page anew, for another account.</param>
     public AccountView(Action refresh) : base("Account page") => this.refresh = refresh;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
-        version.Says("version", app.Version ?? "");
+        version.Localized("version", app.Version ?? "");
         // Where parents can't have an account, nothing promises one.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
-        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says(care.HasLoginEnded ? "account-ended-title" : "account-none-title");
+        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "account-ended-title" : "account-none-title");
         var lines = MakeLines().ToArray();
         if (!backend.HasAccounts && lines.Length <= Few)
         {
             // So little would look lost in a corner of the paper.
-            Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(line => line.Sized(390, 70))).Holding(version).At(Anchor.Middle));
+            Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(row => row.Sized(390, 70))).Holding(version).At(Anchor.Middle));
             return;
         }
         this.Holding(
-            name.For(one => Line(one, 34, 46), square: one => Line(one, 34, 46).FillWidth(Side, Side + 150), upright: one => Line(one, 34, 46)),
-            new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new SafetyText())
-                .For(one => Line(one, 76, 56), upright: one => Line(one, 84, 70)),
+            name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(Side, Side + 150), portrait: one => Line(one, 34, 46)),
+            new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new BackupStatusText())
+                .For(one => Line(one, 76, 56), portrait: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
-                .For(one => one.At(Anchor.TopLeft, Side, 140), upright: one => one.At(Anchor.TopLeft, Side, 170)),
+                .For(one => one.At(Anchor.TopLeft, Side, 140), portrait: one => one.At(Anchor.TopLeft, Side, 170)),
             version.Sized(240, 32).For(
                 one => one.At(Anchor.TopRight, Side, beside),
                 // Two long words leave no room beside them.
-                square: one => one.At(Anchor.TopRight, Side, backend.HasAccounts ? 41 : beside),
-                upright: one => one.At(Anchor.BottomRight, Side, 30)),
+                standard: one => one.At(Anchor.TopRight, Side, backend.HasAccounts ? 41 : beside),
+                portrait: one => one.At(Anchor.BottomRight, Side, 30)),
             // Those that find no room on the paper are pushed, and the first of them peeps in.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
-                .For(one => one.Fill(Side, below, 0, Edge), upright: one => one.Fill(Side, below + (backend.HasAccounts ? 52 : 0), 0, Edge + 56)));
+                .For(one => one.Fill(Side, below, 0, Edge), portrait: one => one.Fill(Side, below + (backend.HasAccounts ? 52 : 0), 0, Edge + 56)));
         _ = Run(async () =>
         {
-            if (await address.Refresh()) name.Text = login.AccountName;
+            if (await email.Refresh()) name.Text = login.AccountName;
         });
     }
 
@@ -82,18 +82,18 @@ public sealed class AccountView : Group
     {
         if (navigator.MayLogOut)
         {
-            yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Says("logout").High(78);
+            yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Localized("logout").High(78);
         }
         else if (!hasAccount && backend.HasAccounts)
         {
             // Whose children are here already has an account.
-            var (known, other) = care.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
-            yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Says("login").High(78);
-            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account").Says("new-account").High(78);
+            var (known, other) = editor.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
+            yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Localized("login").High(78);
+            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account").Localized("new-account").High(78);
         }
     }
 
-    private IEnumerable<PaperLine> MakeLines()
+    private IEnumerable<SettingsRow> MakeLines()
     {
         var addresses = pages.Addresses;
         List<SettingsLine> lines =
@@ -103,7 +103,7 @@ public sealed class AccountView : Group
         ];
         if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
         return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
-            .Select(line => new PaperLine(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
+            .Select(line => new SettingsRow(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
     }
 
     /// <summary>Where there is no such page, nothing leads to it.</summary>

@@ -3,11 +3,11 @@ namespace Pawnhollow.Family;
 /// <summary>What grown-ups can change, over the empty lawn. No child plays meanwhile, so any of them can be changed.</summary>
 public sealed class FamilySettings : SceneTemplate
 {
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);
 
     public override void Build(Scene scene)
     {
-        scene.Add(Garden.Make([]));
+        scene.Add(TitleScenery.Make([]));
         scene.Add(new Thing("Settings", new Visit()));
     }
 
@@ -16,11 +16,11 @@ public sealed class FamilySettings : SceneTemplate
     {
         [Inject] private readonly Screens screens = null!;
         [Inject] private readonly ParentsNavigator parents = null!;
-        [Inject] private readonly ProfileCare care = null!;
+        [Inject] private readonly FamilyProfileEditor editor = null!;
 
-        protected override void Started() => _ = Run(async () =>
+        protected override void OnStarted() => _ = Run(async () =>
         {
-            care.LookForNews();
+            editor.RefreshInBackground();
             // It is there again should the way back be barred.
             while (true)
             {

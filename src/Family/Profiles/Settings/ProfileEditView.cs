@@ -6,12 +6,12 @@ namespace Pawnhollow.Family;
 public sealed class ProfileEditView : Group
 {
     private readonly IProfile child;
-    private readonly FaceButton face;
+    private readonly AvatarButton button;
 
     /// <summary>Holds the line that deletes the child. The last one has none: there is always a child who can play.</summary>
     private readonly Group ending = new Group("Ending").High(120);
 
-    [Inject] private readonly ChildQuestions questions = null!;
+    [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly Texts texts = null!;
@@ -20,31 +20,31 @@ public sealed class ProfileEditView : Group
     /// <param name="child">Whom it is about.</param>
     /// <param name="chooseFace">Shows all faces in place of this page.</param>
     public ProfileEditView(IProfile child, Action chooseFace) : base("Child page") =>
-        (this.child, face) = (child, new FaceButton(clicked: chooseFace, width: 208, name: "choose face") { IsHappy = true });
+        (this.child, button) = (child, new AvatarButton(clicked: chooseFace, width: 208, name: "choose face") { IsHappy = true });
 
     /// <summary>Shows what is known of the child by now.</summary>
     public void Refresh()
     {
         if (!IsAlive) return;
-        face.Face = child.Family.EmoteId;
+        button.Face = child.Family.EmoteId;
         var age = child.AgeOn(Game.Calendar.Today);
-        face.Says = age > 0 ? texts.Get("years", age) : "";
+        button.Caption = age > 0 ? texts.Get("years", age) : "";
         ending.Thing.Active = children.Count > 1;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         var lines = new Column(10, "Lines") { Align = Anchor.Top }.Holding(
-            MakeLine("edit", "name-and-age", questions.Change),
-            new Label(fontSize: 28) { Align = TextAlign.Left }.Says("progress").High(44).FillWidth(8));
+            MakeLine("edit", "name-and-age", dialogs.Change),
+            new Label(fontSize: 28) { Align = TextAlign.Left }.Localized("progress").High(44).FillWidth(8));
         if (login.LoggedIn)
             lines.Holding(more.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
         lines.Holding(
-            new PaperLine("retry", new Label().Says("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => questions.BeginAnew(child))).FillWidth(),
-            ending.FillWidth().Holding(MakeLine("trash", "delete-child", questions.Delete).At(Anchor.Bottom).FillWidth()));
+            new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.BeginAnew(child))).FillWidth(),
+            ending.FillWidth().Holding(MakeLine("trash", "delete-child", dialogs.Delete).At(Anchor.Bottom).FillWidth()));
         this.Holding(
-            face.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
+            button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
             lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
     }
 
@@ -55,5 +55,5 @@ public sealed class ProfileEditView : Group
         return lines.Fill(left, end, right, end);
     }
 
-    private PaperLine MakeLine(string icon, string text, Func<IProfile, Task> open) => new PaperLine(icon, text, () => _ = Run(() => open(child))).FillWidth();
+    private SettingsRow MakeLine(string icon, string text, Func<IProfile, Task> open) => new SettingsRow(icon, text, () => _ = Run(() => open(child))).FillWidth();
 }

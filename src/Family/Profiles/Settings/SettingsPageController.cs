@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>The board for grown-ups: account, children and language. It follows the list of children, also when another game or the server changes that.</summary>
-public sealed class SettingsPageController : PaperSheet
+public sealed class SettingsPageController : SettingsSheet
 {
     private const int Children = 1;
     private const int Language = 2;
@@ -15,9 +15,9 @@ public sealed class SettingsPageController : PaperSheet
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileLanguage language = null!;
-    [Inject] private readonly ExpectedChildren expected = null!;
-    [Inject] private readonly ChildQuestions questions = null!;
-    [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly PendingProfiles profiles = null!;
+    [Inject] private readonly ProfileDialogs dialogs = null!;
+    [Inject] private readonly FamilyProfileEditor editor = null!;
 
     public SettingsPageController() : base("Settings")
     {
@@ -26,20 +26,20 @@ public sealed class SettingsPageController : PaperSheet
         AddTab("language", "language", MakeLanguages, "knight");
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         OpenTab(0);
         subscription = children.Subscribe(_ => Refresh());
-        expected.Changed += Refresh;
-        _ = Run(expected.Pursue);
+        profiles.Changed += Refresh;
+        _ = Run(profiles.RetryWhileShown);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         subscription?.Dispose();
-        expected.Changed -= Refresh;
-        base.Destroyed();
+        profiles.Changed -= Refresh;
+        base.OnDestroyed();
     }
 
     private void Refresh() => refresh?.Invoke();
@@ -62,17 +62,17 @@ public sealed class SettingsPageController : PaperSheet
 
     private ProfileList MakeChildren()
     {
-        var list = new ProfileList(children.Count > 3 ? 132 : 172, OpenProfileSettings, () => _ = Run(() => questions.Add("app settings")));
+        var list = new ProfileList(children.Count > 3 ? 132 : 172, OpenProfileSettings, () => _ = Run(() => dialogs.Add("app settings")));
         refresh = Show;
         Show();
         return list;
 
-        void Show() => list.Show(expected.Listed, children.Current?.Id, expected.IsFull);
+        void Show() => list.Show(profiles.Listed, children.Current?.Id, profiles.IsFull);
     }
 
     private void OpenProfileSettings(string id)
     {
-        if (expected.All.FirstOrDefault(one => one.ToListed().Id == id) is { } coming) _ = Run(() => questions.Forget(coming));
+        if (profiles.All.FirstOrDefault(one => one.ToListed().Id == id) is { } coming) _ = Run(() => dialogs.Forget(coming));
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);
@@ -83,7 +83,7 @@ public sealed class SettingsPageController : PaperSheet
         {
             // A parent may have deleted it on another device.
             if (!children.Contains(child)) ShowChildren();
-            else title.Text = NameRule.Shorten(child.Nickname);
+            else title.Text = NameValidator.Shorten(child.Nickname);
             page.Refresh();
         }
     }
@@ -95,9 +95,9 @@ public sealed class SettingsPageController : PaperSheet
         {
             if (!children.Contains(child)) ShowChildren();
         };
-        Open(new Label().Says("new-child-face", NameRule.Shorten(child.Nickname)), new FaceChoice(child.Family.EmoteId, face =>
+        Open(new Label().Localized("new-child-face", NameValidator.Shorten(child.Nickname)), new AvatarPicker(child.Family.EmoteId, face =>
         {
-            care.SetAvatar(child, face);
+            editor.SetAvatar(child, face);
             OpenProfileSettings(child.Id);
         }), () => OpenProfileSettings(child.Id));
     }

@@ -10,19 +10,19 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>().Add<UnnamedSince>();
-        if (!container.Has<LeftChildren>()) container.Bind<LeftChildren>();
-        if (!container.Has<DeletedChildren>()) container.Bind<DeletedChildren>();
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>();
+        if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
+        if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
         // A child who comes back waits no longer than that.
         if (!container.Has<ProfileSyncStorageOnResumeSettings>()) container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 5 });
         container.Bind<SynchronizerServices>();
-        container.Bind<Reunion>();
-        container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
+        container.Bind<SaveMerger>();
+        container.Bind<ProfileStateManager>().As<IProfileStateManager>().AsTransient();
         container.Bind<ProfileSynchronizerManager>().From(all =>
             new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child), all.Get<IChildrenCloud>().Knows));
-        container.Bind<ChildrenSafety>();
+        container.Bind<BackupStatus>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
-        container.Bind<PlayDoor>().As<Scenes.ISceneGate>();
+        container.Bind<PrePlaySync>().As<Scenes.ISceneRedirect>();
         container.Get<Screens>().News.Account = () => container.Get<IProfileService>().Account;
     }
 

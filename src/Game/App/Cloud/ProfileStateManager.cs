@@ -16,8 +16,8 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly string appVersion;
     private readonly Log log;
     private readonly string path;
-    private readonly CloudNoteFile notes;
-    private readonly KeptSave kept;
+    private readonly CloudSyncRecordFile notes;
+    private readonly ReplacedSave save;
 
     /// <summary>What the file holds, as long as it is not written anew.</summary>
     private ProgressionCommit? commit;
@@ -34,21 +34,21 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// <summary>The storage of a game that has yet to begin again, and still holds what was before.</summary>
     private IFullDataStorage? outdated;
 
-    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, Reunion reunion,
+    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, SaveMerger saveMerger,
         ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
     {
         (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
         (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
-        notes = new CloudNoteFile(profile, folder, log);
-        kept = new KeptSave(profile, notes, reunion, folder, log);
+        notes = new CloudSyncRecordFile(profile, folder, log);
+        save = new ReplacedSave(profile, notes, saveMerger, folder, log);
         storages.DataModelChanged += OnChanged;
         storages.DataModelPersisted += OnPersisted;
     }
 
     public event Action? StateChanged;
 
-    public bool IsAheadOfGame => outdated is not null && storages.Get(profile.Id) == outdated;
+    public bool IsGameOutdated => outdated is not null && storages.Get(profile.Id) == outdated;
 
     public async Task<ICommit?> GetState()
     {
@@ -60,7 +60,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (hasGoneOn) return found;
         commit = found;
         playTime = found?.Progression.PlayTime ?? 0;
-        kept.Tidy(playTime);
+        save.DeleteIfObsolete(playTime);
         return found;
     }
 
@@ -68,16 +68,16 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         var (order, file, known) = (here.CompareTo(there), HashOf(here.Data), notes.Note);
         if (order == ICommit.WrittenByNewerGame) return order;
-        if (file == there.GetFileHash() || (file == known.Agreed && there.GetIdentifier() == known.Identifier)) return 0;
+        if (file == there.GetFileHash() || (file == known.LastSyncedHash && there.GetIdentifier() == known.Identifier)) return 0;
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
         // Another device has brought back what this one had before, perhaps because the child has spent its coins since.
-        if (known.Past.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.GrownFromOther;
+        if (known.ConfirmedUploads.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.GrownFromOther;
         // This device has nothing new, so the cloud's file goes first: it has grown from this one, or has won against it. Only a file that
         // can't have grown from this one does not: then a server has lost something.
-        if (file == known.Replaced || (file == known.Agreed && (order > 0 || others.CanFollow(mine)))) return 1;
+        if (file == known.ReplacedHash || (file == known.LastSyncedHash && (order > 0 || others.CanFollow(mine)))) return 1;
         // The file here is new only by what was joined to it from another save. In the cloud the child has played on, or has come further
         // in another world.
-        if (file == known.Joined && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
+        if (file == known.MergedHash && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
         if (mine.CanFollow(others))
         {
             if (known.Knows(there)) return ICommit.GrownFromOther;
@@ -87,20 +87,20 @@ public sealed class ProfileStateManager : IProfileStateManager
         return order == 0 ? 1 : order;
     }
 
-    public void Send(ICommit here) => notes.Change(note => note.Send(HashOf(here.Data)));
+    public void MarkSending(ICommit here) => notes.Change(note => note.Send(HashOf(here.Data)));
 
-    public void Agree(ICommit here, IMetadataHolder there)
+    public void MarkSynced(ICommit here, IMetadataHolder there)
     {
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
-        if (notes.Note is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
-        notes.Change(note => note.Arrive(file, identifier));
+        if (notes.Note is { UnconfirmedUploads.Count: 0 } known && (known.LastSyncedHash, known.Identifier) == (file, identifier)) return;
+        notes.Change(note => note.MarkUploaded(file, identifier));
     }
 
-    public async Task<bool> HasSentAll()
+    public async Task<bool> IsFullyUploaded()
     {
         try
         {
-            return await GetState() is not { } here || (HashOf(here.Data) == notes.Note.Agreed && !notes.Note.IsOwed);
+            return await GetState() is not { } here || (HashOf(here.Data) == notes.Note.LastSyncedHash && !notes.Note.HasUnmergedItems);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -109,7 +109,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         }
     }
 
-    public void ExpectRest()
+    public void ThrowIfInUse()
     {
         if (sessions.IsPlaying(profile))
             throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session");
@@ -119,7 +119,7 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public async Task<bool> SetState(ICommit? state)
     {
-        ExpectRest();
+        ThrowIfInUse();
         if (state is null)
         {
             LeaveOpenStorage();
@@ -134,11 +134,11 @@ public sealed class ProfileStateManager : IProfileStateManager
         {
             // Only a whole file may take the place of another.
             _ = Parse(state.Data);
-            return kept.Compare(state.Data);
+            return save.Compare(state.Data);
         });
-        if (loser is not null) await kept.Write(loser);
+        if (loser is not null) await save.Write(loser);
         // The child may have begun to play meanwhile. From here on it can't.
-        ExpectRest();
+        ThrowIfInUse();
         Replace(more ?? state.Data);
         var known = new ProgressionCommit(state);
         notes.Change(note =>
@@ -146,28 +146,28 @@ public sealed class ProfileStateManager : IProfileStateManager
             // After an empty battery the child may have had all of it already.
             var replaced = before is null || before.AsSpan().SequenceEqual(more) ? "" : HashOf(before);
             // What comes from another child of this device is in no cloud yet.
-            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) note.Agree(HashOf(state.Data), identifier, replaced);
-            else note.Agree("", "");
-            (note.KeptAt, note.IsOwed) = (known.Progression.PlayTime, false);
+            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) note.MarkSynced(HashOf(state.Data), identifier, replaced);
+            else note.MarkSynced("", "");
+            (note.BackupPlayTime, note.HasUnmergedItems) = (known.Progression.PlayTime, false);
             if (more is not null) note.Join(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
         });
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
         return more is not null;
     }
 
-    public Task Keep(ICommit loser) => kept.Keep(loser.Data, playTime);
+    public Task KeepReplaced(ICommit loser) => save.BackUp(loser.Data, playTime);
 
-    public async Task<bool> TakeOwed()
+    public async Task<bool> ApplyPendingMerge()
     {
-        if (!notes.Note.IsOwed) return false;
-        ExpectRest();
-        var (before, more) = await Work(kept.FindOwed);
-        ExpectRest();
+        if (!notes.Note.HasUnmergedItems) return false;
+        ThrowIfInUse();
+        var (before, more) = await Work(save.MergeMissingItems);
+        ThrowIfInUse();
         var reached = commit?.Progression;
         if (more is not null) Replace(more);
         notes.Change(note =>
         {
-            note.IsOwed = false;
+            note.HasUnmergedItems = false;
             if (more is not null) note.Join(HashOf(more), HashOf(before!), note.WorldsOf(HashOf(before!)), reached);
         });
         return more is not null;
@@ -185,7 +185,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// </summary>
     private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
 
-    private static string HashOf(byte[] file) => CloudNote.HashOf(file);
+    private static string HashOf(byte[] file) => CloudSyncRecord.HashOf(file);
 
     private void Replace(byte[] file)
     {
@@ -210,7 +210,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Storage != outdated || !sessions.IsPlaying(profile)) return;
         // The game has not begun again, so the child plays on with what was before. What the cloud has counts as that of another device now.
         outdated = null;
-        notes.Change(note => note.Agree("", ""));
+        notes.Change(note => note.MarkSynced("", ""));
         storages.SetEnabled(profile.Id, true);
     }
 

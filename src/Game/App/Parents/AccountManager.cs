@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// of the user is kept, and nothing is sent. What the service does not hear today, such as that nobody wants the newsletter any more, it hears later.
 /// </summary>
 public sealed partial class AccountManager(
-    IDataStorage storage, ParentsService service, LocaleManager locales, Screens screens, Game game, Routines routines, Log log) : IStarted
+    IDataStorage storage, ParentsService service, LocaleManager locales, Screens screens, Game game, RoutineScope routineScope, Log log) : IStartable
 {
     private const string AccountManagementKey = "Account";
     private const string Late = "late-address";
@@ -22,10 +22,10 @@ public sealed partial class AccountManager(
 
     public static bool IsEmail(string text) => EmailFormat.IsMatch(text);
 
-    public void Started()
+    public void Start()
     {
         if (!service.IsThere) return;
-        outbox = new Outbox<AddressChange>("unsentAddress.json", Tell, game, routines);
+        outbox = new Outbox<AddressChange>("unsentAddress.json", Tell, game, routineScope);
         outbox.Send();
     }
 
@@ -35,19 +35,19 @@ public sealed partial class AccountManager(
     /// </summary>
     /// <param name="email">The address.</param>
     /// <param name="newsletter">Whether it may be used for the newsletter.</param>
-    /// <param name="attempt">In which the parent waits for the service.</param>
-    public async Task Save(string email, bool newsletter, Attempt? attempt = null)
+    /// <param name="pendingOperation">In which the parent waits for the service.</param>
+    public async Task Save(string email, bool newsletter, PendingOperation? pendingOperation = null)
     {
         if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
         (CurrentAccount.Email, CurrentAccount.Newsletter, CurrentAccount.BackendErrors) = (email, newsletter, []);
         SaveLocally();
         if (outbox is null) return;
-        attempt?.Commit();
+        pendingOperation?.Commit();
         var change = new AddressChange { Email = email, Newsletter = newsletter, IsAwaited = true };
         // Only the last word of a parent counts.
         outbox.Forget(_ => true);
         outbox.Add(change);
-        await Until(() => !outbox.IsSending || !outbox.Waiting.Contains(change) || attempt is { IsGivenUp: true });
+        await Until(() => !outbox.IsSending || !outbox.Waiting.Contains(change) || pendingOperation is { IsAbandoned: true });
         change.IsAwaited = false;
     }
 

@@ -14,7 +14,7 @@ public sealed class AccountPage : Group
     private readonly Label wrong = new(fontSize: 22) { FontName = "HollowRound-Medium", Colour = InterfaceColours.Coral, Opacity = 0 };
 
     [Inject] private readonly AccountManager accounts = null!;
-    [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly WaitIndicator indicator = null!;
 
     public AccountPage() : base("Account page")
     {
@@ -22,22 +22,22 @@ public sealed class AccountPage : Group
         save = new Button("answer-gold", text: "", clicked: () => _ = Run(Save), name: "save");
         this.Holding(new Column(18, "Address")
         {
-            new Label(fontSize: 34) { SmallestSize = 24 }.Says("email-title").FillWidth(),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says("email-text").FillWidth(),
+            new Label(fontSize: 34) { SmallestSize = 24 }.Localized("email-title").FillWidth(),
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Localized("email-text").FillWidth(),
             email.FillWidth(),
-            wrong.Says("email-wrong").FillWidth(),
+            wrong.Localized("email-wrong").FillWidth(),
             new Row(20, "Newsletter")
             {
                 newsletter,
-                new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says("email-newsletter"),
+                new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("email-newsletter"),
             },
-            save.Says("save").Sized(280, 78),
-        }.For(one => one.Sized(560, 420).At(Anchor.Middle), upright: one => one.Sized(540, 420).At(Anchor.Middle)));
+            save.Localized("save").Sized(280, 78),
+        }.For(one => one.Sized(560, 420).At(Anchor.Middle), portrait: one => one.Sized(540, 420).At(Anchor.Middle)));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         email.SetQuietly(accounts.CurrentAccount.Email ?? "");
         newsletter.SetQuietly(accounts.CurrentAccount.Newsletter);
         email.WhenEntered(save.Activate);
@@ -52,7 +52,7 @@ public sealed class AccountPage : Group
         Complain(!AccountManager.IsEmail(address));
         if (!email.IsWrong)
         {
-            await waiting.For(attempt => accounts.Save(address, newsletter.Value, attempt));
+            await indicator.Run(pendingOperation => accounts.Save(address, newsletter.Value, pendingOperation));
             Complain(accounts.IsRefused);
         }
         if (email.IsWrong)

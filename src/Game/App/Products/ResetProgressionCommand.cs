@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>Begins the progress of the child who plays anew, and lets it play again from the start.</summary>
 public sealed class ResetProgressionCommand(
-    IProfileSession session, ProfileFiles files, CurrentProfile current, StoryBookmark bookmark, Log log, StoryDoorSettings? door = null)
+    IProfileSession session, ProfileFiles files, CurrentProfile current, StoryPositionReader reader, Log log, StoryLauncherSettings? settings = null)
     : IResetProgressionCommand
 {
     /// <summary>Behind the cover, where no scene that ends can write what was there before.</summary>
@@ -10,7 +10,7 @@ public sealed class ResetProgressionCommand(
     {
         var child = session.Profile;
         log.Info($"===> Reset progression for profile {child.Id}");
-        await current.ComeBack(door?.Opening ?? bookmark.SceneOf(null as Save), () =>
+        await current.Reopen(settings?.Opening ?? reader.SceneOf(null as Save), () =>
         {
             files.Use(child, file =>
             {

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// Sends those who make the game what they need to mend a problem, once the user has agreed to it. When he does not wait for that, it is tried
 /// until it has arrived, each time with all that is known then.
 /// </summary>
-public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, Routines routines, ProblemReportTexts texts) : IStarted
+public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, RoutineScope routineScope, ProblemReportTexts texts) : IStartable
 {
     private const string Late = "late-report";
 
@@ -22,12 +22,12 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     public event Action? ReportSent;
 
     /// <summary>A report says who is signed in. That may be nobody any more, but it is never somebody else.</summary>
-    public void Started()
+    public void Start()
     {
-        outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routines,
+        outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routineScope,
             one => one.Account.Length == 0 || screens.News.Account() is var account && (account.Length == 0 || account == one.Account));
         outbox.Refused += Apologise;
-        _ = routines.Run(async () =>
+        _ = routineScope.Run(async () =>
         {
             for (; ; await RealSeconds(BetweenTries)) outbox.Send();
         });
@@ -42,14 +42,14 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             Title = texts.Title,
             Yes = texts.Yes,
             No = texts.No,
-            Work = async attempt =>
+            Work = async pendingOperation =>
             {
                 try
                 {
                     // A part of it may arrive at once.
-                    attempt.Commit();
+                    pendingOperation.Commit();
                     var report = new AgreedReport { Account = screens.News.Account(), Message = message, Time = game.Calendar.UnixMilliseconds };
-                    await outbox.Deliver(report, attempt);
+                    await outbox.Deliver(report, pendingOperation);
                 }
                 catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
                 {
@@ -64,7 +64,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     }
 
     /// <summary>Gives what waits for an account to its heir, since it is gone. Without one, it goes with whoever comes next.</summary>
-    public void HandOn(string account, string heir) => outbox.Change(one => one.Account == account, one => one.Account = heir);
+    public void Reassign(string account, string heir) => outbox.Change(one => one.Account == account, one => one.Account = heir);
 
     private async Task Deliver(AgreedReport report)
     {
@@ -89,7 +89,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     private Question Tell(Exception? failure) => failure switch
     {
         null => new Question(texts.Sent) { Title = texts.SentTitle, Yes = texts.Ok },
-        DiagnosticsReporterNetworkException => new Question(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? LoginQuestions.MessageOf(failure) : texts.NoConnection)
+        DiagnosticsReporterNetworkException => new Question(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? LoginDialogs.MessageOf(failure) : texts.NoConnection)
         {
             Title = texts.FailureTitle,
             Yes = texts.Ok,

@@ -60,10 +60,10 @@ public sealed class BattleAnnouncer : Component
 
     /// <summary>Shows how a king stands. After a check play goes on while the bubble still hangs there.</summary>
     /// <param name="state">The king and who attacks it.</param>
-    /// <param name="look">With the sounds.</param>
+    /// <param name="settings">With the sounds.</param>
     /// <param name="isOwn">Whether it is the child's king.</param>
     /// <param name="byEnemy">Whether the other side has just moved.</param>
-    public async Task ShowKing(ChessPieceBattleState state, BattleLook look, bool isOwn, bool byEnemy)
+    public async Task ShowKing(ChessPieceBattleState state, BattlePresentationSettings settings, bool isOwn, bool byEnemy)
     {
         ShowFace(state);
         if (state.Hunters.Count == 0) return;
@@ -71,10 +71,10 @@ public sealed class BattleAnnouncer : Component
         var (king, hunter) = (state.Piece.Source!, state.Hunters[0].Source!);
         hunter.Mood = Mood.Angry;
         audio?.PlayAtCamera(isMate
-            ? byEnemy ? look.CheckMateEnemyAudio : look.CheckMateAudio
-            : byEnemy ? look.CheckEnemyAudio : look.CheckAudio);
+            ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
+            : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
         var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, SideAwayFrom(king, hunter));
-        if (isMate) await said.EvenIfStopped();
+        if (isMate) await said.Completed();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
@@ -88,13 +88,13 @@ public sealed class BattleAnnouncer : Component
     };
 
     /// <summary>The child can't move, though its king is safe.</summary>
-    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, isOwn: true).EvenIfStopped();
+    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, isOwn: true).Completed();
 
     public void HideBubble()
     {
         speech?.Stop();
         speech = null;
-        if (bubble.Alive() is { } said) _ = said.Run(said.Leave);
+        if (bubble.IfAlive() is { } said) _ = said.Run(said.Leave);
         bubble = null;
     }
 
@@ -127,13 +127,13 @@ public sealed class BattleAnnouncer : Component
         return speech = Run(async () =>
         {
             await Seconds(ReadingTime);
-            if (bubble.Alive() is { } said) await said.Leave();
+            if (bubble.IfAlive() is { } said) await said.Leave();
         });
     }
 
     private void RefreshTitle()
     {
-        if (bubble.Alive() is not { } shown) return;
+        if (bubble.IfAlive() is not { } shown) return;
         shown.Title = bubbleState switch
         {
             BubbleState.Check => BubbleCheckSentence,

@@ -26,7 +26,7 @@ public sealed class BattleCamera : Component
         if (camera is not null) _ = camera.Run(() => ComeClose(camera, place));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (field.Parent is not { IsRoot: false } board) return;
         var view = BoardCameras.Around([.. board.Navigation, .. field.Navigation], always: true);

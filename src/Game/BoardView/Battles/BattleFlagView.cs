@@ -38,7 +38,7 @@ public sealed class BattleFlagView : View
         foreach (var animator in Thing.AllBelow<Animator>()) animator.Trigger(visible ? "Show" : "Hide");
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (Game.Display.Camera is not { } camera) return;
         // However much the camera shows, the banner is always as large on the screen, as buttons are.

@@ -15,7 +15,7 @@ public sealed class BattleMusic : Component
     {
         StopRoutines();
         // After a battle that has only just ended, the music of the world is still on its way back.
-        if (world.Alive() is null)
+        if (world.IfAlive() is null)
         {
             world = audio?.AudioPlayers.FirstOrDefault(one => one.Thing.Name == "Music");
             worldVolume = world?.Volume ?? 0;
@@ -34,7 +34,7 @@ public sealed class BattleMusic : Component
 
     private async Task GiveBack()
     {
-        if (world.Alive() is { } music) await All(player.Fade(0, 1), music.Fade(worldVolume, FadeTime));
+        if (world.IfAlive() is { } music) await All(player.Fade(0, 1), music.Fade(worldVolume, FadeTime));
         else await player.Fade(0, 1);
         player.Stop();
         world = null;

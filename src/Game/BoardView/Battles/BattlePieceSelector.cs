@@ -39,7 +39,7 @@ public sealed class BattlePieceSelector : Component
         foreach (var piece in selections.Keys.ToArray()) RemoveSelection(piece);
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (selections.Count == 0) return;
         var round = Math.Max(Round, selections.Count * Between);
@@ -57,7 +57,7 @@ public sealed class BattlePieceSelector : Component
         if (BodyOf(piece) is { } body) body.Position = body.Position with { Y = height };
     }
 
-    private static Thing? BodyOf(BoardPiece piece) => (piece.Alive()?.Animator as ChessPieceAnimator)?.Thing;
+    private static Thing? BodyOf(BoardPiece piece) => (piece.IfAlive()?.Animator as ChessPieceAnimator)?.Thing;
 
     private static Thing MakeMarker()
     {

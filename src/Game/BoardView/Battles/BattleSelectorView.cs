@@ -14,7 +14,7 @@ public sealed class BattleSelectorView : Component
 
     [Self] private BoardSpriteRenderer marker = null!;
 
-    protected override void SwitchedOn() => _ = Run(Breathe);
+    protected override void OnEnabled() => _ = Run(Breathe);
 
     private async Task Breathe()
     {

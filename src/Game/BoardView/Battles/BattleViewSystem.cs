@@ -73,7 +73,7 @@ public sealed class BattleViewSystem : Component
         UpdateBattleFlagTitleText();
         audio?.PlayAtCamera(AudioBattleIntro);
         hanging = Run(HangBanner);
-        if (WaitsForBanner) await hanging.EvenIfStopped();
+        if (WaitsForBanner) await hanging.Completed();
     }
 
     /// <summary>Rolls the banner up before its time. One that has yet to drop never does.</summary>
@@ -83,7 +83,7 @@ public sealed class BattleViewSystem : Component
         battleFlagView?.AnimateVisible(false);
     }
 
-    protected override void Started() => UpdateBattleFlagTitleText();
+    protected override void OnStarted() => UpdateBattleFlagTitleText();
 
     private async Task HangBanner()
     {

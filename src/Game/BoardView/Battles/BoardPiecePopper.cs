@@ -29,7 +29,7 @@ public sealed class BoardPiecePopper : Component
             (own.Thing.Scale, own.Thing.Active) = (default, true);
             _ = own.Run(() => TakePlace(leader!, own));
         }
-        else if (leader.Alive() is { } far) _ = far.Run(() => far.Scale(to: 0, over: FlightTime / 2, Ease.BackIn));
+        else if (leader.IfAlive() is { } far) _ = far.Run(() => far.Scale(to: 0, over: FlightTime / 2, Ease.BackIn));
         var heard = new HashSet<string>();
         foreach (var piece in pieces.Where(piece => piece != own))
         {

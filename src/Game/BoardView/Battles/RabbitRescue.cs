@@ -25,7 +25,7 @@ public sealed class RabbitRescue : Component
     /// <summary>Does nothing when it was another piece that was caught.</summary>
     public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
-        if (battle.LastPieceCaught.Alive() is not { IsFriend: true } rabbit) return;
+        if (battle.LastPieceCaught.IfAlive() is not { IsFriend: true } rabbit) return;
         audio?.PlayAtCamera(AudioEventHug);
         rabbit.Thing.Active = true;
         rabbit.Thing.Scale = Vector2.One;
@@ -53,7 +53,7 @@ public sealed class RabbitRescue : Component
         await Tween(0.25, Ease.BackOut, t =>
         {
             rabbit.Thing.WorldPosition = place + Beside * t;
-            if (friend.Alive() is { } other) other.Thing.WorldPosition = place - Beside * t;
+            if (friend.IfAlive() is { } other) other.Thing.WorldPosition = place - Beside * t;
         });
     }
 
@@ -71,10 +71,10 @@ public sealed class RabbitRescue : Component
 
     private static async Task FlyOff(Thing bandage)
     {
-        var angle = bandage.Turn;
+        var angle = bandage.Rotation;
         await Tween(1, t =>
         {
-            bandage.Turn = angle + (1080 - angle) * t * t;
+            bandage.Rotation = angle + (1080 - angle) * t * t;
             // It grows until the last quarter, in which it vanishes.
             bandage.Scale = new Vector2(t < 0.75f ? 1 + t / 0.75f * (t / 0.75f) : 2 * (1 - t) / 0.25f);
         });

@@ -45,9 +45,9 @@ public sealed class BoardGizmos : Component
         }
     }
 
-    protected override void SwitchedOn() => Game.Display.DrawnOver += Draw;
+    protected override void OnEnabled() => Game.Display.DrawDebugOverlay += Draw;
 
-    protected override void SwitchedOff() => Game.Display.DrawnOver -= Draw;
+    protected override void OnDisabled() => Game.Display.DrawDebugOverlay -= Draw;
 
     private void Draw(SKCanvas canvas)
     {

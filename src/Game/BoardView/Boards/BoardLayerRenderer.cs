@@ -57,11 +57,11 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
             else tiles[cell] = value;
             if (!isCreated) return;
             Draw(cell);
-            foreach (var near in Neighbour.Around)
+            foreach (var near in NeighbourOffsets.Around)
             {
-                if (this[cell + near] is { MindsNeighbours: true }) Draw(cell + near);
+                if (this[cell + near] is { DependsOnNeighbours: true }) Draw(cell + near);
             }
-            if (layer == BoardLayer.Ground) board.Coast?.Refresh(cell);
+            if (layer == BoardLayer.Ground) board.LandEdges?.Refresh(cell);
         }
     }
 
@@ -82,7 +82,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         if (objects.Remove(renderer)) renderer.Join(null);
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         isCreated = true;
         Map.Order = layer.OrderAt(board.Height);
@@ -92,7 +92,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         foreach (var cell in tiles.Keys) Draw(cell);
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         foreach (var cell in moving) Map[cell] = tiles[cell].Draw(this, cell);
     }

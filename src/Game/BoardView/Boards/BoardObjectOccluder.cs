@@ -16,14 +16,14 @@ public sealed class BoardObjectOccluder(Area behind) : Component
     /// <summary>Seconds for either way.</summary>
     public double FadeDuration { get; init; } = 0.5;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         board = Thing.FindAbove<BoardOccluder>();
         // What is out of the window stays as it is.
         if (occludedRenderer.Visuals.FirstOrDefault() is { } body) body.InViewChanged += inView => isInView = inView;
     }
 
-    protected override void Step()
+    protected override void Update()
     {
         if (!isInView || board is null) return;
         var hides = board.Occludees.Any(target => behind.Contains(Thing.ToLocal(target.WorldPosition)));

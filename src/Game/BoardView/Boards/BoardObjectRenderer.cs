@@ -32,13 +32,13 @@ public class BoardObjectRenderer : Component, IOnLayer
     }
 
     /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
-    public bool WearsFlower { get; set; }
+    public bool ShowsMarkerOnTop { get; set; }
 
     /// <summary>How high it wears it above the middle of its cell, in units; below that it lies at its feet and leaves the face free.</summary>
-    public float FlowerHeight { get; set; } = 0.42f;
+    public float MarkerHeight { get; set; } = 0.42f;
 
     /// <summary>Taller than a square is deep: when it stands upright one sees little of the square behind it.</summary>
-    public bool IsTall => FlowerHeight < 0;
+    public bool IsTall => MarkerHeight < 0;
 
     /// <summary>Its own opacity, from 0 to 1. That of the board comes on top.</summary>
     public virtual float Alpha
@@ -76,7 +76,7 @@ public class BoardObjectRenderer : Component, IOnLayer
     {
         parts.Clear();
         visuals.Clear();
-        visuals.AddRange(Thing.AllBelow<Visual>(asleepToo: true));
+        visuals.AddRange(Thing.AllBelow<Visual>(includeInactive: true));
         Collect(Thing, isShadow: false);
         Sort();
         if (Opacity < 1 || isFaded) RefreshAlpha();
@@ -101,7 +101,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         if (layer is not null) Refresh();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (Thing.Find<BoardPiece>() is { } piece) piece.Configured += Refresh;
         Refresh();

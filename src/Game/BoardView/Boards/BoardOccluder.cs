@@ -9,7 +9,7 @@ public sealed class BoardOccluder : Component
 
     /// <summary>Those who are there now.</summary>
     public IEnumerable<Thing> Occludees =>
-        players?.Player.Alive() is { } player
+        players?.Player.IfAlive() is { } player
             ? targets.Where(target => target.IsAlive).Append(player.Thing)
             : targets.Where(target => target.IsAlive);
 

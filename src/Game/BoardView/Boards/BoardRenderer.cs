@@ -58,7 +58,7 @@ public sealed class BoardRenderer : Component
         }
     } = 1;
 
-    internal Coast? Coast { get; set; }
+    internal LandEdges? LandEdges { get; set; }
 
     /// <summary>Above the ground of the world. Boards at different heights never mix.</summary>
     internal float Height
@@ -66,7 +66,7 @@ public sealed class BoardRenderer : Component
         get
         {
             var height = 0f;
-            for (var thing = Thing; thing is not null; thing = thing.Parent) height += thing.Z;
+            for (var thing = Thing; thing is not null; thing = thing.Parent) height += thing.Elevation;
             return height;
         }
     }
@@ -98,14 +98,14 @@ public sealed class BoardRenderer : Component
         layers.Sort((a, b) => a.Layer.SortingOrder.CompareTo(b.Layer.SortingOrder));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Board.PieceAdded += joined => Join(joined.Piece);
         Board.PieceRemoved += left => Leave(left.Piece);
         Edges.Order = BoardLayer.Edges.OrderAt(Height);
         foreach (var layer in layers)
         {
-            foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(asleepToo: true))
+            foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(includeInactive: true))
             {
                 one.Layer ??= layer.Layer;
                 if (!layer.ObjectRenderers.Contains(one)) layer.Add(one);
@@ -113,23 +113,23 @@ public sealed class BoardRenderer : Component
         }
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        Coast?.Draw(this);
+        LandEdges?.Draw(this);
         foreach (var layer in layers)
         {
             foreach (var one in layer.ObjectRenderers) one.Tile?.SetUp(one, layer);
         }
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (horizon is null) return;
         foreach (var layer in layers)
         {
             foreach (var one in layer.ObjectRenderers)
             {
-                if (one.IsAlive) one.Nearness = horizon.NearnessOf(one.Thing);
+                if (one.IsAlive) one.Nearness = horizon.GetOpacity(one.Thing);
             }
         }
     }

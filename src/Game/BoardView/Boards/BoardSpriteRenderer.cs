@@ -17,9 +17,9 @@ public class BoardSpriteRenderer : BoardObjectRenderer
         }
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         if (Tile is not null) Show();
     }
 

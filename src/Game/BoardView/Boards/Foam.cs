@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// </summary>
 internal static class Foam
 {
-    private const float LeastBow = 18;
+    private const float MinBow = 18;
 
     private const float BowSpread = 42;
 
@@ -19,7 +19,7 @@ internal static class Foam
     private const float Least = 3.5f;
 
     /// <summary>How much further it can reach into the water.</summary>
-    private const float MostSwell = 7;
+    private const float MaxSwell = 7;
 
     /// <summary>The foam around a piece of land.</summary>
     public static SKPath Around(SKPath land)
@@ -33,7 +33,7 @@ internal static class Foam
             var toWater = IsLandOnRight(measure, land) ? 1 : -1;
             var ends = bows.ConvertAll(bow => new Place(measure, bow.Start, toWater));
             var middles = bows.ConvertAll(bow => new Place(measure, bow.Start + bow.Length / 2, toWater));
-            AddSide(band, ends, middles, place => Least + MostSwell * place.Swell / 2, (place, _) => Least + MostSwell * place.Swell);
+            AddSide(band, ends, middles, place => Least + MaxSwell * place.Swell / 2, (place, _) => Least + MaxSwell * place.Swell);
             ends.Reverse();
             middles.Reverse();
             bows.Reverse();
@@ -50,8 +50,8 @@ internal static class Foam
         for (var at = 0f; at < measure.Length;)
         {
             var place = measure.GetPosition(at);
-            var length = LeastBow + BowSpread * Noise.At(place.X / 23, place.Y / 23);
-            if (measure.Length - at - length < LeastBow) length = measure.Length - at;
+            var length = MinBow + BowSpread * Noise.At(place.X / 23, place.Y / 23);
+            if (measure.Length - at - length < MinBow) length = measure.Length - at;
             bows.Add((at, length));
             at += length;
         }

@@ -29,10 +29,10 @@ public sealed class Shoreline : Visual
     private const float FlatWidth = 64;
 
     /// <summary>Dunes run on across ponds that are smaller than this, in square pixels.</summary>
-    private const float LeastPond = 200 * 200;
+    private const float MinPond = 200 * 200;
 
     /// <summary>Smaller pieces of a dune between boards are flat.</summary>
-    private const float LeastDune = 60;
+    private const float MinDune = 60;
 
     /// <summary>The shadow that a board throws on plain land.</summary>
     private static readonly SKPoint ShadowShift = new(8, 6);
@@ -62,12 +62,12 @@ public sealed class Shoreline : Visual
         using (land)
         {
             using var joined = boards.Op(land, SKPathOp.Union) ?? new SKPath(boards);
-            all = Outline.Soften(joined, Softness);
+            all = PathGeometry.RoundCorners(joined, Softness);
         }
-        using var wide = Outline.Widen(all, Reach + ReachSoftness);
-        Shallows = Outline.Widen(wide, -ReachSoftness);
+        using var wide = PathGeometry.Offset(all, Reach + ReachSoftness);
+        Shallows = PathGeometry.Offset(wide, -ReachSoftness);
         dunes = new Lazy<SKPath>(MakeDunes);
-        Still = true;
+        IsStatic = true;
     }
 
     /// <summary>The water in it, when other land lies around; null when it lies in the water.</summary>
@@ -87,13 +87,13 @@ public sealed class Shoreline : Visual
     {
         if (Ponds is not null) Ring(canvas, all, CrestWidth, shore.Crest);
         else DrawWater(canvas);
-        Game.Display.Breathe();
+        Game.Display.RefreshCover();
         DrawLand(canvas);
         if (Ponds is not null) DrawPonds(canvas, Ponds);
         else DrawFoam(canvas);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         boards.Dispose();
         Ponds?.Dispose();
@@ -142,14 +142,14 @@ public sealed class Shoreline : Visual
 
     private SKPath MakeDunes()
     {
-        using var whole = Outline.Fill(all, LeastPond);
-        using var high = Outline.Widen(whole, -FlatWidth);
-        using var soft = Outline.Soften(high, DuneSoftness);
+        using var whole = PathGeometry.FillSmallHoles(all, MinPond);
+        using var high = PathGeometry.Offset(whole, -FlatWidth);
+        using var soft = PathGeometry.RoundCorners(high, DuneSoftness);
         using var seen = soft.Op(boards, SKPathOp.Difference) ?? new SKPath(soft);
-        using var core = Outline.Widen(seen, -LeastDune / 2);
+        using var core = PathGeometry.Offset(seen, -MinDune / 2);
         // Wide enough to reach below the boards again, and to leave no crack between two of them.
-        using var wide = Outline.Widen(core, LeastDune + DuneSoftness);
-        using var large = Outline.Widen(wide, -DuneSoftness);
+        using var wide = PathGeometry.Offset(core, MinDune + DuneSoftness);
+        using var large = PathGeometry.Offset(wide, -DuneSoftness);
         return large.Op(soft, SKPathOp.Intersect) ?? new SKPath(soft);
     }
 
@@ -169,7 +169,7 @@ public sealed class Shoreline : Visual
     /// <summary>Loose lines in the shallow water.</summary>
     private void DrawRipples(SKCanvas canvas)
     {
-        ripples ??= Outline.Widen(Shallows, RippleReach - Reach);
+        ripples ??= PathGeometry.Offset(Shallows, RippleReach - Reach);
         using var dashes = SKPathEffect.CreateDash(RippleDashes, 0);
         using var pen = new SKPaint
         {
@@ -197,7 +197,7 @@ public sealed class Shoreline : Visual
     private void DrawGround(SKCanvas canvas)
     {
         canvas.DrawColor(shore.Flat);
-        Game.Display.Breathe();
+        Game.Display.RefreshCover();
         if (Ponds is null) DrawDunes(canvas);
         Cover(canvas, Game.Content.Get<Picture>(shore.Land + "land-marks"));
         if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
@@ -215,9 +215,9 @@ public sealed class Shoreline : Visual
     private static void Cover(SKCanvas canvas, Picture marks)
     {
         var seen = canvas.LocalClipBounds;
-        for (var y = MathF.Floor(seen.Top / Expanse.Repeat.Height) * Expanse.Repeat.Height; y < seen.Bottom; y += Expanse.Repeat.Height)
+        for (var y = MathF.Floor(seen.Top / BackgroundGround.Repeat.Height) * BackgroundGround.Repeat.Height; y < seen.Bottom; y += BackgroundGround.Repeat.Height)
         {
-            for (var x = MathF.Floor(seen.Left / Expanse.Repeat.Width) * Expanse.Repeat.Width; x < seen.Right; x += Expanse.Repeat.Width)
+            for (var x = MathF.Floor(seen.Left / BackgroundGround.Repeat.Width) * BackgroundGround.Repeat.Width; x < seen.Right; x += BackgroundGround.Repeat.Width)
             {
                 canvas.Save();
                 canvas.Translate(x, y);

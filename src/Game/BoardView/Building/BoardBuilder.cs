@@ -1,26 +1,26 @@
 namespace Pawnhollow;
 
 /// <summary>Makes boards as the child sees them.</summary>
-public sealed class BoardBuilder(Catalogue content) : BoardMaker(content)
+public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
 {
-    private readonly BoardPainter painter = new(content);
+    private readonly BoardLayerBuilder builder = new(content);
 
-    /// <inheritdoc cref="BoardMaker.Make(IEnumerable{BoardPlan})"/>
-    public static IReadOnlyList<Thing> Build(Catalogue content, params IEnumerable<BoardPlan> plans) => new BoardBuilder(content).Make(plans);
+    /// <inheritdoc cref="BoardFactory.Make(IEnumerable{BoardDefinition})"/>
+    public static IReadOnlyList<Thing> Build(Catalogue content, params IEnumerable<BoardDefinition> plans) => new BoardBuilder(content).Make(plans);
 
-    protected override void Paint(Thing board, BoardPlan plan, Thing layers)
+    protected override void Paint(Thing board, BoardDefinition definition, Thing layers)
     {
-        var renderer = new BoardRenderer { Edge = plan.Edge, NegativeGround = plan.NegativeGround };
+        var renderer = new BoardRenderer { Edge = definition.Edge, NegativeGround = definition.NegativeGround };
         board.Add(renderer);
         board.Add(new BoardOccluder());
-        painter.Paint(renderer, plan, layers);
+        builder.Paint(renderer, definition, layers);
     }
 
     /// <summary>A map can put anything further in front of what stands with it, or further behind.</summary>
-    protected override void Made(Thing thing, ThingPlan plan)
+    protected override void Made(Thing thing, ObjectDefinition definition)
     {
-        if (plan.Settings.Int("order") is not 0 and var order && thing.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
+        if (definition.Settings.Int("order") is not 0 and var order && thing.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
     }
 
-    protected override Thing Layer(Thing board, string name, Thing layers) => BoardPainter.Container(board.Get<BoardRenderer>(), name, layers);
+    protected override Thing Layer(Thing board, string name, Thing layers) => BoardLayerBuilder.Container(board.Get<BoardRenderer>(), name, layers);
 }

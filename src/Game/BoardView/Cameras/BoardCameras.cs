@@ -44,7 +44,7 @@ public static class BoardCameras
         foreach (var (index, (name, cells, isWhole)) in all.Index())
         {
             var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
-                .Where(cell => Array.Exists(Neighbour.Sides, side => cells.Contains(cell + side)));
+                .Where(cell => Array.Exists(NeighbourOffsets.Sides, side => cells.Contains(cell + side)));
             var view = Around(cells, name, always, beside);
             if (isWhole) StepBack(view.Get<VirtualCamera>(), cells);
             yield return view;

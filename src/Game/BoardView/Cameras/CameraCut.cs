@@ -21,7 +21,7 @@ internal sealed class CameraCut
     public void End()
     {
         director.DefaultBlend = blend;
-        if (still.Alive() is not { } rig) return;
+        if (still.IfAlive() is not { } rig) return;
         rig.Follows = true;
         rig.Jump();
     }

@@ -6,13 +6,13 @@ namespace Pawnhollow;
 /// Chooses through which <see cref="VirtualCamera"/> the child sees the world: those are on in whose areas its piece is. It is on the
 /// object of the real camera, whose director leads softly from one to the next.
 /// </summary>
-public sealed class CameraSystem : Component, ISight
+public sealed class CameraSystem : Component, ICellVisibility
 {
     private readonly List<VirtualCamera> cameras = [];
-    private readonly ClearView clear = new();
+    private readonly CameraFraming framing = new();
     private Vector2? goal;
 
-    [Inject(Optional = true)] private readonly ControlsInFront? controls = null;
+    [Inject(Optional = true)] private readonly HudObstacles? obstacles = null;
 
     public event Action<VirtualCamera>? VirtualCameraActivated;
 
@@ -32,47 +32,47 @@ public sealed class CameraSystem : Component, ISight
     }
 
     /// <summary>Through which one sees now, or is about to.</summary>
-    public VirtualCamera? Current => Director.Live.Alive()?.Thing.Find<VirtualCamera>();
+    public VirtualCamera? Current => Director.Live.IfAlive()?.Thing.Find<VirtualCamera>();
 
     /// <summary>Whither the way leads, if the child wants to be shown that. The view moves aside until it is seen, where that is not far.</summary>
-    public Cell? Destination { get => clear.Goal; set => clear.Goal = value; }
+    public Cell? Destination { get => framing.Goal; set => framing.Goal = value; }
 
     /// <summary>The squares that nothing at the edge of the window may hide.</summary>
-    public IEnumerable<Cell> Squares => Current?.Cells is { } cells ? cells.Concat(clear.Seen) : [];
+    public IEnumerable<Cell> Squares => Current?.Cells is { } cells ? cells.Concat(framing.Seen) : [];
 
     /// <summary>
     /// The real camera with all that belongs to it, for a scene whose container is told of it with <see cref="Install"/>.
     /// </summary>
     public static Thing MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
 
-    public static void Install(Container services) => services.Bind(new CameraSystem()).As<ISight>();
+    public static void Install(Container services) => services.Bind(new CameraSystem()).As<ICellVisibility>();
 
     /// <summary>Whether the middle of the square lies inside the window, before the mist of the horizon and beside all controls.</summary>
-    public bool Sees(Cell cell) => Game.Display.Camera is not { } camera
-        || ClearView.BeforeMist(camera.View).Contains(cell.Centre.X, cell.Centre.Y) && controls?.Cover(cell.Centre) != true;
+    public bool IsVisible(Cell cell) => Game.Display.Camera is not { } camera
+        || CameraFraming.BeforeMist(camera.View).Contains(cell.Centre.X, cell.Centre.Y) && obstacles?.Covers(cell.Centre) != true;
 
     /// <summary>The child's piece stands on a square now and may go to others. None of them lies under a control or out of sight.</summary>
-    public void MakeRoom(Cell from, IEnumerable<Cell> moves)
+    public void KeepInView(Cell from, IEnumerable<Cell> moves)
     {
         goal = null;
-        clear.Stand(from, moves);
+        framing.Stand(from, moves);
     }
 
     /// <summary>
     /// The piece sets off, and will be able to go on from there. The view goes ahead, so that it stands still by the time the child touches the
     /// next square.
     /// </summary>
-    public void GoAhead(Cell to, IEnumerable<Cell> moves)
+    public void AnticipateMove(Cell to, IEnumerable<Cell> moves)
     {
         goal = to.Centre;
-        clear.Stand(to, moves);
+        framing.Stand(to, moves);
     }
 
     /// <summary>Play has ended here: the view only goes along.</summary>
-    public void GoAlong()
+    public void FollowOnly()
     {
         goal = null;
-        clear.Leave();
+        framing.Leave();
     }
 
     /// <summary>Lets the view jump from now on, where it would go softly otherwise, until the cut is ended.</summary>
@@ -86,13 +86,13 @@ public sealed class CameraSystem : Component, ISight
 
     internal void Remove(VirtualCamera camera) => cameras.Remove(camera);
 
-    protected override void SwitchedOn() => Game.Display.Resized += clear.LookAgain;
+    protected override void OnEnabled() => Game.Display.Resized += framing.LookAgain;
 
-    protected override void SwitchedOff() => Game.Display.Resized -= clear.LookAgain;
+    protected override void OnDisabled() => Game.Display.Resized -= framing.LookAgain;
 
-    protected override void Step()
+    protected override void Update()
     {
-        var piece = Follow.Alive()?.WorldPosition;
+        var piece = Follow.IfAlive()?.WorldPosition;
         if (piece == goal) goal = null;
         var target = piece is null ? null : goal ?? piece;
         // A map camera comes and goes in the middle of this.
@@ -117,7 +117,7 @@ public sealed class CameraSystem : Component, ISight
             }
         }
         if (target is { } place && Array.FindLast(all, camera => camera.Rig is { Enabled: true, Follows: true }) is { } seen)
-            clear.Lead(seen, place, controls);
+            framing.Lead(seen, place, obstacles);
     }
 
     private void LetFollow(VirtualCamera camera)

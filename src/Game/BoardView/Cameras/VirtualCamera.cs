@@ -80,7 +80,7 @@ public sealed class VirtualCamera : Component
         set => Rig.Limits = field = value;
     }
 
-    private DollyCart? Cart => Follow.Alive()?.Find<DollyCart>();
+    private DollyCart? Cart => Follow.IfAlive()?.Find<DollyCart>();
 
     public void SetActive(bool active)
     {
@@ -120,7 +120,7 @@ public sealed class VirtualCamera : Component
         isFirstPass = false;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         triggers = [.. Thing.All<VirtualCameraTrigger>()];
         if (triggers.Length == 0) Rig.Priority = PriorityWithoutAreas;
@@ -130,18 +130,18 @@ public sealed class VirtualCamera : Component
         FitToWindow();
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         Game.Display.Resized += FitToWindow;
         cameras?.Add(this);
     }
 
-    protected override void LateStep() => wasTriggered = Triggered;
+    protected override void LateUpdate() => wasTriggered = Triggered;
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         Game.Display.Resized -= FitToWindow;
-        cameras.Alive()?.Remove(this);
+        cameras.IfAlive()?.Remove(this);
         if (FrameMode != VirtualCameraFrameMode.CinematicDolly || Cart is not { Running: true } cart) return;
         (cart.Position, cart.Running) = (0, false);
     }

@@ -11,9 +11,9 @@ public sealed class BlinkSprite : Component
 
     public Thing? ToBlink { get; set; }
 
-    protected override void SwitchedOn() => _ = Run(Blink);
+    protected override void OnEnabled() => _ = Run(Blink);
 
-    protected override void SwitchedOff() => StopRoutines();
+    protected override void OnDisabled() => StopRoutines();
 
     private async Task Blink()
     {
@@ -26,6 +26,6 @@ public sealed class BlinkSprite : Component
 
     private async Task Scale(float from, float to, Ease ease) => await Tween(HalfBeat, ease, t =>
     {
-        if (ToBlink.Alive() is { } thing) thing.Scale = new Vector2(from + (to - from) * t);
+        if (ToBlink.IfAlive() is { } thing) thing.Scale = new Vector2(from + (to - from) * t);
     });
 }

@@ -45,7 +45,7 @@ public sealed class Waves : Component
     /// <summary>Of its outer edge, into which the inner colour runs.</summary>
     public SKColor OuterColour { get; init; } = SKColors.Transparent;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         var samples = Segments + (Line.IsClosed ? 0 : 1);
         places = new Vector2[Rows * samples];
@@ -70,12 +70,12 @@ public sealed class Waves : Component
         mesh.SetColours([.. Enumerable.Range(0, samples).SelectMany(_ => new[] { Colour, OuterColour, OuterColour.WithAlpha(0) })]);
     }
 
-    protected override void Step()
+    protected override void Update()
     {
-        if (TimeScale == 0 || !isSeen || !isNew && !Game.Display.IsSlowBeat) return;
+        if (TimeScale == 0 || !isSeen || !isNew && !Game.Display.IsSlowAmbientFrame) return;
         isNew = false;
         // By the same clock for all, so that lines which meet swell together whenever each came into view.
-        time = (float)Game.Clock.Wind.Time * TimeScale;
+        time = (float)Game.Clock.Ambient.Time * TimeScale;
         Breathe();
     }
 

@@ -52,12 +52,12 @@ public sealed class BoardHighlight : Component
 
     public void Reset() => ClearPieces(_ => true);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (map is not null) map.VisibleChanged += MakeRoom;
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         if (map is not null) map.VisibleChanged -= MakeRoom;
     }
@@ -78,7 +78,7 @@ public sealed class BoardHighlight : Component
         pool ??= new MarkerPool(Thing);
         var marker = pool.Show(board, info.Tile, info.Position);
         marker.Alpha = opacity;
-        marker.Thing.Turn = info.Tile.IsUpright ? 0 : info.Rotation;
+        marker.Thing.Rotation = info.Tile.IsUpright ? 0 : info.Rotation;
         marker.Body.Tint = info.Color;
         marker.Body.Thing.Scale = Vector2.One;
         marker.Thing.Find<BlinkSprite>()?.Remove();
@@ -93,8 +93,8 @@ public sealed class BoardHighlight : Component
         marker.Scale = default;
         if (delay > 0) await Seconds(delay);
         // Nothing opens below the feet of a piece that takes leave.
-        var guest = marker.Scene.All<Farewell>().FirstOrDefault(guest => guest.Cell == Cell.At(info.Position));
-        if (guest is not null) await Until(() => guest.Alive() is null);
+        var guest = marker.Scene.All<CapturedPieceAnimation>().FirstOrDefault(guest => guest.Cell == Cell.At(info.Position));
+        if (guest is not null) await Until(() => guest.IfAlive() is null);
         await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = info.Scale * t);
     }
 }

@@ -78,7 +78,7 @@ internal sealed class MarkedCell
     /// How high above the middle the piece on the cell wears its flower, in units, since it hides the cell; null when the flower lies on
     /// the ground.
     /// </summary>
-    public float? FlowerHeight => look is { WearsFlower: true, IsSeen: true } ? look.FlowerHeight : null;
+    public float? FlowerHeight => look is { ShowsMarkerOnTop: true, IsSeen: true } ? look.MarkerHeight : null;
 
     /// <summary>Something lies there that the child sees and can pick up, or become.</summary>
     public bool HasItem => IsPromotion || occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };

@@ -7,7 +7,7 @@ public sealed class MapBeacon(MapBeaconType type) : Component
 
     public MapBeaconType BeaconType => type;
 
-    protected override void SwitchedOn() => viewer.Register(this);
+    protected override void OnEnabled() => viewer.Register(this);
 
-    protected override void SwitchedOff() => viewer.Alive()?.Unregister(this);
+    protected override void OnDisabled() => viewer.IfAlive()?.Unregister(this);
 }

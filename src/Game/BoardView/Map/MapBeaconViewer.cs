@@ -26,10 +26,10 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
 
     internal void Unregister(MapBeacon beacon)
     {
-        if (icons.Remove(beacon, out var icon)) icon.Alive()?.Thing.Destroy();
+        if (icons.Remove(beacon, out var icon)) icon.IfAlive()?.Thing.Destroy();
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         map.VisibleChanged += isOpen =>
         {
@@ -38,7 +38,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         map.Answer = Answer;
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (!map.IsOpen) return;
         foreach (var (beacon, icon) in icons)
@@ -46,7 +46,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
             var type = beacon.BeaconType;
             if (type.LayoutMode != MapBeaconLayoutMode.Fix) continue;
             icon.WorldPosition = beacon.Thing.WorldPosition + new Vector2(0, type.Height);
-            icon.Opacity = horizon?.NearnessOf(beacon.Thing) ?? 1;
+            icon.Opacity = horizon?.GetOpacity(beacon.Thing) ?? 1;
         }
     }
 
@@ -73,6 +73,6 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
     {
         var order = icons.OrderByDescending(pair => pair.Key.BeaconType.Priority).ThenByDescending(pair => pair.Key.Thing.Position.Y);
         var index = 0;
-        foreach (var (_, icon) in order.ToArray()) icon.Thing.Index = index++;
+        foreach (var (_, icon) in order.ToArray()) icon.Thing.SiblingIndex = index++;
     }
 }

@@ -52,15 +52,15 @@ public sealed class MapCamera : VirtualCameraTrigger
 
     public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, SoftBounds);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         camera.FrameMode = VirtualCameraFrameMode.Fix;
         originalPosition = Thing.WorldPosition;
     }
 
-    protected override void SwitchedOn() => map.Register(this);
+    protected override void OnEnabled() => map.Register(this);
 
-    protected override void SwitchedOff() => map.Alive()?.Unregister(this);
+    protected override void OnDisabled() => map.IfAlive()?.Unregister(this);
 
     /// <summary>Where the view is larger than the map, its left and its upper edge lie on those of the window.</summary>
     private Vector2 Clamp(Vector2 target, SKRect box)

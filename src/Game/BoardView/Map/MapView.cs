@@ -24,8 +24,8 @@ public sealed class MapView : Sheet
     public MapView() : base("Map")
     {
         // One sees the world through it, and pushes it around.
-        Haze.Colour = SKColors.Transparent;
-        var finger = Haze.Thing.Get<TouchArea>();
+        DimLayer.Colour = SKColors.Transparent;
+        var finger = DimLayer.Thing.Get<TouchArea>();
         finger.Pressed += touch => touched = touch.Position;
         finger.DragBegan += touch =>
         {
@@ -63,7 +63,7 @@ public sealed class MapView : Sheet
     }
 
     /// <summary>A child who pushes the map does not want to leave it.</summary>
-    protected override bool MayLeave => dragging is null;
+    protected override bool CanClose => dragging is null;
 
     public void Open() => _ = screens.Show(this);
 
@@ -85,22 +85,22 @@ public sealed class MapView : Sheet
         if (cameras.Count > 0) Camera = cameras[^1];
     }
 
-    protected override void Step()
+    protected override void Update()
     {
-        if (Camera.Alive() is not { } camera) return;
+        if (Camera.IfAlive() is not { } camera) return;
         // The map opens where the game is seen just now.
         if (!IsOpen && cameraSystem.Current is { } current) dragTarget = camera.ClampInSoftBounds(current.Thing.WorldPosition);
         camera.Thing.WorldPosition = Smoothing.Follow(camera.Thing.WorldPosition, dragTarget, ref dragVelocity,
             dragging is not null ? DragSmoothness : DragEndSmoothness, Game.Clock.RealDelta);
     }
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         Page.Opacity = 0;
         await Page.FadeTo(1, FadingTime);
     }
 
-    protected override async Task Go() => await Page.FadeTo(0, FadingTime);
+    protected override async Task AnimateOut() => await Page.FadeTo(0, FadingTime);
 
     /// <summary>What was under the finger stays there, although the camera moves with it.</summary>
     private void Drag(Touch touch)

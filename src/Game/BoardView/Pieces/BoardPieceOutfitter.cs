@@ -13,15 +13,15 @@ public sealed class BoardPieceOutfitter : Component
     {
         if (outfits?.Outfit is not { } outfit) return;
         // A piece may have something else on its head.
-        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true).Where(one => one.Drawing.StartsWith("pieces/", StringComparison.Ordinal)))
+        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true).Where(one => one.Drawing.StartsWith("pieces/", StringComparison.Ordinal)))
             puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         outfits?.Register(this);
         Refresh();
     }
 
-    protected override void Destroyed() => outfits?.Unregister(this);
+    protected override void OnDestroyed() => outfits?.Unregister(this);
 }

@@ -24,7 +24,7 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
     public void Unregister(BoardPieceOutfitter outfitter) => outfitters.Remove(outfitter);
 
     /// <summary>From its first game on, a child wears something by name. One that this version doesn't know stays: a newer one does.</summary>
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (string.IsNullOrEmpty(progress.Status.CurrentOutfit)) progress.Change(status => status.CurrentOutfit = Outfit.Name);
     }

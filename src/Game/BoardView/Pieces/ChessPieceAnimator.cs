@@ -41,7 +41,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     }
 
     /// <summary>The clip of what it does when it has a moment: it waves, curtsies, chews... None has no such habit.</summary>
-    public string? Habit { get; init; }
+    public string? IdleClip { get; init; }
 
     /// <summary>Whether it only stands there, breathes and blinks.</summary>
     public bool IsResting => Mood == Mood.Calm && animator.State == "Idle";
@@ -85,7 +85,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         animator.Set("Speed", speed);
         await Carry("Atk", start, to);
         SendEvent("stomp");
-        if (givingWay is not null) await givingWay.EvenIfStopped();
+        if (givingWay is not null) await givingWay.Completed();
         body?.Raise(AfterAttackOrder);
         _ = Run(() => Settle(body));
     }
@@ -102,16 +102,16 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     public override async Task GiveWay(BoardPiece piece)
     {
         await animator.Play("Caught");
-        Farewell.Begin(piece, Thing);
+        CapturedPieceAnimation.Begin(piece, Thing);
         piece.Thing.Scale = new Vector2(1, 0);
         animator.JumpTo("Idle");
     }
 
-    public Task ShowHabit() => Habit is null ? Task.CompletedTask : animator.Play(Habit);
+    public Task ShowHabit() => IdleClip is null ? Task.CompletedTask : animator.Play(IdleClip);
 
     public override void LookAt(Vector2 place) => LookAlong(place - Piece.WorldPosition);
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (Flags.TryGetValue(Mood, out var flag)) animator.Set(flag, true);
     }
@@ -158,7 +158,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// <summary>Looks where it goes. Each kind has its own way of standing when that is neither left nor right.</summary>
     private void LookAlong(Vector2 way)
     {
-        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true))
+        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true))
         {
             puppet.LooksLeft = puppet.Drawing switch
             {

@@ -46,7 +46,7 @@ public sealed class ChessPieceBubble : Component
         }
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Thing.Add(new SortingGroup { Layer = "UI", Order = 1 });
         Thing.Add(new Thing("Paper", paper));
@@ -62,7 +62,7 @@ public sealed class ChessPieceBubble : Component
         Arrange();
     }
 
-    protected override void Started() => _ = Run(async () => await Tween(0.25, Ease.BackOut, t => Thing.Scale = new Vector2(t)));
+    protected override void OnStarted() => _ = Run(async () => await Tween(0.25, Ease.BackOut, t => Thing.Scale = new Vector2(t)));
 
     /// <summary>Shrinks into the head of the piece, and is gone.</summary>
     public async Task Leave()

@@ -14,7 +14,7 @@ public sealed class LeanOut : Component
 
     [Parent] private readonly Board board = null!;
 
-    protected override void Step()
+    protected override void Update()
     {
         var share = Math.Min(1, Speed * Game.Clock.Delta);
         foreach (var piece in board.Pieces)
@@ -24,7 +24,7 @@ public sealed class LeanOut : Component
             var now = body.Position.X / Way;
             if (now == wanted) continue;
             now = Math.Abs(wanted - now) < 0.01f ? wanted : now + (wanted - now) * share;
-            (body.Position, body.Turn) = (new Vector2(now * Way, body.Position.Y), -now * Turn);
+            (body.Position, body.Rotation) = (new Vector2(now * Way, body.Position.Y), -now * Turn);
         }
     }
 

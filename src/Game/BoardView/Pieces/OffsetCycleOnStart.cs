@@ -5,5 +5,5 @@ public sealed class OffsetCycleOnStart : Component
 {
     [Self] private readonly Animator animator = null!;
 
-    protected override void Started() => animator.CycleOffset = Game.Random.Float(0, 1);
+    protected override void OnStarted() => animator.CycleOffset = Game.Random.Float(0, 1);
 }

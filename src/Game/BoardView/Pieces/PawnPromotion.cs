@@ -10,17 +10,17 @@ public sealed class PawnPromotion(Thing front, Thing back) : Component
     /// <summary>Seconds for a quarter of a turn.</summary>
     public double RotateDuration { get; init; } = 2;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Thing.Add(front);
         Thing.Add(back);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         foreach (var side in (Thing[])[front, back])
         {
-            if (side.FindBelow<BoardPieceAnimator>(asleepToo: true) is { } pawn) pawn.Mood = Mood.Happy;
+            if (side.FindBelow<BoardPieceAnimator>(includeInactive: true) is { } pawn) pawn.Mood = Mood.Happy;
         }
         _ = Run(Turn);
     }

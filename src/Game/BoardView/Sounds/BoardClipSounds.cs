@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>Plays what is heard in the clips of a scene with boards: where it happens, and steps as the ground under them sounds.</summary>
-public sealed class BoardClipSounds(Game game) : IClipSounds
+public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
 {
     private const string Step = "step";
 
@@ -23,7 +23,7 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
     private readonly HashSet<string> heard = [];
     private long frame;
 
-    public void Play(ClipSound sound, Thing source)
+    public void Play(ClipSoundEvent sound, Thing source)
     {
         if (game.Display.Camera?.Sees(source.WorldPosition, Earshot) == false || !IsNew(sound)) return;
         var name = sound.Method == Step ? GroundBelow(source) : sound.Method;
@@ -31,7 +31,7 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
     }
 
     /// <summary>Several who do the same at once are heard as one.</summary>
-    private bool IsNew(ClipSound sound)
+    private bool IsNew(ClipSoundEvent sound)
     {
         if (frame != game.Clock.Frame) heard.Clear();
         frame = game.Clock.Frame;

@@ -14,10 +14,10 @@ internal sealed class Cave(string landscape, bool isBefore) : Visual
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
-    protected override void Created() =>
+    protected override void OnCreated() =>
         walls = Game.Content.Has<Picture>($"{landscape}/inside#inside-back") ? $"{landscape}/inside#inside-" : "cave/cave#cave-";
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas)
     {

@@ -32,7 +32,7 @@ internal sealed class Foreground(string landscape) : Visual
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (Game.Display.Camera is not { } camera) return;
         var view = camera.View;
@@ -42,18 +42,18 @@ internal sealed class Foreground(string landscape) : Visual
         wanted = Math.Clamp(wanted, Sink, Sheet.Height);
         sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
         if (horizon is null) return;
-        horizon.Edge = view.Top + (Height - sunk) * scale;
-        horizon.Front = horizon.Edge - Cover * scale;
+        horizon.ForegroundTopY = view.Top + (Height - sunk) * scale;
+        horizon.ForegroundY = horizon.ForegroundTopY - Cover * scale;
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
-        if (horizon is not null) horizon.Front = horizon.Edge = null;
+        if (horizon is not null) horizon.ForegroundY = horizon.ForegroundTopY = null;
     }
 
     private static SKRect Around(Cell cell) => SKRect.Create(cell.Corner.X, cell.Corner.Y, 1, Units.CellDepth);
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas)
     {

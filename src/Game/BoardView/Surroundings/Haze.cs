@@ -8,7 +8,7 @@ internal sealed class Haze(string landscape) : Visual
 {
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas)
     {

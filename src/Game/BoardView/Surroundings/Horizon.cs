@@ -13,20 +13,20 @@ public sealed class Horizon
     private const float Rim = 0.2f;
 
     /// <summary>The y of the horizon in the world, for this place of the camera; null when no sky is seen.</summary>
-    public float? Line { get; set; }
+    public float? HorizonY { get; set; }
 
     /// <summary>Behind the paper in front, for this place of the camera: a piece that stands lower is not seen. Null when there is none.</summary>
-    public float? Front { get; set; }
+    public float? ForegroundY { get; set; }
 
     /// <summary>The y of the upper edge of that paper, as one sees it.</summary>
-    public float? Edge { get; set; }
+    public float? ForegroundTopY { get; set; }
 
     /// <summary>From 1, in full sight, to 0, behind the horizon or the paper in front.</summary>
-    public float NearnessOf(Thing thing)
+    public float GetOpacity(Thing thing)
     {
-        var feet = thing.WorldPosition.Y + Standing.Feet.Y;
-        var above = Line is { } line ? (line - feet - Bare) / Haze : 1;
-        var below = Front is { } front ? (feet - front) / Rim : 1;
+        var feet = thing.WorldPosition.Y + BodyFactory.Feet.Y;
+        var above = HorizonY is { } line ? (line - feet - Bare) / Haze : 1;
+        var below = ForegroundY is { } front ? (feet - front) / Rim : 1;
         return Math.Clamp(MathF.Min(above, below), 0, 1);
     }
 }

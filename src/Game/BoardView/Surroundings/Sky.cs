@@ -53,9 +53,9 @@ internal sealed class Sky(string landscape) : Visual
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
-    protected override void Created() => (shown, nearness) = (Next, Nearness);
+    protected override void OnCreated() => (shown, nearness) = (Next, Nearness);
 
-    protected override void Step()
+    protected override void Update()
     {
         sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunWay : 0, ref sunSpeed, SunTime, Game.Clock.RealDelta);
         var step = Game.Clock.RealDelta / RiseTime;
@@ -65,18 +65,18 @@ internal sealed class Sky(string landscape) : Visual
         if (shown == Next) nearness = Smoothing.Follow(nearness, Nearness, ref speed, GrowingTime, Game.Clock.RealDelta);
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
         if (horizon is not null && Game.Display.Camera is { } camera)
-            horizon.Line = camera.Thing.WorldPosition.Y + camera.Size * (1 - 2 * Height / Units.ReferenceSize.Y);
+            horizon.HorizonY = camera.Thing.WorldPosition.Y + camera.Size * (1 - 2 * Height / Units.ReferenceSize.Y);
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
-        if (horizon is not null) horizon.Line = null;
+        if (horizon is not null) horizon.HorizonY = null;
     }
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas)
     {

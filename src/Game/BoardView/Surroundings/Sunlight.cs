@@ -19,12 +19,12 @@ internal sealed class Sunlight : Visual
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
-        if (canvas.Notes(window, look: 0)) return;
+        if (canvas.TryRecord(window, look: 0)) return;
         // A graphics card is fast with colours that run into each other, a processor with pixels that are there already.
         if (canvas.Context is not null)
         {
@@ -43,7 +43,7 @@ internal sealed class Sunlight : Visual
         canvas.DrawImage(image, pixels, SKSamplingOptions.Default);
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         mesh?.Dispose();
         image?.Dispose();
@@ -58,7 +58,7 @@ internal sealed class Sunlight : Visual
             surface.Canvas.ClipRect(new SKRect(0, size.Height * i / Strips, size.Width, size.Height * (i + 1) / Strips));
             DrawMesh(surface.Canvas, size);
             surface.Canvas.Restore();
-            Game.Display.Breathe();
+            Game.Display.RefreshCover();
         }
         return surface.Snapshot();
     }

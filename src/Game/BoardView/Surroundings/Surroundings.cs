@@ -21,7 +21,7 @@ public sealed class Surroundings(string landscape) : Component
 
     private readonly Thing outside = new("Outside");
     private readonly Thing cave = new("Cave");
-    private readonly SidePaper[] papers = [new(isLeft: true), new(isLeft: false)];
+    private readonly ForegroundCorner[] papers = [new(isLeft: true), new(isLeft: false)];
     private readonly Sky sky = new(landscape) { Order = SkyOrder };
 
     /// <summary>The large pictures that are seen at once in a landscape by the water; a scene loads them before it comes.</summary>
@@ -62,13 +62,13 @@ public sealed class Surroundings(string landscape) : Component
     /// <summary>In what light one sees the papers nearest to the child, which lie before everything that happens on the boards.</summary>
     public void Light(SKColor colour)
     {
-        var front = outside.FindBelow<Foreground>(asleepToo: true);
-        foreach (var paper in papers.Select(corner => (Visual?)corner.Alive()?.Thing.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
+        var front = outside.FindBelow<Foreground>(includeInactive: true);
+        foreach (var paper in papers.Select(corner => (Visual?)corner.IfAlive()?.Thing.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        outside.Add(new Thing("Expanse", new Expanse(landscape, OnLand) { Order = ExpanseOrder }));
+        outside.Add(new Thing("Expanse", new BackgroundGround(landscape, OnLand) { Order = ExpanseOrder }));
         outside.Add(new Thing("Haze", new Haze(landscape) { Order = HazeOrder }));
         outside.Add(new Thing("Sky", sky));
         outside.Add(new Thing("Foreground", new Foreground(landscape) { Layer = "Gameplay", Order = SideOrder - 1 }));
@@ -80,7 +80,7 @@ public sealed class Surroundings(string landscape) : Component
         Thing.Add(cave);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (Game.Display.Camera is not { } camera) return;
         foreach (var corner in papers)
@@ -91,9 +91,9 @@ public sealed class Surroundings(string landscape) : Component
         }
     }
 
-    protected override void Step()
+    protected override void Update()
     {
-        var isNowInside = players?.Player.Alive()?.Thing.FindAbove<Board>() is { Interior: true };
+        var isNowInside = players?.Player.IfAlive()?.Thing.FindAbove<Board>() is { Interior: true };
         if (isNowInside == IsInside) return;
         cave.Active = isNowInside;
         outside.Active = !isNowInside;

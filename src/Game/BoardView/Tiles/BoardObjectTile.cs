@@ -27,7 +27,7 @@ public record BoardObjectTile(string Name, params TilingRule[] Rules) : BoardTil
     public void RefreshNeighbours(Cell cell, BoardLayerRenderer layer)
     {
         if (Rules.Length == 0) return;
-        foreach (var offset in Neighbour.Around.Append(default))
+        foreach (var offset in NeighbourOffsets.Around.Append(default))
         {
             if (layer.GetObjectRenderer(cell + offset) is { Tile: { } tile } one) tile.SetUp(one, layer);
         }

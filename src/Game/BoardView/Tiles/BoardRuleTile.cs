@@ -6,23 +6,23 @@ public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : Boa
     /// <summary>The picture when no rule fits.</summary>
     public string? DefaultPicture { get; init; }
 
-    public override bool MindsNeighbours => Rules.Length > 0;
+    public override bool DependsOnNeighbours => Rules.Length > 0;
 
-    public override bool IsMoving => Array.Exists(Rules, rule => rule.Output == TilingRule.Choice.Animation);
+    public override bool IsMoving => Array.Exists(Rules, rule => rule.Output == TilingRule.PictureSelection.Animation);
 
     public override Tile? Draw(BoardLayerRenderer layer, Cell cell)
     {
         var content = layer.Game.Content;
         if (Find(layer, cell, false) is not var (rule, found))
             return DefaultPicture is null ? null : new Tile(content.Get<Picture>(DefaultPicture));
-        var lie = rule.Shuffle(cell, found);
+        var tileTransform = rule.Shuffle(cell, found);
         // Whatever the first rule says, a later one that moves is what is seen.
         var seen = Find(layer, cell, true)?.Rule ?? rule;
         return new Tile(content.Get<Picture>(seen.PictureAt(cell, layer.Game.Clock.Time)))
         {
-            Turn = lie.Turn,
-            MirroredX = lie.MirroredX,
-            MirroredY = lie.MirroredY,
+            Turn = tileTransform.Turn,
+            MirroredX = tileTransform.MirroredX,
+            MirroredY = tileTransform.MirroredY,
         };
     }
 
@@ -31,12 +31,12 @@ public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : Boa
 
     public override int GetHashCode() => Name.GetHashCode();
 
-    private (TilingRule Rule, TilingRule.Lie Lie)? Find(BoardLayerRenderer layer, Cell cell, bool moving)
+    private (TilingRule Rule, TilingRule.TileTransform Lie)? Find(BoardLayerRenderer layer, Cell cell, bool moving)
     {
         foreach (var rule in Rules)
         {
-            if (moving && rule.Output != TilingRule.Choice.Animation) continue;
-            if (rule.Match(offset => layer[cell + offset] == this) is { } lie) return (rule, lie);
+            if (moving && rule.Output != TilingRule.PictureSelection.Animation) continue;
+            if (rule.Match(offset => layer[cell + offset] == this) is { } tileTransform) return (rule, tileTransform);
         }
         return null;
     }

@@ -22,7 +22,7 @@ public record BoardTile(string Name)
     public bool IsWater { get; init; }
 
     /// <summary>Whether it must be drawn anew when a tile beside it changes.</summary>
-    public virtual bool MindsNeighbours => false;
+    public virtual bool DependsOnNeighbours => false;
 
     /// <summary>Whether its picture changes with time.</summary>
     public virtual bool IsMoving => false;

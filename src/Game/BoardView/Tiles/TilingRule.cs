@@ -11,7 +11,7 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
     private readonly string signs = Pattern.Replace(" ", "");
 
     /// <summary>How the pattern may be turned to fit; the picture turns with it.</summary>
-    public enum Fit
+    public enum TransformMode
     {
         Fixed,
         Rotated,
@@ -20,19 +20,19 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
     }
 
     /// <summary>Which of its pictures is seen.</summary>
-    public enum Choice
+    public enum PictureSelection
     {
         First,
         Random,
         Animation,
     }
 
-    public Fit Transform { get; init; }
+    public TransformMode Transform { get; init; }
 
-    public Choice Output { get; init; }
+    public PictureSelection Output { get; init; }
 
     /// <summary>How a picture chosen by chance is turned by chance.</summary>
-    public Fit RandomTransform { get; init; }
+    public TransformMode RandomTransform { get; init; }
 
     /// <summary>Pictures a second.</summary>
     public float AnimationSpeed { get; init; } = 1;
@@ -42,21 +42,21 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
 
     /// <summary>How the picture has to lie when the rule holds at a cell; null when it doesn't.</summary>
     /// <param name="isSame">Whether the same tile lies on a neighbour.</param>
-    internal Lie? Match(Func<Cell, bool> isSame)
+    internal TileTransform? Match(Func<Cell, bool> isSame)
     {
-        if (Holds(isSame, offset => offset)) return default(Lie);
+        if (Holds(isSame, offset => offset)) return default(TileTransform);
         switch (Transform)
         {
-            case Fit.Rotated:
+            case TransformMode.Rotated:
                 foreach (var degrees in (int[])[90, 180, 270])
                 {
-                    if (Holds(isSame, offset => Neighbour.Turn(offset, degrees))) return new Lie(-degrees, false, false);
+                    if (Holds(isSame, offset => NeighbourOffsets.Turn(offset, degrees))) return new TileTransform(-degrees, false, false);
                 }
                 return null;
-            case Fit.MirrorX when Holds(isSame, offset => new(-offset.X, offset.Y)):
-                return new Lie(0, true, false);
-            case Fit.MirrorY when Holds(isSame, offset => new(offset.X, -offset.Y)):
-                return new Lie(0, false, true);
+            case TransformMode.MirrorX when Holds(isSame, offset => new(-offset.X, offset.Y)):
+                return new TileTransform(0, true, false);
+            case TransformMode.MirrorY when Holds(isSame, offset => new(offset.X, -offset.Y)):
+                return new TileTransform(0, false, true);
             default:
                 return null;
         }
@@ -65,29 +65,29 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
     /// <summary>The picture for a cell: the same one every time.</summary>
     internal string PictureAt(Cell cell, double time) => Output switch
     {
-        Choice.Random => Pictures[Math.Clamp((int)MathF.Floor(NoiseAt(cell, 100000) * Pictures.Length), 0, Pictures.Length - 1)],
-        Choice.Animation => Pictures[(int)(time * AnimationSpeed) % Pictures.Length],
+        PictureSelection.Random => Pictures[Math.Clamp((int)MathF.Floor(NoiseAt(cell, 100000) * Pictures.Length), 0, Pictures.Length - 1)],
+        PictureSelection.Animation => Pictures[(int)(time * AnimationSpeed) % Pictures.Length],
         _ => Pictures[0],
     };
 
     /// <summary>Turns a picture that was chosen by chance.</summary>
-    internal Lie Shuffle(Cell cell, Lie lie)
+    internal TileTransform Shuffle(Cell cell, TileTransform tileTransform)
     {
-        if (Output != Choice.Random || RandomTransform == Fit.Fixed) return lie;
+        if (Output != PictureSelection.Random || RandomTransform == TransformMode.Fixed) return tileTransform;
         var chance = NoiseAt(cell, 200000);
         return RandomTransform switch
         {
-            Fit.MirrorX => lie with { MirroredX = lie.MirroredX != chance >= 0.5f },
-            Fit.MirrorY => lie with { MirroredY = lie.MirroredY != chance >= 0.5f },
-            _ => new Lie(-90 * Math.Clamp((int)MathF.Floor(chance * 4), 0, 3), false, false),
+            TransformMode.MirrorX => tileTransform with { MirroredX = tileTransform.MirroredX != chance >= 0.5f },
+            TransformMode.MirrorY => tileTransform with { MirroredY = tileTransform.MirroredY != chance >= 0.5f },
+            _ => new TileTransform(-90 * Math.Clamp((int)MathF.Floor(chance * 4), 0, 3), false, false),
         };
     }
 
     private bool Holds(Func<Cell, bool> isSame, Func<Cell, Cell> turn)
     {
-        foreach (var offset in Neighbour.Around)
+        foreach (var offset in NeighbourOffsets.Around)
         {
-            var wanted = signs[Neighbour.IndexOf(turn(offset))];
+            var wanted = signs[NeighbourOffsets.IndexOf(turn(offset))];
             if (wanted != '.' && wanted == '+' != isSame(offset)) return false;
         }
         return true;
@@ -96,5 +96,5 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
     private float NoiseAt(Cell cell, float offset) => Noise.At((cell.X + offset) * NoiseScale, (cell.Y + offset) * NoiseScale);
 
     /// <summary>How a picture lies on its square.</summary>
-    internal readonly record struct Lie(float Turn, bool MirroredX, bool MirroredY);
+    internal readonly record struct TileTransform(float Turn, bool MirroredX, bool MirroredY);
 }

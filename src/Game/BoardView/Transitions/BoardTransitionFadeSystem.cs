@@ -8,7 +8,7 @@ public sealed class BoardTransitionFadeSystem : Component
     /// <summary>Above everything that lies over the boards.</summary>
     private const int Order = 100;
 
-    private readonly Veil cover = new(name: "Fade");
+    private readonly DimLayer cover = new(name: "Fade");
     private Routine? fading;
 
     public BoardTransitionFadeSystem() => Canvas = new Canvas("Fade", Order) { cover };
@@ -32,7 +32,7 @@ public sealed class BoardTransitionFadeSystem : Component
         if (await FadeTo(0, duration)) Canvas.Thing.Active = false;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         cover.Opacity = 0;
         Canvas.Thing.Active = false;
@@ -45,6 +45,6 @@ public sealed class BoardTransitionFadeSystem : Component
         fading?.Stop();
         var before = cover.Opacity;
         fading = Run(async () => await Tween(duration, Ease.QuadOut, t => cover.Opacity = float.Lerp(before, opacity, t)));
-        return fading.EvenIfStopped();
+        return fading.Completed();
     }
 }

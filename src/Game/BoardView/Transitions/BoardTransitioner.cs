@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>A cell that leads to another board, such as the mouth of a cave, or to another cell of the same one.</summary>
-public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
+public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 {
     [Inject] private readonly BoardTransitionFadeSystem fade = null!;
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
@@ -18,26 +18,26 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
     /// <summary>Enters the board to which that one belongs for play.</summary>
     public bool UseSelfBoard { get; init; } = true;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         // Only a scene with such ways needs it.
         if (!fade.IsAlive) Thing.Scene.Add(new Thing("Fade", fade));
     }
 
-    public Cell? Carry(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell ? NewPosition : null;
+    public Cell? Carry(PieceArrival pieceArrival, Board board) => pieceArrival.To == BoardPiece?.Cell ? NewPosition : null;
 
     /// <summary>A child who begins in a house doesn't see what is around it.</summary>
-    protected override void Started()
+    protected override void OnStarted()
     {
-        if (Thing.FindAbove<Board>()?.Self is { Interior: true } house && players?.Player?.Thing.FindAbove<Board>() == house)
-            BoardToEnter.Self.Show(false, includeSubBoards: true, house);
+        if (Thing.FindAbove<Board>()?.PlayBoard is { Interior: true } house && players?.Player?.Thing.FindAbove<Board>() == house)
+            BoardToEnter.PlayBoard.Show(false, includeSubBoards: true, house);
     }
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         if (fade.IsBusy) return;
-        var to = UseSelfBoard ? BoardToEnter.Self : BoardToEnter;
-        var from = board.Self;
+        var to = UseSelfBoard ? BoardToEnter.PlayBoard : BoardToEnter;
+        var from = board.PlayBoard;
         var landing = NewPosition ?? piece.Cell;
         fade.IsBusy = true;
         audio?.PlayAtCamera(Transition.Audio);
@@ -64,7 +64,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, $"The way from {from} to {to}, at {this}");
+            Game.Log.Error(exception, $"The way from {from} to {to}, at {this}");
             from.Controller?.LaunchSession();
         }
         finally

@@ -7,15 +7,15 @@ public sealed class AssistModeController : Component
     [Inject] private readonly BeaconSystemSettings settings = null!;
     [Inject] private readonly BeaconSystem beaconSystem = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         settings.SilentOnAwake = beaconSystem.Silent = !progress.Status.AssistMode;
         beaconSystem.SilentChanged += Remember;
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
-        if (beaconSystem.Alive() is { } system) system.SilentChanged -= Remember;
+        if (beaconSystem.IfAlive() is { } system) system.SilentChanged -= Remember;
     }
 
     private void Remember(bool isSilent) => progress.Change(status => status.AssistMode = !isSilent);

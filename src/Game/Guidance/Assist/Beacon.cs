@@ -5,7 +5,7 @@ public sealed class Beacon : Component
 {
     [Inject] private readonly BeaconSystem beaconSystem = null!;
 
-    private ViewWatch? culling;
+    private VisibilityWatcher? culling;
 
     public required BeaconType Type { get; init; }
 
@@ -30,7 +30,7 @@ public sealed class Beacon : Component
     /// <summary>It has come into view, or has left it.</summary>
     public event Action<Beacon>? CulledChanged;
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         culling = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
         Culled = !culling.InView;
@@ -42,9 +42,9 @@ public sealed class Beacon : Component
         beaconSystem.Register(this);
     }
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
-        beaconSystem.Alive()?.Unregister(this);
+        beaconSystem.IfAlive()?.Unregister(this);
         culling?.Dispose();
     }
 }

@@ -8,7 +8,7 @@ public sealed class BeaconAgent : Component
     /// <summary>Around it in the world. A beacon in there is near; without it the compass has a distance of its own.</summary>
     public Area? BeaconVisibilityArea { get; init; }
 
-    protected override void SwitchedOn() => beaconSystem.Register(this);
+    protected override void OnEnabled() => beaconSystem.Register(this);
 
-    protected override void SwitchedOff() => beaconSystem.Alive()?.Unregister(this);
+    protected override void OnDisabled() => beaconSystem.IfAlive()?.Unregister(this);
 }

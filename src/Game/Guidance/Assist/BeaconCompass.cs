@@ -19,7 +19,7 @@ public sealed class BeaconCompass : Component
     private Vector2 velocity;
 
     /// <summary>Whom it leads. Without a choice it is whom the beacons lead: the child's piece.</summary>
-    public BeaconAgent? BeaconAgent { get => field.Alive() ?? beaconSystem.BeaconAgent.Alive(); set; }
+    public BeaconAgent? BeaconAgent { get => field.IfAlive() ?? beaconSystem.BeaconAgent.IfAlive(); set; }
 
     public BeaconCompassPosition PositionMode { get; init; }
 
@@ -48,30 +48,30 @@ public sealed class BeaconCompass : Component
 
     private Vector2 Here => ToParent(BeaconAgent!.Thing.WorldPosition);
 
-    protected override void Step()
+    protected override void Update()
     {
         var isNeeded = IsNeeded();
-        if (isNeeded && !renderer.Visible && nearest.Alive() is not null)
+        if (isNeeded && !renderer.Visible && nearest.IfAlive() is not null)
         {
-            Thing.Turn = Angle;
+            Thing.Rotation = Angle;
             velocity = Vector2.Zero;
             if (FindPlace() is { } place) Thing.Position = place;
         }
         renderer.Visible = isNeeded;
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        if (!renderer.Visible || nearest.Alive() is null || BeaconAgent is null) return;
-        var left = MathF.IEEERemainder(Angle - Thing.Turn, 360);
-        Thing.Turn += left * (1 - MathF.Pow(1 - RotationalDamping, Thing.Delta * FramesPerSecond));
+        if (!renderer.Visible || nearest.IfAlive() is null || BeaconAgent is null) return;
+        var left = MathF.IEEERemainder(Angle - Thing.Rotation, 360);
+        Thing.Rotation += left * (1 - MathF.Pow(1 - RotationalDamping, Thing.DeltaTime * FramesPerSecond));
         if (FindPlace() is not { } place) return;
         Thing.Position = PositionMode == BeaconCompassPosition.TrackAgent
             ? place
-            : Smoothing.Follow(Thing.Position, place, ref velocity, PositionModeCameraDuration, Thing.Delta);
+            : Smoothing.Follow(Thing.Position, place, ref velocity, PositionModeCameraDuration, Thing.DeltaTime);
     }
 
-    protected override void SwitchedOff() => renderer.Visible = false;
+    protected override void OnDisabled() => renderer.Visible = false;
 
     private float Angle
     {

@@ -19,10 +19,10 @@ public sealed class BeaconCompassRenderer : Component
 
     public double FadeDuration { get; init; } = 0.3;
 
-    protected override void Created() => renderers = [.. Thing.AllBelow<Visual>(asleepToo: true)];
+    protected override void OnCreated() => renderers = [.. Thing.AllBelow<Visual>(includeInactive: true)];
 
     /// <summary>Put away, it could not fade.</summary>
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         Draw(0);
         Fade();

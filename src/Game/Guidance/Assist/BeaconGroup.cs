@@ -72,7 +72,7 @@ public sealed class BeaconGroup : Component
 
     public IReadOnlyList<Beacon> Beacons => beacons;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         goals = [.. Thing.All<BeaconGroupGoal>()];
         foreach (var goal in goals) goal.AccomplishmentChanged += UpdateAccomplishment;
@@ -83,18 +83,18 @@ public sealed class BeaconGroup : Component
         UpdateGoals();
     }
 
-    protected override void SwitchedOn() => Refresh();
+    protected override void OnEnabled() => Refresh();
 
-    protected override void SwitchedOff()
+    protected override void OnDisabled()
     {
         UpdateBeacons(animated: false);
         UpdateGoals();
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         foreach (var goal in goals) goal.AccomplishmentChanged -= UpdateAccomplishment;
-        beaconSystem.Alive()?.Unregister(this);
+        beaconSystem.IfAlive()?.Unregister(this);
     }
 
     private void Refresh()
@@ -134,7 +134,7 @@ public sealed class BeaconGroup : Component
 
     private void UpdateGoals()
     {
-        foreach (var goal in goals) goal.Enabled = Thing.IsAwake && Active && !goal.Accomplished;
+        foreach (var goal in goals) goal.Enabled = Thing.IsActiveInTree && Active && !goal.Accomplished;
     }
 
     private void UpdateAccomplishment(BeaconGroupGoal changed)

@@ -29,9 +29,9 @@ public class BeaconRenderer : Component
     /// <summary>From 0, unseen, to 1.</summary>
     protected virtual float Alpha { get; set; }
 
-    protected override void Created() => size = Thing.Scale;
+    protected override void OnCreated() => size = Thing.Scale;
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         Alpha = 0;
         Fade();
@@ -49,7 +49,7 @@ public class BeaconRenderer : Component
     private async Task Bump()
     {
         Thing.Scale = size;
-        if (Thing.Index > 0) await Seconds(Thing.Index * BetweenBumps);
+        if (Thing.SiblingIndex > 0) await Seconds(Thing.SiblingIndex * BetweenBumps);
         await Thing.Scale(size * BumpSize, 0.2, Ease.BackOut);
         await Thing.Scale(size, 0.4, Ease.ExpoOut);
     }

@@ -36,7 +36,7 @@ public sealed class BeaconSystem : Component
         private set
         {
             field = value;
-            foreach (var group in beaconGroups) group.Target = value.Alive()?.Thing;
+            foreach (var group in beaconGroups) group.Target = value.IfAlive()?.Thing;
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class BeaconSystem : Component
     public void OpenNextGroups()
     {
         foreach (var chain in beaconGroups.GroupBy(group => group.Thing.Parent).ToArray())
-            Open(chain.OrderBy(group => group.Thing.Index).ToArray());
+            Open(chain.OrderBy(group => group.Thing.SiblingIndex).ToArray());
     }
 
     internal void Register(Beacon beacon)
@@ -93,7 +93,7 @@ public sealed class BeaconSystem : Component
     {
         beaconGroups.Add(group);
         group.BecameAccomplished += HandOver;
-        if (BeaconAgent.Alive() is { } agent) group.Target = agent.Thing;
+        if (BeaconAgent.IfAlive() is { } agent) group.Target = agent.Thing;
         // Also those that have yet to be created.
         Open(group.Thing.Parent!.Children.Select(child => child.Find<BeaconGroup>()).OfType<BeaconGroup>().ToArray());
         UpdateBeaconGroupSilent();
@@ -105,7 +105,7 @@ public sealed class BeaconSystem : Component
         beaconGroups.Remove(group);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (settings.StartOnAwake) OpenNextGroups();
         if (settings.SilentOnAwake) Silent = true;
@@ -132,7 +132,7 @@ public sealed class BeaconSystem : Component
     private void HandOver(BeaconGroup group)
     {
         group.Active = false;
-        if (group.Thing.Parent!.Children.ElementAtOrDefault(group.Thing.Index + 1)?.Find<BeaconGroup>() is not { } next) return;
+        if (group.Thing.Parent!.Children.ElementAtOrDefault(group.Thing.SiblingIndex + 1)?.Find<BeaconGroup>() is not { } next) return;
         next.Active = true;
         BeaconGroupCurrent = next;
     }

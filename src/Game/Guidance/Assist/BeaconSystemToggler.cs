@@ -6,17 +6,17 @@ public sealed class BeaconSystemToggler : Component
     private const double BetweenShakes = 20;
 
     [Inject] private readonly BeaconSystem beaconSystem = null!;
-    [Inject] private readonly WhatNext next = null!;
+    [Inject] private readonly HintFinder finder = null!;
     [Inject] private readonly TutorialManager tutorials = null!;
     [Self] private readonly Toggle toggle = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         toggle.Changed += isOn => beaconSystem.Silent = !isOn;
         beaconSystem.SilentChanged += Show;
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
         Show(beaconSystem.Silent);
         _ = Run(async () =>
@@ -24,15 +24,15 @@ public sealed class BeaconSystemToggler : Component
             while (true)
             {
                 await Seconds(BetweenShakes);
-                await Until(() => next.IsOnWay && tutorials.CurrentTuto is null);
+                await Until(() => finder.IsOnWay && tutorials.CurrentTuto is null);
                 if (!toggle.Value) _ = toggle.Shake();
             }
         });
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
-        if (beaconSystem.Alive() is { } system) system.SilentChanged -= Show;
+        if (beaconSystem.IfAlive() is { } system) system.SilentChanged -= Show;
     }
 
     private void Show(bool isSilent) => toggle.Value = !isSilent;

@@ -19,7 +19,7 @@ public sealed class BoardBeaconRenderer : BeaconRenderer
         set
         {
             field = value;
-            Root.Turn = RotationalOffset - 45 * (int)value - 180;
+            Root.Rotation = RotationalOffset - 45 * (int)value - 180;
         }
     } = BoardBeaconOrientation.South;
 
@@ -29,9 +29,9 @@ public sealed class BoardBeaconRenderer : BeaconRenderer
         set => boardObjectRenderer.Alpha = value;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         boardObjectRenderer.Raise(InFront);
     }
 }

@@ -27,10 +27,10 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
     }
 
     /// <summary>Who was in the midst of it when the game ended still stands there.</summary>
-    protected override void Started() => _ = Run(async () =>
+    protected override void OnStarted() => _ = Run(async () =>
     {
         await Frame();
-        if (players.Player.Alive()?.BoardPiece is { } piece && IsInSensors(piece.Cell)) Begin();
+        if (players.Player.IfAlive()?.BoardPiece is { } piece && IsInSensors(piece.Cell)) Begin();
     });
 
     private void Begin()

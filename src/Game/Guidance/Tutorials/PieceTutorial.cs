@@ -15,7 +15,7 @@ public abstract class PieceTutorial(string piece) : PointingTutorial
 
     [Inject] protected PlayerPieceSystem Players { get; private set; } = null!;
 
-    protected override bool CanContinue => Players.Player.Alive()?.BoardPiece.PieceName is { } name && name != piece;
+    protected override bool CanContinue => Players.Player.IfAlive()?.BoardPiece.PieceName is { } name && name != piece;
 
     protected override async Task Point()
     {

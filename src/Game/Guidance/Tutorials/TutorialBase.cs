@@ -38,5 +38,5 @@ public abstract class TutorialBase : Component
         if (!IsCancelled) cancellation!.Cancel();
     }
 
-    protected override void Destroyed() => Cancel();
+    protected override void OnDestroyed() => Cancel();
 }

@@ -14,6 +14,6 @@ public sealed class TutorialKingBeach : PieceTutorial
         await base.UpdateTuto();
         // Who has become the king has learnt it, whatever comes now.
         IsComplete = true;
-        await Until(() => IsCancelled || !(Players.Player.Alive()?.BoardPiece.Cell.Y < Row));
+        await Until(() => IsCancelled || !(Players.Player.IfAlive()?.BoardPiece.Cell.Y < Row));
     }
 }

@@ -17,9 +17,9 @@ public sealed class TutorialMovePiece : PointingTutorial
     public required Cell CellToClick { get; init; }
 
     protected override bool CanContinue =>
-        players.Player.Alive() is { } player && Vector2.DistanceSquared(player.Thing.WorldPosition, startPos) < 1e-10f;
+        players.Player.IfAlive() is { } player && Vector2.DistanceSquared(player.Thing.WorldPosition, startPos) < 1e-10f;
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         if (!IsComplete) tutoManager.LaunchTuto(this);
     }

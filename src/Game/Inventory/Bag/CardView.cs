@@ -54,7 +54,7 @@ public sealed class CardView : Element
         if (IsActive) audio?.PlayAtCamera(Card?.AudioClip);
     }
 
-    protected override void SwitchedOn() => Refresh();
+    protected override void OnEnabled() => Refresh();
 
     private void Refresh()
     {

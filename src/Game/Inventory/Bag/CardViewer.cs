@@ -8,7 +8,7 @@ public sealed class CardViewer : InventoryItemTypeViewer
     public CardViewer(ItemType itemType) : base(itemType)
     {
         Add(cardView);
-        cardView.Thing.Turn = 1.5f;
+        cardView.Thing.Rotation = 1.5f;
         cardView.Thing.Active = false;
     }
 

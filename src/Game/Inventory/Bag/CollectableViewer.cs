@@ -15,9 +15,9 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
         shown.Thing.Active = false;
     }
 
-    protected override void Created() => inventorySystem.InventorySet += Reread;
+    protected override void OnCreated() => inventorySystem.InventorySet += Reread;
 
-    protected override void Destroyed() => inventorySystem.InventorySet -= Reread;
+    protected override void OnDestroyed() => inventorySystem.InventorySet -= Reread;
 
     protected override void Show(Item? item)
     {

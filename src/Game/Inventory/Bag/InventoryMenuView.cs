@@ -15,25 +15,25 @@ public sealed class InventoryMenuView : Sheet
     ];
 
     [Inject] private readonly ItemDataBase itemDatabase = null!;
-    [Inject] private readonly BagNews news = null!;
+    [Inject] private readonly NewItemTracker tracker = null!;
 
     public InventoryMenuView(InventoryView inventoryView, InventoryItemViewer inventoryItemViewer) : base("Bag screen")
     {
         (InventoryView, InventoryItemViewer) = (inventoryView, inventoryItemViewer);
-        Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 107);
+        DimLayer.Colour = new SKColor(0xff, 0xea, 0xc0, 107);
         Page.Holding(
             inventoryItemViewer.Sized(360, 552).For(
                 wide: viewer => viewer.Scaled(1).At(Anchor.Middle, -396, -2),
-                square: viewer => viewer.Scaled(0.92f).At(Anchor.Middle, -295, -2),
-                upright: viewer => viewer.Scaled(1.15f).At(Anchor.Middle, 0, 275)),
+                standard: viewer => viewer.Scaled(0.92f).At(Anchor.Middle, -295, -2),
+                portrait: viewer => viewer.Scaled(1.15f).At(Anchor.Middle, 0, 275)),
             inventoryView.Sized(756, 515).For(
                 wide: view => view.Scaled(1).At(Anchor.Middle, 200, 1),
-                square: view => view.Scaled(0.74f).At(Anchor.Middle, 182, 1),
-                upright: view => view.Scaled(0.86f).At(Anchor.Middle, 0, -370)),
-            MakeCross().For(
+                standard: view => view.Scaled(0.74f).At(Anchor.Middle, 182, 1),
+                portrait: view => view.Scaled(0.86f).At(Anchor.Middle, 0, -370)),
+            CreateCloseButton().For(
                 wide: button => button.At(Anchor.Middle, 542, 222),
-                square: button => button.At(Anchor.Middle, 436, 165),
-                upright: button => button.At(Anchor.Middle, 286, -175)));
+                standard: button => button.At(Anchor.Middle, 436, 165),
+                portrait: button => button.At(Anchor.Middle, 286, -175)));
         inventoryView.SlotSelected += ShowChosen;
         inventoryView.LayerSelected += _ => TurnPage();
     }
@@ -45,24 +45,24 @@ public sealed class InventoryMenuView : Sheet
     /// <summary>Whether the child can use it. While something shows itself there, it only looks on.</summary>
     public bool Interactable { get => Page.Touchable; set => Page.Touchable = value; }
 
-    protected override bool MayLeave => Interactable;
+    protected override bool CanClose => Interactable;
 
-    protected override async Task Come()
+    protected override async Task AnimateIn()
     {
         InventoryItemViewer.Thing.Active = false;
         InventoryView.Refresh();
-        news.Open();
+        tracker.Open();
         _ = Run(async () =>
         {
             // What is chosen pops up beside the bag, which is seen first.
             await Seconds(0.15);
             TurnPage();
         });
-        await base.Come();
+        await base.AnimateIn();
     }
 
     /// <summary>Gets ready what the child will see, so that the bag opens at once.</summary>
-    protected override void Started()
+    protected override void OnStarted()
     {
         _ = Run(Rehearse);
         var kinds = InventoryView.Layers.Select(layer => layer.ItemType).ToHashSet();
@@ -91,7 +91,7 @@ public sealed class InventoryMenuView : Sheet
         InventoryItemViewer.Thing.Active = true;
         var layer = InventoryView.SelectedLayer;
         InventoryItemViewer.CurrentItemType = layer.ItemType;
-        news.Turn(layer.ItemType);
+        tracker.Turn(layer.ItemType);
         var shown = InventoryItemViewer.GetCurrentItemForType(layer.ItemType);
         layer.Selected ??= layer.Slots.FirstOrDefault(slot => slot.Collected && (shown is null || slot.Item == shown));
     }
@@ -100,6 +100,6 @@ public sealed class InventoryMenuView : Sheet
     {
         var chosen = layer.Selected?.Item;
         InventoryItemViewer.SetCurrentItemForType(layer.ItemType, chosen);
-        if (chosen is not null) news.Look(chosen);
+        if (chosen is not null) tracker.Look(chosen);
     }
 }

@@ -14,13 +14,13 @@ public sealed class InventorySlotView : Control
 
     private float chosen;
     private Tag? counter;
-    private readonly NewSign sign = new();
+    private readonly NewItemBadge badge = new();
 
     public InventorySlotView(Slot slot) : base($"{slot.X},{slot.Y}")
     {
         Slot = slot;
         this.Sized(124, 164);
-        Add(sign.At(Anchor.TopRight, -2, -4));
+        Add(badge.At(Anchor.TopRight, -2, -4));
     }
 
     public Slot Slot { get; }
@@ -38,14 +38,14 @@ public sealed class InventorySlotView : Control
     public float Eager { get; set; }
 
     /// <summary>Whether the child has yet to look at it.</summary>
-    public bool IsNew { get => sign.Shown; set => sign.Shown = value; }
+    public bool IsNew { get => badge.Shown; set => badge.Shown = value; }
 
     /// <summary>Whether something lies here that is the child's.</summary>
     public bool Collected => Item is not null && Amount > 0;
 
     public event Action<InventorySlotView>? Touched;
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
     /// <summary>Lays something here. An amount of 0 shows what the child could have.</summary>
     public void SetItem(Item? item, int amount)
@@ -57,14 +57,14 @@ public sealed class InventorySlotView : Control
         else if (item!.Stackable && amount > 1) Add(counter = new Tag($"{amount}").At(Anchor.BottomRight, 4, 4));
     }
 
-    protected override void Used()
+    protected override void OnActivated()
     {
         if (Item is not null) Touched.Raise(this);
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         var change = (float)(Game.Clock.RealDelta / ChosenTime);
         chosen = Math.Clamp(Selected ? chosen + change : chosen - change, 0, 1);
     }
@@ -73,7 +73,7 @@ public sealed class InventorySlotView : Control
     {
         // Of many things only those in view are drawn.
         if (canvas.QuickReject(box) || Shown <= 0) return;
-        var size = (1 - Shrunk * Sunk) * Shown;
+        var size = (1 - Shrunk * PressDepth) * Shown;
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(size);
         canvas.Translate(-box.MidX, -box.MidY);

@@ -7,16 +7,16 @@ public sealed class InventoryToggler : Group
 {
     private readonly Button button;
     private readonly Image open = new("bag-filling");
-    private readonly NewSign sign = new();
-    private readonly Holds holds;
+    private readonly NewItemBadge badge = new();
+    private readonly HoldCounter holdCounter;
 
-    [Inject] private readonly BagNews news = null!;
+    [Inject] private readonly NewItemTracker tracker = null!;
 
     public InventoryToggler() : base("Inventory")
     {
-        holds = new Holds(Refresh);
+        holdCounter = new HoldCounter(Refresh);
         button = new Button("bag", clicked: OnClick, name: "bag").Fill();
-        this.Holding(button, open.Fill(), sign.At(Anchor.TopRight, -12, -8));
+        this.Holding(button, open.Fill(), badge.At(Anchor.TopRight, -12, -8));
         open.Thing.Active = false;
         this.Sized(88, 94);
     }
@@ -25,7 +25,7 @@ public sealed class InventoryToggler : Group
     public Action? Opened { get; set; }
 
     /// <summary>Keeps the bag open until it is disposed. Several can do so.</summary>
-    public IDisposable HoldOpen() => holds.Take();
+    public IDisposable HoldOpen() => holdCounter.Take();
 
     /// <summary>Grows for a moment, as if it had swallowed something.</summary>
     public async Task Bump()
@@ -34,14 +34,14 @@ public sealed class InventoryToggler : Group
         await RealTween(0.2, Ease.ExpoOut, t => Thing.Scale = new Vector2(1.15f - 0.15f * t));
     }
 
-    protected override void Step() => sign.Shown = news.IsOnBag;
+    protected override void Update() => badge.Shown = tracker.IsOnBag;
 
     private void OnClick() => Opened?.Invoke();
 
     private void Refresh()
     {
         if (!IsAlive) return;
-        open.Thing.Active = holds.Any;
-        button.Opacity = holds.Any ? 0 : 1;
+        open.Thing.Active = holdCounter.Any;
+        button.Opacity = holdCounter.Any ? 0 : 1;
     }
 }

@@ -24,7 +24,7 @@ internal static class ItemPainter
     /// <summary>Only its outline, as of something that the child could have.</summary>
     public static void DrawShape(this Item item, Catalogue content, SKCanvas canvas, SKRect place, float opacity)
     {
-        if (canvas.Notes(place, HashCode.Combine(item, Shape), opacity)) return;
+        if (canvas.TryRecord(place, HashCode.Combine(item, Shape), opacity)) return;
         canvas.SaveLayer(place, Shape);
         item.Draw(content, canvas, place, opacity);
         canvas.Restore();

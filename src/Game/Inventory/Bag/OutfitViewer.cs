@@ -7,7 +7,7 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
 {
     [Inject] private readonly BoardPieceOutfitterSystem outfitterSystem = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         Stand(king);
         Item = outfitterSystem.Outfit;

@@ -15,7 +15,7 @@ public class PieceViewer : InventoryItemTypeViewer
         Add(new Image("pad-waits").Sized(296, 89).At(Anchor.Bottom, 0, 15));
         Add(stand);
         var touches = new TouchArea();
-        touches.Clicked += _ => Piece.Alive()?.Get<MenuChessPieceView>().Touch();
+        touches.Clicked += _ => Piece.IfAlive()?.Get<MenuChessPieceView>().Touch();
         Thing.Add(touches);
     }
 
@@ -26,7 +26,7 @@ public class PieceViewer : InventoryItemTypeViewer
 
     protected void Stand(ChessPiece? kind)
     {
-        Piece.Alive()?.DestroyNow();
+        Piece.IfAlive()?.DestroyNow();
         Piece = null;
         if (kind is null) return;
         Piece = ChessPieceView.MakePiece(kind.RendererTemplate);

@@ -43,7 +43,7 @@ public class Item(string name, ItemType itemType) : ILocalizable
     public Func<Thing>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
 
     /// <summary>When the child meets it, beside others of its kind. The bag shows the shape of the earliest that is missing.</summary>
-    public int Meeting { get; init; }
+    public int UnlockOrder { get; init; }
 
     public virtual IEnumerable<LocalizedField> LocalizedFields { get; } = [new(nameof(Label), $"{name}.label")];
 

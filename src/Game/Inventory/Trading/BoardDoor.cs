@@ -47,7 +47,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 
     public void OnAfterLoad() => UpdateOpen();
 
-    protected override void SwitchedOn() => UpdateOpen();
+    protected override void OnEnabled() => UpdateOpen();
 
     protected override void Exchanged() => Open = true;
 

@@ -28,7 +28,7 @@ public sealed class BoardJail : BoardDoor
         await base.TradeFailure();
     }
 
-    protected override void Started() => Feel(Mood.Sad);
+    protected override void OnStarted() => Feel(Mood.Sad);
 
     protected override Task HandOver()
     {

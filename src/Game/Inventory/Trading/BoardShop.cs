@@ -60,16 +60,16 @@ public sealed class BoardShop : BoardTrader
         return Task.CompletedTask;
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         if (Front is null) return;
         var touches = new TouchArea(Front);
         touches.Pressed += touch => Come(touch.Clicks);
         Thing.Add(touches);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         seller.HasGoods = () => HasTradesLeft;
         if (!HasTradesLeft) seller.Sleep();
@@ -95,7 +95,7 @@ public sealed class BoardShop : BoardTrader
     private void Come(int clicks)
     {
         if (Entry is not { } entry || Thing.FindAbove<Board>() is not { } board) return;
-        var isThere = players?.Player.Alive()?.BoardPiece.Cell == entry;
+        var isThere = players?.Player.IfAlive()?.BoardPiece.Cell == entry;
         if (!isThere) board.Touch(entry.Centre, clicks);
         else if (Offers.Count > 0 && !isOpen) _ = Run(Trade);
     }

@@ -16,8 +16,8 @@ public class BoardTrader : Component
     [Inject] private readonly BoardPieceItemSystem boardPieceItemSystem = null!;
 
     private int tradeCount;
-    private List<ExpectedItems> paid = [];
-    private List<ExpectedItems> sold = [];
+    private List<InFlightItems> paid = [];
+    private List<InFlightItems> sold = [];
     private Vector2 sellRootOriginalScale = Vector2.One;
 
     /// <summary>How often it has traded.</summary>
@@ -63,8 +63,8 @@ public class BoardTrader : Component
     /// <summary>All payments have landed, and the child sees what it gets.</summary>
     public bool IsHandingOver { get; private set; }
 
-    /// <summary>Where the child trades, as the <see cref="Receipts"/> call it.</summary>
-    public string Place { get => field.Length > 0 ? field : Receipts.PlaceOf(Thing); init; } = "";
+    /// <summary>Where the child trades, as the <see cref="ItemLedger"/> call it.</summary>
+    public string Place { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(Thing); init; } = "";
 
     /// <summary>Whether something is left to trade here. A door, for example, trades only once.</summary>
     public bool HasTradesLeft => TradeCount < TradeMultiplicity;
@@ -94,8 +94,8 @@ public class BoardTrader : Component
         try
         {
             inventorySystem.Inventory.Exchange(taken, given);
-            foreach (var (item, amount) in taken) inventorySystem.Receipts.Note(Place, item.Name, -amount);
-            foreach (var (item, amount) in given) inventorySystem.Receipts.Note(Place, item.Name, amount);
+            foreach (var (item, amount) in taken) inventorySystem.ItemLedger.Record(Place, item.Name, -amount);
+            foreach (var (item, amount) in given) inventorySystem.ItemLedger.Record(Place, item.Name, amount);
             tradeCount++;
             Exchanged();
         }
@@ -105,10 +105,10 @@ public class BoardTrader : Component
         }
         Trading = true;
         // The counters show the old amounts until what is paid and sold has flown to its place.
-        paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.Expect(one.Item, -one.Amount));
-        sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.Expect(one.Item, one.Amount));
+        paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.DeferDisplay(one.Item, -one.Amount));
+        sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.DeferDisplay(one.Item, one.Amount));
         // The child may trade again before this has been shown to its end.
-        ExpectedItems[] own = [.. paid, .. sold];
+        InFlightItems[] own = [.. paid, .. sold];
         try
         {
             if (PaymentRoot is not null) await TradePaymentAnimation(PaymentRoot, taken);
@@ -118,7 +118,7 @@ public class BoardTrader : Component
         finally
         {
             IsHandingOver = false;
-            foreach (var expected in own) expected.Dispose();
+            foreach (var items in own) items.Dispose();
             Trading = false;
         }
     }
@@ -136,7 +136,7 @@ public class BoardTrader : Component
     /// <summary>Called when the child goes away.</summary>
     public virtual Task TradeExitSensor() => Task.CompletedTask;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
         if (SellRoot is null) return;
         sellRootOriginalScale = SellRoot.Scale;
@@ -185,7 +185,7 @@ public class BoardTrader : Component
     {
         if (particles?.Invoke() is not { } burst) return;
         burst.Position = place;
-        burst.InRealTime = IsInRealTime;
+        burst.IgnoresPause = IsInRealTime;
         Thing.Scene.Add(burst);
     }
 

@@ -78,10 +78,10 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         await Frame();
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
         var here = Thing.WorldPosition;
-        Trader ??= Thing.Scene.All<BoardTrader>(asleepToo: true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
+        Trader ??= Thing.Scene.All<BoardTrader>(includeInactive: true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
         Trader.Restored += RefreshSize;
         if (Trader is BoardShop shop) shop.Entry = Cell.At(here);
@@ -90,7 +90,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         RefreshSize();
     }
 
-    protected override void Destroyed()
+    protected override void OnDestroyed()
     {
         if (Trader is not null) Trader.Restored -= RefreshSize;
         tradingSpotSystem?.Disable(this);

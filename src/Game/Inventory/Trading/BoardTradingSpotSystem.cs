@@ -29,7 +29,7 @@ public sealed class BoardTradingSpotSystem : Component
         bubble.Thing.Destroy();
     }
 
-    protected override void Created() => Thing.Add(air.Thing);
+    protected override void OnCreated() => Thing.Add(air.Thing);
 
     private void OnEnterInfluence(BoardTradingSpot spot)
     {

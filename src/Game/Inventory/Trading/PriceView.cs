@@ -38,7 +38,7 @@ public sealed class PriceView : Element
     public void Shake(float amplitude, double seconds)
     {
         Refresh();
-        foreach (var gap in gaps.DefaultIfEmpty(places)) _ = Motions.Shake(gap, amplitude, seconds);
+        foreach (var gap in gaps.DefaultIfEmpty(places)) _ = ElementAnimations.Shake(gap, amplitude, seconds);
     }
 
     /// <summary>Shows what the child has of it now.</summary>
@@ -49,7 +49,7 @@ public sealed class PriceView : Element
         places.Thing.ClearChildren();
         foreach (var payment in Payments)
         {
-            var held = inventorySystem.GetSeenAmount(payment.Item);
+            var held = inventorySystem.GetDisplayedAmount(payment.Item);
             for (var i = 0; i < payment.Amount; i++)
             {
                 var isThere = i < held;
@@ -60,7 +60,7 @@ public sealed class PriceView : Element
                 if (!isThere) gaps.Add(place);
             }
         }
-        Refit();
+        InvalidateLayout();
     }
 
     protected override Vector2 Measure(float? width)
@@ -70,13 +70,13 @@ public sealed class PriceView : Element
         return new Vector2(columns, rows) * (PlaceSize + PlaceSize / 7) - new Vector2(PlaceSize / 7);
     }
 
-    protected override void Started() => Refresh();
+    protected override void OnStarted() => Refresh();
 
     /// <summary>Coins that come or go meanwhile also come and go here.</summary>
-    protected override void Step()
+    protected override void Update()
     {
         if (seen != Seen()) Refresh();
     }
 
-    private int Seen() => Payments.Sum(payment => Math.Min(inventorySystem.GetSeenAmount(payment.Item), payment.Amount));
+    private int Seen() => Payments.Sum(payment => Math.Min(inventorySystem.GetDisplayedAmount(payment.Item), payment.Amount));
 }

@@ -16,7 +16,7 @@ public sealed class RestorePieceLoss : Component
     public void AddPiecesIfJailsAreOpen()
     {
         if (JailDoors is not null) AddPieces(JailDoors);
-        else foreach (var same in Thing.Scene.All<BoardJail>(asleepToo: true).GroupBy(jail => jail.PieceItem).ToArray()) AddPieces([.. same]);
+        else foreach (var same in Thing.Scene.All<BoardJail>(includeInactive: true).GroupBy(jail => jail.PieceItem).ToArray()) AddPieces([.. same]);
     }
 
     /// <summary>Who has more keeps it.</summary>
@@ -26,7 +26,7 @@ public sealed class RestorePieceLoss : Component
         if (held < amount) inventorySystem.Inventory.AddItem(piece, amount - held);
     }
 
-    protected override void Started() => AddPiecesIfJailsAreOpen();
+    protected override void OnStarted() => AddPiecesIfJailsAreOpen();
 
     private void AddPieces(IReadOnlyList<BoardJail> jails)
     {

@@ -61,11 +61,11 @@ public sealed class ShopGoodView : Control
 
     public event Action<ShopGoodView>? Touched;
 
-    protected override bool IsNoted => true;
+    protected override bool IsRecordable => true;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         // It is a picture of the size that it has on a board, grown to fill its room: so it can fly off as it stands there.
         picture.Picture = Offer.Item.Body is { } body ? Game.Content.Get<Picture>(body) : null;
         var own = picture.Picture?.Box.Size ?? Room;
@@ -76,14 +76,14 @@ public sealed class ShopGoodView : Control
         Chosen = false;
     }
 
-    protected override void Used()
+    protected override void OnActivated()
     {
         if (Trader.HasTradesLeft) Touched.Raise(this);
     }
 
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
+        base.LateUpdate();
         slip.Tint = price.IsTooHigh ? TooDear : SKColors.White;
         var change = (float)(Game.Clock.RealDelta / ChoosingTime);
         chosen = Math.Clamp(Chosen ? chosen + change : chosen - change, 0, 1);

@@ -36,7 +36,7 @@ public sealed class ShopMenuView : Sheet
         face.Clicked += _ => this.seller.CallIn();
         pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(290, 104).At(Anchor.Middle)
             .Holding(tray.At(Anchor.Left, 14, 3), new Image("interface/icons#swap-ink").Sized(54, 54).At(Anchor.Right, 12, 3));
-        Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 150);
+        DimLayer.Colour = new SKColor(0xff, 0xea, 0xc0, 150);
         Page.Holding(
             stall.Holding(
                 // Who touches the seller or his awning doesn't mean to leave.
@@ -49,9 +49,9 @@ public sealed class ShopMenuView : Sheet
                 new Group("Under the counter") { pay }.Sized(0, 0).At(Anchor.Middle, 0, -230),
                 till).Sized(0, 0).For(
                 wide: stall => isPurseLong ? Low(stall) : stall.Scaled(1).At(Anchor.Middle, 24, 0),
-                square: Low,
-                upright: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
-            MakeCross().At(Anchor.TopRight, 28, 27));
+                standard: Low,
+                portrait: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
+            CreateCloseButton().At(Anchor.TopRight, 28, 27));
     }
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();

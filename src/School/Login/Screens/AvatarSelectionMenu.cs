@@ -13,23 +13,23 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
 
     private static readonly (float X, float Y)[] Left = [(284, 200), (146, 252), (284, 342), (146, 394), (284, 484), (146, 536)];
 
-    private readonly Flower flower;
-    private readonly List<FaceButton> faces = [];
+    private readonly PrimaryButton primaryButton;
+    private readonly List<AvatarButton> faces = [];
     private int chosen;
 
     public AvatarSelectionMenu(IProfile profile) : base("AvatarSelectionMenu")
     {
-        flower = new Flower(() => Complete(Faces.OfPupils[chosen]), 216, name: "this is me") { HasBadge = true };
+        primaryButton = new PrimaryButton(() => Complete(Avatars.OfPupils[chosen]), 216, name: "this is me") { HasBadge = true };
         this.Holding(
-            Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 560)),
+            TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 560)),
             Drawn.Paper("Pebblecap.WelcomeMessage", 36, profile.Nickname).For(
                 one => one.AtMost(1060).At(Anchor.Top, 0, 34), one => one.AtMost(900).At(Anchor.Top, 0, 34 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 90)));
-        for (var i = 0; i < Faces.OfPupils.Count; i++)
+        for (var i = 0; i < Avatars.OfPupils.Count; i++)
         {
             var number = i;
-            var face = new FaceButton(Faces.OfPupils[i], () => Choose(number), 120);
-            faces.Add(face);
-            this.Holding(face.For(one => Place(one.Sized(120, 124), number, 1), one => Place(one.Sized(112, 116), number, 0.75f),
+            var button = new AvatarButton(Avatars.OfPupils[i], () => Choose(number), 120);
+            faces.Add(button);
+            this.Holding(button.For(one => Place(one.Sized(120, 124), number, 1), one => Place(one.Sized(112, 116), number, 0.75f),
                 one => one.Sized(124, 128).At(Anchor.Bottom, (number % 4 - 1.5f) * 156, 430 - number / 4 * 150)));
         }
         this.Holding(
@@ -37,25 +37,25 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
                 one => one.On(412, 372), one => one.On(540, 610), one => one.AboveLawn(-250, 870)),
             new Button(icon: "right", clicked: () => Choose((chosen + 1) % faces.Count)).For(
                 one => one.On(868, 372), one => one.On(740, 610), one => one.AboveLawn(250, 870)),
-            flower.For(one => one.On(640, 372), upright: one => one.AboveLawn(0, 870)),
+            primaryButton.For(one => one.On(640, 372), portrait: one => one.AboveLawn(0, 870)),
             new Button(icon: "back", clicked: Leave).At(Anchor.TopLeft, 28, 27));
-        Thing.Add(new KeyTaker(Key.Escape, Leave));
+        Thing.Add(new KeyHandler(Key.Escape, Leave));
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         // Who has no wish has a face all the same.
         chosen = Game.Random.Int(0, faces.Count - 1);
         Show();
     }
 
-    private static FaceButton Place(FaceButton face, int number, float wide)
+    private static AvatarButton Place(AvatarButton button, int number, float wide)
     {
         var (x, y) = Left[number % Left.Length];
         if (number >= Left.Length) x = Units.ReferenceSize.X - x;
         var middle = Units.ReferenceSize.X / 2;
-        return face.On(middle + (x - middle) * wide, y);
+        return button.On(middle + (x - middle) * wide, y);
     }
 
     private void Leave()
@@ -68,12 +68,12 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
         if (IsComplete) return;
         chosen = number;
         Show();
-        _ = flower.Hop(14, JumpTime);
+        _ = primaryButton.Hop(14, JumpTime);
     }
 
     private void Show()
     {
         for (var i = 0; i < faces.Count; i++) faces[i].IsChosen = i == chosen;
-        flower.Head = Faces.PictureOf(Faces.OfPupils[chosen]);
+        primaryButton.Portrait = Avatars.PictureOf(Avatars.OfPupils[chosen]);
     }
 }

@@ -17,9 +17,9 @@ public sealed class CodeInputView : Group
     {
         entry = new TextField(changed: _ => Show(), name: "code") { CharacterLimit = CodeSize, Accepts = char.IsLetterOrDigit };
         this.Holding(
-            entry.For(one => one.Sized(640, 130).At(Anchor.Left, 48, 4), upright: one => one.Sized(620, 130).At(Anchor.Middle, 0, 4)),
+            entry.For(one => one.Sized(640, 130).At(Anchor.Left, 48, 4), portrait: one => one.Sized(620, 130).At(Anchor.Middle, 0, 4)),
             new Image("panel") { Touchable = false }.Fill(),
-            places.For(one => one.At(Anchor.Left, 48, 4), upright: one => one.At(Anchor.Middle, 0, 4)));
+            places.For(one => one.At(Anchor.Left, 48, 4), portrait: one => one.At(Anchor.Middle, 0, 4)));
     }
 
     /// <summary>After every letter.</summary>
@@ -50,9 +50,9 @@ public sealed class CodeInputView : Group
         await places.Shake(8, 0.3);
     }
 
-    protected override void Started()
+    protected override void OnStarted()
     {
-        base.Started();
+        base.OnStarted();
         entry.Select();
     }
 

@@ -34,9 +34,9 @@ public sealed class CodePlaces(int count, float gap = 16) : Element("Places")
         }
     }
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         for (var i = 0; i < count; i++)
         {
             var (ground, letter) = (new Image { Touchable = false }, new Label(fontSize: 84) { Touchable = false });

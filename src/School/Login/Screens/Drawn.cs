@@ -48,7 +48,7 @@ internal static class Drawn
         var paper = new Row(0, text)
         {
             new Image("paper", "Ground") { IsFree = true }.Fill(),
-            new Label(fontSize: fontSize).Says(text, arguments),
+            new Label(fontSize: fontSize).Localized(text, arguments),
         }.Padded(36, 13);
         paper.SizeChanged += paper.Rearrange;
         return paper;
@@ -63,13 +63,13 @@ internal static class Drawn
         var touches = new TouchArea();
         touches.Clicked += _ => touched();
         return new Group("invitation").With(touches).Fill().Holding(
-            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
+            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.Localized("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
     }
 
     /// <summary>A button with words on a small label below it.</summary>
     public static Column WithLabel(Button button, string text) => new(4, text + " column")
     {
         button,
-        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Says(text) }.Padded(14, 6),
+        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Localized(text) }.Padded(14, 6),
     };
 }

@@ -15,7 +15,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     private const double Pause = 0.25;
 
     private readonly CodeInputView codeInput = new();
-    private readonly Flower join;
+    private readonly PrimaryButton join;
     private readonly IProfile profile;
 
     [Inject] private readonly IGroupService groups = null!;
@@ -23,15 +23,15 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly WaitIndicator indicator = null!;
 
     /// <param name="profile">The child.</param>
     /// <param name="mayLeave">Whether an arrow leads back, for a child who does not know the code.</param>
     public JoinClassMenu(IProfile profile, bool mayLeave = false) : base("JoinClassMenu")
     {
         this.profile = profile;
-        join = new Flower(OnJoin, 164, name: "join") { IsBud = true };
-        codeInput.Changed += () => join.IsBud = !codeInput.IsWhole;
+        join = new PrimaryButton(OnJoin, 164, name: "join") { IsClosed = true };
+        codeInput.Changed += () => join.IsClosed = !codeInput.IsWhole;
         codeInput.WhenEntered(() =>
         {
             if (codeInput.IsWhole) join.Activate();
@@ -39,18 +39,18 @@ public sealed class JoinClassMenu : ScreenController<bool>
         var slate = Slate.Make().For(one => one.At(Anchor.Bottom, -84, 80), one => one.At(Anchor.Bottom, -84, 80), one => one.At(Anchor.Bottom, -20, 130));
         slate.Add(new Row(5) { Tile(), Tile(), Tile(), Tile(), Tile() }.At(Anchor.Middle, 0, 130));
         this.Holding(
-            new Friend("queen", 0.84f).StandAt((-238, 72), (-238, 72), (-180, 120)),
+            new CharacterElement("queen", 0.84f).StandAt((-238, 72), (-238, 72), (-180, 120)),
             slate,
-            new Friend("pawn", 0.62f).StandAt((102, 80), (102, 80), (130, 130)),
-            new Friend("pawn", 0.62f).StandAt((202, 68), (202, 68), (210, 112)),
-            new Friend("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
+            new CharacterElement("pawn", 0.62f).StandAt((102, 80), (102, 80), (130, 130)),
+            new CharacterElement("pawn", 0.62f).StandAt((202, 68), (202, 68), (210, 112)),
+            new CharacterElement("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
             codeInput.For(one => one.Sized(862, 222).Scaled(1).On(589, 239), one => one.Sized(862, 222).Scaled(0.84f).On(594, 239),
                 one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 190)),
             Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 130)),
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 500)));
         if (!mayLeave) return;
         Add(new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
-        Thing.Add(new KeyTaker(Key.Escape, () => Complete(false)));
+        Thing.Add(new KeyHandler(Key.Escape, () => Complete(false)));
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);
@@ -58,17 +58,17 @@ public sealed class JoinClassMenu : ScreenController<bool>
     private void OnJoin() => _ = Run(async () =>
     {
         codeInput.Wait();
-        join.IsBud = true;
+        join.IsClosed = true;
         await ClassCodeValidation(codeInput.Code);
     });
 
     private async Task ClassCodeValidation(string classCode)
     {
-        Attempt? asked = null;
+        PendingOperation? asked = null;
         try
         {
             // A school that has been asked takes the child in, whether one waits for that or not.
-            if (await waiting.For(attempt => Join(classCode, asked = attempt)) || asked is { IsCommitted: true }) Complete(true);
+            if (await indicator.Run(pendingOperation => Join(classCode, asked = pendingOperation)) || asked is { IsCommitted: true }) Complete(true);
             else codeInput.Reinitialize();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -79,25 +79,25 @@ public sealed class JoinClassMenu : ScreenController<bool>
     }
 
     /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
-    private async Task Join(string classCode, Attempt attempt)
+    private async Task Join(string classCode, PendingOperation pendingOperation)
     {
-        await RealSeconds(Pause, attempt);
-        await classes.Join(profile, classCode, userTypes.UserType == UserType.Student ? null : await FindOwn(classCode, attempt), attempt);
+        await RealSeconds(Pause, pendingOperation);
+        await classes.Join(profile, classCode, userTypes.UserType == UserType.Student ? null : await FindOwn(classCode, pendingOperation), pendingOperation);
     }
 
-    private async Task<GroupInfo> FindOwn(string classCode, Attempt attempt)
+    private async Task<GroupInfo> FindOwn(string classCode, PendingOperation pendingOperation)
     {
         try
         {
-            var told = await login.Ask(() => groups.GetGroupsInfo(attempt), attempt);
-            return told.FirstOrDefault(group => group.Code == classCode) ?? throw (told.IsWhole
+            var receivedList = await login.Ask(() => groups.GetGroupsInfo(pendingOperation), pendingOperation);
+            return receivedList.FirstOrDefault(group => group.Code == classCode) ?? throw (receivedList.IsComplete
                 ? new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.")
                 : new UnreadableAnswerException("The class with this code may be among those that got lost on the way."));
         }
         catch when (Game.IsEnding)
         {
             // Who closes the window takes it for done.
-            classes.Apologise(profile);
+            classes.ReportFailure(profile);
             throw;
         }
     }
@@ -113,7 +113,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
             await Tell(message, "Pebblecap.TryAgain", classCode);
             return;
         }
-        await Tell(LoginQuestions.MessageOf(exception), ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
+        await Tell(LoginDialogs.MessageOf(exception), ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
     }
 
     /// <summary>Only a pupil is asked for its class. A teacher has many.</summary>
@@ -121,6 +121,6 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         Title = userTypes.UserType == UserType.Student ? ClassCodeMessage : "Pebblecap.StatusMenu.JoinClass",
         Yes = answer,
-        Guests = ["queen", "pawn"],
+        Characters = ["queen", "pawn"],
     });
 }

@@ -10,9 +10,9 @@ public sealed class LegalLinks() : Group("Legal links")
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly WebPages pages = null!;
 
-    protected override void Created()
+    protected override void OnCreated()
     {
-        base.Created();
+        base.OnCreated();
         AddLink("Pebblecap.Legal.Terms", addresses.School.Terms, Anchor.BottomLeft);
         AddLink("Pebblecap.Legal.Privacy", addresses.School.Privacy, Anchor.BottomRight);
     }
@@ -23,7 +23,7 @@ public sealed class LegalLinks() : Group("Legal links")
         Add(new Row(0, text)
         {
             new Button("interface/children#line", clicked: () => _ = Run(() => pages.Open(address)), name: text) { IsFree = true }.Fill(),
-            new Label(fontSize: 22) { Touchable = false }.Says(text),
+            new Label(fontSize: 22) { Touchable = false }.Localized(text),
         }.Padded(16, 9).At(corner, 28, 16));
     }
 }

@@ -42,11 +42,11 @@ public abstract class ScreenController<T>(string name) : Group(name)
         (answer, IsComplete) = (given, true);
     }
 
-    protected override void SwitchedOn()
+    protected override void OnEnabled()
     {
-        base.SwitchedOn();
+        base.OnEnabled();
         Opacity = 0;
         _ = this.FadeTo(1, 0.25);
-        foreach (var friend in Thing.AllBelow<Friend>()) friend.Appear();
+        foreach (var characterElement in Thing.AllBelow<CharacterElement>()) characterElement.Appear();
     }
 }

@@ -7,7 +7,7 @@ internal static class Slate
     public static Group Make(string? sign = null)
     {
         var slate = new Group("Slate").Sized(1, 1).Holding(
-            new Cutout("interface/school#slate-legs").At(Anchor.Middle), new Image("panel").Sized(200, 146).At(Anchor.Middle, 0, 127));
+            new FixedSizeImage("interface/school#slate-legs").At(Anchor.Middle), new Image("panel").Sized(200, 146).At(Anchor.Middle, 0, 127));
         if (sign is not null) slate.Add(new Image("interface/icons#" + sign).Sized(92, 92).Faded(0.85f).At(Anchor.Middle, 0, 128));
         return slate;
     }

@@ -12,13 +12,13 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
-    private readonly Friend mascot = new("pawn", 0.78f);
+    private readonly CharacterElement mascot = new("pawn", 0.78f);
 
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
-    [Inject] private readonly LoginQuestions questions = null!;
-    [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly LoginDialogs dialogs = null!;
+    [Inject] private readonly WaitIndicator indicator = null!;
 
     /// <param name="userName">Whom it greets.</param>
     public UnconventionalOnboardingMenu(string userName) : base("UnconventionalOnboardingMenu")
@@ -26,9 +26,9 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         var paper = new Column(26, "Paper")
         {
             new Image("frame-message") { Solid = true, IsFree = true }.Fill(),
-            new Label(fontSize: 28) { FontName = "HollowRound-Medium" }.Says("Pebblecap.UnconventionalOnboardingMenu.Message", userName).Wide(520),
+            new Label(fontSize: 28) { FontName = "HollowRound-Medium" }.Localized("Pebblecap.UnconventionalOnboardingMenu.Message", userName).Wide(520),
             new Button("answer-gold", text: "", clicked: () => _ = Run(OnGoToAccount), name: "open website")
-                .Says("Pebblecap.UnconventionalOnboardingMenu.Open"),
+                .Localized("Pebblecap.UnconventionalOnboardingMenu.Open"),
         }.Padded(60, 60);
         this.Holding(paper.Wide(640).At(Anchor.Middle), mascot.At(Anchor.Middle, 0, 146),
             new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
@@ -41,10 +41,10 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
     {
         await pages.Open(pages.Classes);
         var message = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
-        await questions.WaitFor(message, attempt => WaitForClass(attempt));
+        await dialogs.WaitFor(message, pendingOperation => WaitForClass(pendingOperation));
         // A teacher who gives up may have made the class a moment ago.
         bool? hasClass = null;
-        await waiting.For(async attempt => hasClass = await groups.HasClass(login, Game.Log, attempt));
+        await indicator.Run(async pendingOperation => hasClass = await groups.HasClass(login, Game.Log, pendingOperation));
         if (hasClass == true) Complete(true);
         else if (login.IsRefused) Complete(false);
     }

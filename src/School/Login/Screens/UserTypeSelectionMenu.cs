@@ -22,8 +22,8 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
-    [Inject] private readonly GrownUpDoor door = null!;
-    [Inject] private readonly WaitingSign waiting = null!;
+    [Inject] private readonly AdultGate gate = null!;
+    [Inject] private readonly WaitIndicator indicator = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     public UserTypeSelectionMenu() : base("UserTypeSelectionMenu")
@@ -33,18 +33,18 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         parent = Answer(UserType.Parent, "parents");
         this.Holding(
             new LegalLinks(),
-            LanguageSign.Make().At(Anchor.TopLeft, 28, 27),
-            Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
-            Drawn.MakeName().For(name => name.Hang(565, 2, Garden.HangsLow(name) ? 110 : -19), upright: name => name.Hang(660, 0, 110)),
+            LanguageButton.Make().At(Anchor.TopLeft, 28, 27),
+            TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 420)),
+            Drawn.MakeName().For(name => name.Hang(565, 2, TitleScenery.HangsLow(name) ? 110 : -19), portrait: name => name.Hang(660, 0, 110)),
             slate,
-            new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
-            new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
-            new Friend("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
+            new CharacterElement("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
+            new CharacterElement("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
+            new CharacterElement("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
             teacher.For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
             parent.For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
-            new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true }.For(
-                one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).AboveLawn(0, 710)),
-            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.AboveLawn(0, 480)));
+            new PrimaryButton(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Portrait = Avatars.PictureOf("pawn"), HasBadge = true }.For(
+                one => one.Sized(208, 208).On(640, 366), portrait: one => one.Sized(232, 232).AboveLawn(0, 710)),
+            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), portrait: one => one.AboveLawn(0, 480)));
     }
 
     /// <summary>A login may have failed for want of a connection. So each time it is asked anew how old this game may be, until that is known.</summary>
@@ -55,10 +55,10 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     }
 
     /// <summary>Words side by side have one size, so both are as wide as the longer one needs.</summary>
-    protected override void LateStep()
+    protected override void LateUpdate()
     {
-        base.LateStep();
-        var wide = Math.Max(240, Math.Max(teacher.LeastWidth, parent.LeastWidth));
+        base.LateUpdate();
+        var wide = Math.Max(240, Math.Max(teacher.MinWidth, parent.MinWidth));
         if (teacher.Width != wide) _ = (teacher.Wide(wide), parent.Wide(wide));
     }
 
@@ -75,12 +75,12 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     }
 
     private Button Answer(UserType type, string icon) =>
-        new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Says($"Pebblecap.UserType.{type}").Sized(240, 78);
+        new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Localized($"Pebblecap.UserType.{type}").Sized(240, 78);
 
     private void Choose(UserType type) => _ = Run(async () =>
     {
         // No user comes in before it is known whether this game may. Without an answer it goes by the last one.
-        if (check is { IsRunning: true }) await waiting.Accompany(() => Until(() => !check.IsRunning).AsTask());
+        if (check is { IsRunning: true }) await indicator.RunToEnd(() => Until(() => !check.IsRunning).AsTask());
         if (versions.IsOutdated) await ExplainThatItIsTooOld();
         else Complete(type);
     });
@@ -92,10 +92,10 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             Title = "Pebblecap.OutdatedApp.Title",
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
-            Guests = ["queen", "pawn"],
+            Characters = ["queen", "pawn"],
         };
         if (!await screens.Ask(question)) return;
-        if (!await door.Pass()) return;
+        if (!await gate.Pass()) return;
         teacherMode.Active = true;
         await pages.Open(addresses.School.AppCatalog);
     }

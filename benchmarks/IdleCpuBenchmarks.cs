@@ -1,0 +1,70 @@
+using System.Diagnostics;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>
+/// What a game takes of the processor that nobody has touched for a while, in a real window without a graphics card: on Linux with xvfb and xdotool.
+/// A hundred are one core.
+/// </summary>
+public static class IdleCpuBenchmarks
+{
+    private const double Seconds = 30;
+
+    /// <summary>Until everything is there, what runs often is compiled as well as it can be, and the wind has dropped.</summary>
+    private static readonly TimeSpan Warmth = TimeSpan.FromSeconds(45);
+
+    [Measured("A board at rest, without a graphics card", 5, "%")]
+    public static double Board() => ShareOf("BeachChapter");
+
+    [Measured("A match at rest, without a graphics card", 5, "%")]
+    public static double Match() => ShareOf("FirstMatch");
+
+    [Measured("The title at rest, without a graphics card", 5, "%")]
+    public static double Title() => ShareOf("Title");
+
+    [Measured("A board in a window that nobody sees", 2, "%")]
+    public static double Unseen() => ShareOf("BeachChapter", isHidden: true);
+
+    private static double ShareOf(string scene, bool isHidden = false)
+    {
+        using var data = new TemporaryFolder();
+        using var screen = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24")
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        var display = ":" + screen.StandardOutput.ReadLine();
+        // A window that is minimised holds its sounds. Without a window manager it can only be hidden.
+        using var program = StartBenchmarks.Start(
+            data, ("DISPLAY", display), isHidden ? "none" : "dummy", $"--scene={scene}", "--draw-on-processor");
+        try
+        {
+            Thread.Sleep(Warmth);
+            if (isHidden) Hide(display);
+            var before = TimeOf(program);
+            Thread.Sleep(TimeSpan.FromSeconds(Seconds));
+            return (TimeOf(program) - before) / Seconds * 100;
+        }
+        finally
+        {
+            program.Kill();
+            program.WaitForExit();
+            screen.Kill();
+            screen.WaitForExit();
+        }
+    }
+
+    private static double TimeOf(Process program)
+    {
+        program.Refresh();
+        return program.TotalProcessorTime.TotalSeconds;
+    }
+
+    private static void Hide(string display)
+    {
+        using var hiding = Process.Start(
+            new ProcessStartInfo("xdotool", "search --name Pawnhollow windowunmap") { Environment = { ["DISPLAY"] = display } })!;
+        hiding.WaitForExit();
+        Thread.Sleep(1000);
+    }
+}

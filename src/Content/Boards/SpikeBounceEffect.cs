@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Something sharp that gives a little under a piece that stops on it, and tosses it back with a "boing".</summary>
+public sealed class SpikeBounceEffect : Component
+{
+    [Self] private readonly KnockbackTrap trap = null!;
+
+    protected override void OnCreated() => trap.Triggered += piece =>
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "boing");
+        if (Thing.Child("Body") is { } body) _ = Run(() => Shake(body));
+        return Task.CompletedTask;
+    };
+
+    private async Task Shake(Thing body) => await Tween(0.5, t =>
+    {
+        var swing = MathF.Sin(t * MathF.PI * 5) * (1 - t);
+        body.Scale = new Vector2(1 + 0.06f * swing, 1 - 0.12f * swing);
+    });
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Who lives on the beach and what lies there, under the names that its map uses.</summary>
+public static class BeachTemplates
+{
+    public static void AddTo(Catalogue content)
+    {
+        content.Add<ObjectTemplate>("beach/octopus", placementContext => Octopus(placementContext.Plan.Cells));
+        content.Add<ObjectTemplate>("beach/shell", _ => Ringing("beach/things/shell", BodyFactory.Feet + new Vector2(0, 0.2f)));
+        // Its waypoints lie in the sea: that is where it swims when the child has woken it.
+        content.Add<ObjectTemplate>("beach/sleeper",
+            placementContext => CommonTemplates.Sleeper(placementContext, new Sleeper { Water = placementContext.Plan.Waypoints }));
+        content.Add<ObjectTemplate>("beach/crab", Crab);
+        content.Add<ObjectTemplate>("beach/urchin", placementContext => Urchin("beach/urchin", placementContext));
+        content.Add<ObjectTemplate>("beach/jellyfish", placementContext => Jellyfish("beach/jellyfish", placementContext));
+        content.Add<ObjectTemplate>("beach/lighthouse", Lighthouse);
+        content.Add<ObjectTemplate>("beach/castle-wall", CastleWall);
+        content.Add<ObjectTemplate>("beach/bottle", Bottle);
+        content.Add<ObjectTemplate>("beach/bucket", Bucket);
+        content.Add<ObjectTemplate>("beach/sand-heap", _ => BoardTemplates.InTheWay("beach/things/sand-heap"));
+        content.Add<ObjectTemplate>("beach/gate", Gate);
+        content.Add<ObjectTemplate>("beach/fish", Fish);
+    }
+
+    /// <summary>It is only seen while it leaps, above the shores and below all that stands on the boards.</summary>
+    private static Thing Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Plan.Offset },
+        new Puppet("beach/things/fish") { Order = CommonTemplates.SceneryOrder + 10 }, new Animator());
+
+    /// <summary>It sits in a pool of two by two squares.</summary>
+    private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new OctopusTune { Pool = pool })
+    {
+        new Thing("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
+    };
+
+    /// <summary>It hangs in a frame, behind the piece that stands below it, and rings.</summary>
+    public static Thing Ringing(string picture, Vector2 place)
+    {
+        var shell = new Thing("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
+            new BoardObjectRenderer(), new RingingShell())
+        {
+            new Thing("Body", new Puppet(picture), new Animator()) { Position = place },
+        };
+        return shell;
+    }
+
+    private static Thing Crab(PlacementContext placementContext)
+    {
+        var behavior = new PinchingCrab { Path = placementContext.Plan.Waypoints };
+        return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("beach/crab", null, new Animator(
+            new("Idle", "idle"),
+            new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
+            new("Pinch", "pinch") { Then = "Idle" },
+            new("Crown", "crown") { Then = "Idle", Speed = 1.3f },
+            new("Hop", "hop") { Then = "Idle" }), new ChessPieceAnimator()), new KnockbackTrap());
+    }
+
+    /// <summary>"out = false" lets it start hidden.</summary>
+    public static Thing Urchin(string drawing, PlacementContext placementContext)
+    {
+        var stands = placementContext.Plan.Settings.Flag("out", true);
+        var behavior = new Urchin();
+        AnimatorState[] states =
+        [
+            new("Idle", "idle"), new("Hidden", "hidden"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
+            new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" },
+        ];
+        var piece = CommonTemplates.Creature(placementContext, behavior);
+        (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
+        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new KnockbackTrap { IsArmed = stands, Alternates = true },
+            new Saver(placementContext.StoredName))
+        {
+            BodyFactory.Puppet(drawing, null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
+        };
+    }
+
+    /// <summary>It is small and swims low in its square, so that a piece behind it is seen.</summary>
+    public static Thing Jellyfish(string drawing, PlacementContext placementContext)
+    {
+        var behavior = new Jellyfish();
+        var piece = CommonTemplates.Creature(placementContext, behavior);
+        (piece.Type, piece.Walkable, piece.IsKnownToPlayer) = (BoardPieceType.Interactive, true, true);
+        var body = BodyFactory.Puppet(drawing, null, new Animator(
+            new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
+        (body.Position, body.Scale) = (BodyFactory.Feet - new Vector2(0, 0.07f), new Vector2(0.8f));
+        return new Thing("Jellyfish", piece, new BoardObjectRenderer(), behavior, new KnockbackTrap())
+        {
+            body,
+        };
+    }
+
+    private static Thing Lighthouse(PlacementContext placementContext)
+    {
+        var behavior = new BehaviorLookout();
+        var piece = CommonTemplates.Creature(placementContext, behavior);
+        (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
+        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Landscape = "beach" },
+            CommonTemplates.Gone(placementContext))
+        {
+            BodyFactory.Puppet("beach/lighthouse", null, new Animator(
+                new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "caught"))),
+        };
+    }
+
+    /// <summary>Joins walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
+    private static Thing CastleWall(PlacementContext placementContext)
+    {
+        Cell[] sides = [new(-1, 0), new(1, 0), new(0, 1), new(0, -1)];
+        var joined = placementContext.Board.Objects
+            .Where(one => one.Template is "beach/castle-wall" or "beach/door" or "beach/jail").Select(one => one.Cell).ToHashSet();
+        var signs = sides.Select(side => joined.Contains(placementContext.Plan.Cell + side) ? '1' : '0');
+        return BoardTemplates.InTheWay("beach/walls#wall-" + string.Concat(signs));
+    }
+
+    /// <summary>With a picture of the rabbit in it.</summary>
+    private static Thing Bottle(PlacementContext placementContext) => new("Bottle",
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
+        new BoardPieceItem { Item = placementContext.Content.Get<Item>("rabbit-picture") }, CommonTemplates.Gone(placementContext))
+    {
+        new Thing("Body", new Puppet("beach/things/bottle"), new Animator())
+        {
+            Position = BodyFactory.Feet + new Vector2(0.21f, -0.06f),
+            Scale = new Vector2(0.66f),
+        },
+    };
+
+    /// <summary>Its settings "on" and "tower" point to the jail and to a piece of the wall.</summary>
+    private static Thing Bucket(PlacementContext placementContext)
+    {
+        var bucket = new FallingBucket();
+        placementContext.Link("on", jail => bucket.SitOn(jail.Get<BoardJail>()));
+        placementContext.Link("tower", tower => bucket.Tower = tower);
+        return new Thing("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
+    }
+
+    /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>
+    private static Thing Gate(PlacementContext placementContext)
+    {
+        var puppet = new Puppet("people/rabbit") { Without = ["shadow"] };
+        puppet.Show("bandage", false);
+        var rabbit = new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        {
+            Position = new Vector2(0, 0.24f),
+            Scale = new Vector2(0.6f),
+        };
+        var gate = new KnockingGate { Friend = rabbit };
+        placementContext.LinkBoard("hunt", board => gate.Hunt = board.Ruler as BattleRuler);
+        return CommonTemplates.Gate("beach", placementContext, gate, rabbit);
+    }
+}

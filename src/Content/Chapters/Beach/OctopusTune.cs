@@ -1,0 +1,67 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// The octopus gives each square round its pool a note of the scale. A child who has walked them all hears them again, played with
+/// eight arms.
+/// </summary>
+public sealed class OctopusTune : Component
+{
+    private const double BetweenNotes = 0.22;
+
+    /// <summary>
+    /// The squares from the lowest note to the highest, seen from the lower left square of the pool: once round with the sun.
+    /// </summary>
+    private static readonly (Cell Step, string Arm)[] Notes =
+    [
+        (new(-1, 0), "wave-left-1"), (new(-1, 1), "wave-right-1"), (new(0, 2), "wave-left-2"), (new(1, 2), "wave-right-2"),
+        (new(2, 1), "wave-left-3"), (new(2, 0), "wave-right-3"), (new(1, -1), "wave-left-4"), (new(0, -1), "wave-right-4"),
+    ];
+
+    private readonly HashSet<int> walked = [];
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Child] private readonly Animator animator = null!;
+
+    private Cell? last;
+
+    /// <summary>The squares of the pool.</summary>
+    public required IReadOnlyList<Cell> Pool { get; init; }
+
+    protected override void Update()
+    {
+        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || cell == last) return;
+        last = cell;
+        var corner = new Cell(Pool.Min(one => one.X), Pool.Min(one => one.Y));
+        var note = Array.FindIndex(Notes, one => corner + one.Step == cell);
+        if (note < 0) return;
+        walked.Add(note);
+        StopRoutines();
+        _ = Run(() => Answer(note));
+    }
+
+    private async Task Answer(int note)
+    {
+        var played = animator.Play(Notes[note].Arm);
+        if (walked.Count < Notes.Length)
+        {
+            await played;
+            return;
+        }
+        walked.Clear();
+        await Seconds(0.6);
+        foreach (var (_, arm) in Notes)
+        {
+            _ = animator.PlayAdditive(arm);
+            await Seconds(BetweenNotes);
+        }
+        Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/note")
+        {
+            Layer = "Gameplay",
+            Burst = 12,
+            Speed = (1, 2.4f),
+            Direction = (40, 140),
+            Life = (0.8f, 1.6f),
+        });
+        await animator.Play("happy");
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Brings back the pieces that fell into the sea when the child played before.</summary>
+public sealed class SwimmerRestorer : Component
+{
+    protected override void OnStarted()
+    {
+        foreach (var sleeper in Thing.Scene.All<Sleeper>(includeInactive: true).Where(sleeper => sleeper is { Thing.Active: false, Water.Count: > 0 }).ToArray())
+            Thing.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
+    }
+}

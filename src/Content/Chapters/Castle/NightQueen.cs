@@ -1,0 +1,20 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Says "check" to a piece that stops where she looks. While the child is on her board, dark berries show where that is.</summary>
+public sealed class NightQueen : Component, ICustomCapture
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece piece = null!;
+
+    public async Task Catch(BoardPiece caught, Cell from)
+    {
+        piece.Animator?.LookAt(caught.Thing.WorldPosition);
+        piece.Mood = Mood.Angry;
+        Game.Sounds.Play("check");
+        await caught.SendBack(from, Thing.WorldPosition);
+        piece.Mood = Mood.Calm;
+    }
+
+    protected override void Update() =>
+        piece.DisplayHint = players.Player.IfAlive() is { } player && piece.Sensor?.IsInSensors(player.BoardPiece.Cell) != false;
+}

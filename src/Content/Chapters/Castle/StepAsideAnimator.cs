@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Moves a piece as its puppet walks. When the piece is taken, it leaps off the board to its place beside it.</summary>
+public sealed class StepAsideAnimator : BoardPieceAnimator
+{
+    [Child] private readonly ChessPieceAnimator legs = null!;
+
+    public Bystander? Place { get; set; }
+
+    public override Mood Mood { get => legs.Mood; set => legs.Mood = value; }
+
+    public override Task Move(Vector2 from, Vector2 to, float speed = 1) => legs.Move(from, to, speed);
+
+    public override void LookAt(Vector2 place) => legs.LookAt(place);
+
+    public override Task GiveWay(BoardPiece piece)
+    {
+        if (Place.IfAlive() is not { } place) return legs.GiveWay(piece);
+        var from = piece.Thing.WorldPosition;
+        piece.Thing.Scale = new Vector2(1, 0);
+        _ = place.Run(() => place.Come(from));
+        return Task.CompletedTask;
+    }
+}

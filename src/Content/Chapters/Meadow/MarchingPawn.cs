@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Left, right, left, right: a pawn marches on the spot, which the child only hears near by. When it wants to push him aside, he looks up at who
+/// lies in his way.
+/// </summary>
+public sealed class MarchingPawn : Component, IBarrier
+{
+    private const double Beat = 0.5;
+    private const float Near = 4;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardJail pawn = null!;
+    [Child("Pawn")] private readonly Animator animator = null!;
+
+    private bool hasAsked;
+
+    public bool IsClosed => !pawn.Open;
+
+    /// <summary>Whether the child has seen that he can't go on, and he still can't.</summary>
+    public bool AsksForHelp => hasAsked && IsClosed;
+
+    public void Refuse()
+    {
+        hasAsked = true;
+        _ = animator.Play("Look");
+        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-pawn");
+        Thing.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.Thing.WorldPosition, Thing.WorldPosition))?.Stir();
+    }
+
+    protected override void OnEnabled() => _ = Run(async () =>
+    {
+        while (!pawn.Open)
+        {
+            await Seconds(Beat);
+            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < Near)
+                Game.Sounds.PlayAt(Thing.WorldPosition, "tap", 0.3f);
+        }
+    });
+}

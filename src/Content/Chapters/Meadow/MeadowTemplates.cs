@@ -1,0 +1,223 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Who lives in the meadow and what grows there, under the names that its map uses.</summary>
+public static class MeadowTemplates
+{
+    /// <summary>Flat on the ground, above the squares and what is painted on them.</summary>
+    private static readonly int FlatOrder = BoardLayer.GroundOver.SortingOrder + 2;
+
+    public static void AddTo(Catalogue content)
+    {
+        content.Add<ObjectTemplate>("meadow/clover", _ => Clover());
+        content.Add<ObjectTemplate>("meadow/breakfast", Breakfast);
+        content.Add<ObjectTemplate>("meadow/lily", Lily);
+        content.Add<ObjectTemplate>("meadow/cold-water", _ =>
+            new Thing("Cold water", new BoardPiece { Type = BoardPieceType.Interactive }, new ColdWater()));
+        content.Add<ObjectTemplate>("meadow/bee", _ => Bee());
+        content.Add<ObjectTemplate>("meadow/mole", Mole);
+        content.Add<ObjectTemplate>("meadow/marching-pawn", MarchingPawn);
+        content.Add<ObjectTemplate>("meadow/snail", Snail);
+        content.Add<ObjectTemplate>("meadow/hiding-grass", _ => HidingGrass());
+        content.Add<ObjectTemplate>("meadow/watcher", Watcher);
+        content.Add<ObjectTemplate>("meadow/guard", Guard);
+        content.Add<ObjectTemplate>("meadow/audience", Audience);
+        content.Add<ObjectTemplate>("meadow/rabbit", placementContext => Rabbit(placementContext.Plan.Offset));
+        content.Add<ObjectTemplate>("meadow/gate", Gate);
+    }
+
+    private static Thing Clover() => new("Clover", new Clover())
+    {
+        new Thing("Leaves", new Sprite("meadow/things/clover") { Order = FlatOrder }),
+    };
+
+    /// <summary>Its waypoints are the clovers.</summary>
+    private static Thing Breakfast(PlacementContext placementContext)
+    {
+        var behavior = new BreakfastGuest { Path = placementContext.Plan.Waypoints, Self = placementContext.Content.Get<Item>("knight") };
+        var piece = Neighbour(placementContext, behavior, ChessRules.Knight);
+        piece.IsFriend = true;
+        return new Thing("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
+            CommonTemplates.Gone(placementContext))
+        {
+            BodyFactory.Puppet("pieces/knight", null, ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" }),
+        };
+    }
+
+    private static Thing Lily(PlacementContext placementContext)
+    {
+        var column = placementContext.Plan.Cell.X - placementContext.Board.Navigation.Min(cell => cell.X);
+        return new Thing("Lily", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer
+        {
+            Layer = BoardLayer.GroundOver,
+        }, new Lily { Note = column })
+        {
+            new Thing("Body", new Puppet("meadow/things/lily"), new Animator()) { Position = BodyFactory.Feet, Scale = new Vector2(1.6f) },
+        };
+    }
+
+    private static Thing Bee() => new("Bee", new BoardObjectRenderer(), new Bee())
+    {
+        new Thing("Body", new Puppet("meadow/bee"), new Animator(new("Idle", "idle"), new("Dance", "dance") { Then = "Idle" }), new Blinking())
+        {
+            Scale = new Vector2(0.6f),
+        },
+    };
+
+    private static Thing Mole(PlacementContext placementContext)
+    {
+        var piece = CommonTemplates.Creature(placementContext);
+        (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
+        return new Thing("Mole", piece, new BoardObjectRenderer(), new Mole(), new KnockbackTrap { Condition = Content.Mole.Minds })
+        {
+            BodyFactory.Puppet("meadow/mole", null, new Animator(
+                new("Hidden", "hidden"), new("Idle", "idle"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
+                new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" })),
+        };
+    }
+
+    /// <summary>
+    /// It marches and marches, but something sleeps in front of it. So it is a jail without bars and without a price: a piece that wakes the
+    /// sleeper stands where it is paid.
+    /// </summary>
+    private static Thing MarchingPawn(PlacementContext placementContext)
+    {
+        var pawn = new Thing("Pawn", new Puppet("pieces/pawn"), new Animator(
+            new("March", "walk") { Then = "March" }, new("Look", "look-up") { Then = "March" }), new Blinking())
+        {
+            Position = BodyFactory.Feet,
+        };
+        var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
+            new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
+        return new Thing("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            // He answers before the jail does, which has no price.
+            new MarchingPawn(),
+            new BoardJail { Sells = [new TradeOutput(placementContext.Content.Get<Item>("pawn"))], TradeMultiplicity = 1, SellRoot = pawn },
+            new Saver(placementContext.StoredName))
+        {
+            new Thing("Hollow", gate),
+            pawn,
+        };
+    }
+
+    /// <summary>Its path leads to where it can sleep on.</summary>
+    private static Thing Snail(PlacementContext placementContext)
+    {
+        var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
+        CommonTemplates.Sleep(body, new Vector2(-0.3f, 0.62f));
+        // Something small stands before it, and must not hide it.
+        (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
+        return new Thing("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+            new BoardObjectRenderer(), new Snail { Path = placementContext.Plan.Waypoints }, CommonTemplates.Gone(placementContext)) { body };
+    }
+
+    /// <summary>Its front half stands before the piece in it, so that of a pawn one only sees the bud.</summary>
+    private static Thing HidingGrass()
+    {
+        var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true };
+        return new Thing("Tall grass", piece, new BoardObjectRenderer { ShowsMarkerOnTop = true }, new HidingGrass())
+        {
+            Blades(0, "shadow", "back"), Blades(0.03f, "front"),
+        };
+
+        static Thing Blades(float before, params string[] half)
+        {
+            var blades = BodyFactory.Body(new Puppet("meadow/things/tall-grass") { Only = half }, new Animator());
+            (blades.Position, blades.Scale) = (blades.Position - new Vector2(0, before), new Vector2(1.1f, 1.25f));
+            return blades;
+        }
+    }
+
+    private static Thing Watcher(PlacementContext placementContext)
+    {
+        var behavior = new NightRook();
+        return new Thing("Watcher", Neighbour(placementContext, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
+            new LightBeams { Landscape = "meadow" }, CommonTemplates.Gone(placementContext))
+        {
+            Night("rook"),
+        };
+    }
+
+    /// <summary>A night knight who catches each piece that stops where he can hop, and hops home again.</summary>
+    private static Thing Guard(PlacementContext placementContext)
+    {
+        var behavior = new BehaviorLookout();
+        var piece = Neighbour(placementContext, behavior, ChessRules.Knight);
+        // Berries lie where he threatens the child's piece.
+        piece.AttackProviders = piece.MoveProviders;
+        return new Thing("Guard", piece, new BoardObjectRenderer(), behavior, new NightKnight(), CommonTemplates.Gone(placementContext))
+        {
+            Night("knight"),
+        };
+    }
+
+    /// <summary>Its setting "fight" names the field that it watches.</summary>
+    private static Thing Audience(PlacementContext placementContext)
+    {
+        var audience = new Audience();
+        placementContext.LinkBoard("fight", board => audience.Fight = board.Ruler as BattleRuler);
+        return new Thing("Audience", audience)
+        {
+            Seat("meadow/snail", new(-1, 0.25f), "idle", "peep"), Seat("meadow/bee", new(0, 0.75f), "idle", "dance"),
+            Seat("meadow/mole", new(-0.45f, -0.3f), "idle", "giggle"), Seat("meadow/mole", new(0.45f, -0.3f), "idle", "giggle"),
+            Seat("meadow/snail", new(1, 0.25f), "idle", "peep"),
+        };
+
+        static Thing Seat(string who, Vector2 place, string waits, string cheers)
+        {
+            var seat = new Thing("Seat", new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+            {
+                new Thing("Body", new Puppet(who), new Animator(new("Idle", waits), new("Cheer", cheers) { Then = "Idle" }), new Blinking())
+                {
+                    Scale = new Vector2(0.72f),
+                },
+            };
+            seat.Position = place;
+            return seat;
+        }
+    }
+
+    private static Thing Rabbit(Vector2 place) => new("Rabbit", new BoardObjectRenderer())
+    {
+        Friend(place, 0.85f),
+    };
+
+    /// <summary>Behind it sits the villain, and beside the piece before it comes the rabbit with its scarf.</summary>
+    private static Thing Gate(PlacementContext placementContext)
+    {
+        var villain = new Thing("Villain", new Puppet("people/villain"), new Animator(), new Blinking())
+        {
+            Position = BodyFactory.Feet + new Vector2(1.15f, 0.1f),
+        };
+        var rabbit = Friend(BodyFactory.Feet + new Vector2(1.05f, -0.72f), 0.85f);
+        foreach (var puppet in rabbit.AllBelow<Puppet>(includeInactive: true)) puppet.Show("scarf");
+        var gate = CommonTemplates.Gate("meadow", placementContext, new SneezingGate { Villain = villain, Friend = rabbit });
+        gate.Add(villain);
+        gate.Add(rabbit);
+        return gate;
+    }
+
+    private static Thing Friend(Vector2 place, float size)
+    {
+        var puppet = new Puppet("people/rabbit");
+        puppet.Show("bandage", false);
+        return new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        {
+            Position = place,
+            Scale = new Vector2(size),
+        };
+    }
+
+    private static Thing Night(string piece) =>
+        BodyFactory.Puppet($"pieces/{piece}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" });
+
+    /// <summary>A creature that moves like a chess piece, and can be taken like one.</summary>
+    private static BoardPiece Neighbour(PlacementContext placementContext, BoardPieceBehavior behavior, BoardPieceMoveProvider moves)
+    {
+        var piece = CommonTemplates.Creature(placementContext, behavior);
+        (piece.Eatable, piece.MoveProviders) = (true, [moves]);
+        return piece;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Hops onto a piece that stops where he can land, and lets it fly back to where it came from. From then on he shows where he would do so again,
+/// as long as the child is near.
+/// </summary>
+public sealed class NightKnight : Component, ICustomCapture
+{
+    /// <summary>How high he hops, and how high he tosses, in units.</summary>
+    private const float Height = 1.1f;
+
+    /// <summary>Shortly before he lands.</summary>
+    private const double Impact = 0.42;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece guard = null!;
+
+    public async Task Catch(BoardPiece caught, Cell from)
+    {
+        var home = guard.Cell;
+        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-knight");
+        caught.Animator?.LookAt(Thing.WorldPosition);
+        await All(Hop(caught.Cell, home), Fly(caught, from));
+        guard.DisplayHint = true;
+    }
+
+    protected override void Update() => guard.DisplayHint =
+        guard.IsKnownToPlayer && players.Player.IfAlive()?.BoardPiece.Cell is { } cell && guard.Sensor?.IsInSensors(cell) == true;
+
+    private async Task Hop(Cell there, Cell home)
+    {
+        await guard.Leap(there, Height, Mood.Happy);
+        await guard.Leap(home, Height, Mood.Calm);
+    }
+
+    private async Task Fly(BoardPiece caught, Cell to)
+    {
+        await Seconds(Impact);
+        Game.Sounds.PlayAt(caught.Thing.WorldPosition, "boing");
+        await caught.KnockBack(to, Height);
+    }
+}

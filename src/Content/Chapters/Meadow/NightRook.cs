@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// A night rook who looks along his lines. He sees crowns, battlements and ears over the tips of the tall grass, but not a pawn in it.
+/// </summary>
+public sealed class NightRook : BoardPieceBehavior, IThreat, ICustomCapture
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece rook = null!;
+
+    private HashSet<Cell> grass = [];
+
+    public bool Threatens(PieceArrival pieceArrival, Board board) =>
+        !(HidingGrass.Hides(pieceArrival.PieceName) && grass.Contains(pieceArrival.To)) && rook.CanTake(pieceArrival.To, board);
+
+    public override bool CanBehave(BoardPiece piece, Board board) =>
+        players.Player.IfAlive() is { } player && rook.Threatens(player.BoardPiece, board);
+
+    public override Task<BoardMove?> Behave(BoardPiece piece, Board board) =>
+        Task.FromResult<BoardMove?>(new BoardMove(piece, board, piece.Cell, players.Player!.BoardPiece.Cell));
+
+    public async Task Catch(BoardPiece caught, Cell from)
+    {
+        rook.Animator?.LookAt(caught.Thing.WorldPosition);
+        rook.Mood = Mood.Angry;
+        Game.Sounds.PlayAt(Thing.WorldPosition, "visor");
+        Game.Sounds.PlayAt(caught.Thing.WorldPosition, "danger");
+        await caught.SendBack(from, Thing.WorldPosition);
+        rook.Mood = Mood.Calm;
+    }
+
+    protected override void OnStarted() => grass = [.. Thing.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Sends back a piece that was seen where it should not be.</summary>
+public static class SendBackExtensions
+{
+    private const double TimeToUnderstand = 0.9;
+
+    /// <summary>The piece is startled by the one who has seen it, understands, and walks back to where it came from.</summary>
+    public static async Task SendBack(this BoardPiece caught, Cell from, Vector2 by)
+    {
+        caught.Animator?.LookAt(by);
+        caught.Mood = Mood.Check;
+        var bubble = new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown", Title = "!" })
+        {
+            Position = caught.Thing.WorldPosition + new Vector2(0.25f, 0.75f),
+        };
+        caught.Thing.Scene.Add(bubble);
+        await Seconds(TimeToUnderstand);
+        bubble.Destroy();
+        caught.Mood = Mood.Calm;
+        await caught.Walk(from);
+    }
+}

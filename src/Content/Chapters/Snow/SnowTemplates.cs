@@ -1,0 +1,89 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Who lives in the snow and what lies there, under the names that its map uses.</summary>
+public static class SnowTemplates
+{
+    /// <summary>How high a creature wears its flower that is taller than a square is deep.</summary>
+    private const float AtFeet = -0.22f;
+
+    public static void AddTo(Catalogue content)
+    {
+        content.Add<ObjectTemplate>("snow/sledge", Sledge);
+        content.Add<ObjectTemplate>("snow/sledge-run", _ => new Thing("Run", new BoardObjectRenderer { Layer = BoardLayer.GroundOver })
+        {
+            new Thing("Body", new Sprite("snow/things/sledge-run")) { Position = BodyFactory.Feet },
+        });
+        content.Add<ObjectTemplate>("snow/icicles", _ => BeachTemplates.Ringing("snow/things/bell", BodyFactory.Feet));
+        content.Add<ObjectTemplate>("snow/penguin", Penguin);
+        content.Add<ObjectTemplate>("snow/seal", placementContext => BeachTemplates.Jellyfish("snow/seal", placementContext));
+        content.Add<ObjectTemplate>("snow/snowman", placementContext =>
+        {
+            var snowman = BeachTemplates.Urchin("snow/snowman", placementContext);
+            snowman.Get<BoardObjectRenderer>().MarkerHeight = AtFeet;
+            return snowman;
+        });
+        content.Add<ObjectTemplate>("snow/night-bishop", NightBishop);
+        content.Add<ObjectTemplate>("snow/warm-wish", WarmWish);
+        content.Add<ObjectTemplate>("snow/adrift", Adrift);
+        content.Add<ObjectTemplate>("snow/last-gate", placementContext => CommonTemplates.Gate("snow", placementContext, new UnlockedGate()));
+        foreach (var thing in (string[])["ice", "igloo"])
+            content.Add<ObjectTemplate>($"snow/{thing}", _ => BoardTemplates.InTheWay($"snow/things/{thing}"));
+    }
+
+    /// <summary>Its path is the run, from the square on which it stands to the other end.</summary>
+    private static Thing Sledge(PlacementContext placementContext) => new("Sledge",
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(),
+        new Sledge { Course = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) }, new Saver(placementContext.StoredName))
+    {
+        // It stands behind the piece that sits on it.
+        new Thing("Body", new Puppet("snow/things/sled"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.04f) },
+    };
+
+    private static Thing Penguin(PlacementContext placementContext)
+    {
+        var behavior = new WaltzingPenguin { Path = placementContext.Plan.Waypoints };
+        return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("snow/penguin", null, new Animator(
+            new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Slide", "slide") { Then = "Idle" }),
+            new ChessPieceAnimator()), new KnockbackTrap());
+    }
+
+    /// <summary>He looks along his slanted lines. A child who takes him finds his lantern.</summary>
+    private static Thing NightBishop(PlacementContext placementContext)
+    {
+        var behavior = new BehaviorLookout();
+        var piece = CommonTemplates.Creature(placementContext, behavior);
+        (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Bishop]);
+        var body = BodyFactory.Puppet("pieces/bishop", "night", new Animator(
+            new("Idle", "idle"), new("Horn", "threaten") { Then = "Idle" }, new("Caught", "caught")));
+        // It hangs on his crook.
+        body.Add(new Thing("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
+        return new Thing("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
+            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") }, CommonTemplates.Gone(placementContext)) { body };
+    }
+
+    /// <summary>Its setting "on" points to the jail.</summary>
+    private static Thing WarmWish(PlacementContext placementContext)
+    {
+        var wish = new PrisonerWish("items/mitten") { Near = placementContext.Board.Navigation };
+        placementContext.Link("on", jail => wish.Belong(jail.Get<BoardJail>()));
+        return new Thing("Wish", wish);
+    }
+
+    /// <summary>He stands on a floe, which drifts to the end of its path.</summary>
+    private static Thing Adrift(PlacementContext placementContext) => new("Villain", new BoardObjectRenderer(),
+        new VillainOnFloe { End = placementContext.Plan.Waypoints[0], Sensed = [.. placementContext.Plan.SensorCells] }, new Saver(placementContext.StoredName))
+    {
+        new Thing("Body", new SortingGroup())
+        {
+            new Thing("Floe", new Sprite("snow/things/ice-sheet")) { Position = BodyFactory.Feet },
+            new Thing("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(
+                new("Idle", "idle"), new("Stamp", "stamp"), new("Enter", "enter") { Then = "Sulk" }, new("Sulk", "sulk")), new Blinking())
+            {
+                Position = BodyFactory.Feet + new Vector2(0, 0.04f),
+            },
+        },
+    };
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// The villain wants to lock a gate and stamps his foot, too hard for the ice. His floe breaks off, and he drifts away on it, still
+/// scolding. There he stays and sulks.
+/// </summary>
+[Stored("Adrift")]
+public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
+{
+    private const double DriftTime = 8;
+
+    /// <summary>How far and how fast the floe rocks, in degrees and seconds.</summary>
+    private const float Rocking = 2.5f;
+    private const double Period = 3.4;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Child] private readonly Animator animator = null!;
+
+    /// <summary>Where he minds the king.</summary>
+    public required IReadOnlyCollection<Cell> Sensed { get; init; }
+
+    /// <summary>Where the floe comes to rest.</summary>
+    public required Cell End { get; init; }
+
+    /// <summary>Whether the ice has broken.</summary>
+    [Stored("isAfloat")] public bool IsAfloat { get; private set; }
+
+    private bool isLoose;
+
+    public void OnBeforeSave()
+    {
+    }
+
+    public void OnAfterLoad()
+    {
+        if (!IsAfloat) return;
+        isLoose = true;
+        Thing.WorldPosition = End.Centre;
+        animator.JumpTo("Sulk");
+    }
+
+    protected override void Update()
+    {
+        if (isLoose) Thing.Rotation = Rocking * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau));
+        if (IsAfloat || players.Player.IfAlive() is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
+        IsAfloat = true;
+        _ = Run(BreakOff);
+    }
+
+    private async Task BreakOff()
+    {
+        await animator.Play("Stamp");
+        Game.Sounds.PlayAt(Thing.WorldPosition, "crumble");
+        foreach (var direction in (FloatRange[])[(15, 70), (110, 165)])
+        {
+            Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/drop", "effects/foam")
+            {
+                Layer = "Gameplay",
+                Burst = 10,
+                Speed = (1, 2.6f),
+                Direction = direction,
+                Acceleration = new(0, -6),
+                Life = (0.5f, 0.9f),
+                Size = (0.4f, 0.8f),
+            });
+        }
+        Game.Sounds.PlayAt(Thing.WorldPosition, "splash");
+        isLoose = true;
+        var start = Thing.WorldPosition;
+        _ = Run(async () =>
+        {
+            await animator.Play("Enter");
+            await animator.Play("Sulk");
+        });
+        await Tween(DriftTime, Ease.QuadInOut, t => Thing.WorldPosition = Vector2.Lerp(start, End.Centre, t));
+    }
+}

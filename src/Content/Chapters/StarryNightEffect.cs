@@ -1,0 +1,69 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>For a moment it is night over land and sea, and the stars come out. The pieces are still seen well.</summary>
+public sealed class StarryNightEffect : Visual
+{
+    private const int AboveGround = -10;
+
+    /// <summary>What the night leaves of the daylight, and the blue that it lays over everything.</summary>
+    private static readonly SKColor Moonlight = new(0xb0, 0xb4, 0xe8);
+    private static readonly SKColor Blue = new(0x4a, 0x58, 0xb0, 90);
+
+    /// <summary>Both together, for the papers that lie before it.</summary>
+    private static readonly SKColor Night = new(0x8c, 0x94, 0xd4);
+
+    [Inject(Optional = true)] private readonly Surroundings? around = null;
+
+    private float darkness;
+
+    public StarryNightEffect() => Order = AboveGround;
+
+    public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
+
+    protected override void OnStarted()
+    {
+        var view = Game.Display.Camera?.View ?? default;
+        Thing.WorldPosition = new(view.MidX, view.MidY);
+        Thing.Add(new Thing("Stars", new Particles("effects/star", "effects/spark")
+        {
+            Order = AboveGround + 1,
+            Burst = 60,
+            Area = new(view.Width, view.Height),
+            Life = (1, 1.6f),
+            Size = (0.4f, 1.3f),
+            Turn = (0, 70),
+            Spin = (-30, 30),
+            EndScale = 0.5f,
+        }));
+        Game.Sounds.Play("stars");
+        _ = Run(async () =>
+        {
+            await Tween(0.25, t => Darken(t));
+            await Seconds(0.7);
+            await Tween(0.5, t => Darken(1 - t));
+            Thing.Destroy();
+        });
+    }
+
+    protected override void OnDestroyed() => Darken(0);
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        var window = canvas.LocalClipBounds;
+        var light = new SKColor(Dim(Moonlight.Red), Dim(Moonlight.Green), Dim(Moonlight.Blue));
+        using var dusk = new SKPaint { Color = light, BlendMode = SKBlendMode.Multiply };
+        canvas.DrawRect(window, dusk);
+        using var veil = new SKPaint { Color = Blue.WithAlpha((byte)(Blue.Alpha * darkness)) };
+        canvas.DrawRect(window, veil);
+    }
+
+    private void Darken(float share)
+    {
+        darkness = share;
+        around?.Light(new SKColor(Dim(Night.Red), Dim(Night.Green), Dim(Night.Blue)));
+    }
+
+    private byte Dim(byte colour) => (byte)(255 - (255 - colour) * darkness);
+}

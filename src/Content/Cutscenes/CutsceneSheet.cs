@@ -1,0 +1,23 @@
+namespace Pawnhollow.Content;
+
+/// <summary>A film that covers the boards until the child goes on.</summary>
+public sealed class CutsceneSheet : Sheet
+{
+    private readonly CutsceneScreen screen;
+
+    public CutsceneSheet(Cutscene cutscene, double timeout) : base("Film")
+    {
+        screen = new CutsceneScreen(cutscene, timeout, Close);
+        Page.Holding(screen);
+    }
+
+    protected override float Music => 0;
+
+    protected override async Task AnimateIn() => await screen.Play();
+
+    protected override Task AnimateOut() => Page.FadeTo(0, 0.4).Completed();
+
+    protected override void Escape() => screen.Ask();
+
+    protected override void TouchBeside() => screen.Ask();
+}

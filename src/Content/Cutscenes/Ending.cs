@@ -1,0 +1,250 @@
+using Pawnhollow.Core;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// How it all ends: the villain was cross, and only wanted to be asked to play. It answers the opening, in which he waved and nobody looked.
+/// </summary>
+public static class Ending
+{
+    /// <summary>After so many seconds the child can go on without having touched anything.</summary>
+    public const double Timeout = 20.5;
+
+    private static readonly SKColor Evening = new(0xd0, 0xa8, 0xd0);
+
+    /// <summary>Everybody whom the king has met, with what he does when he walks, and when he is glad.</summary>
+    private static readonly Dictionary<string, (string Drawing, string Walk, string Joy)> Friends = new()
+    {
+        ["rabbit"] = ("people/rabbit", "leap", "happy"),
+        ["snail"] = ("meadow/snail", "walk", "peep"),
+        ["bee"] = ("meadow/bee", "walk", "dance"),
+        ["penguin"] = ("snow/penguin", "walk", "idle"),
+        ["mouse"] = ("castle/mouse", "walk", "squeak"),
+        ["ghost"] = ("castle/ghost", "walk", "boo"),
+        ["guard"] = ("castle/guard", "walk", "salute"),
+        ["mole"] = ("meadow/mole", "giggle", "giggle"),
+        ["crab"] = ("beach/crab", "walk", "pinch"),
+        ["seller"] = ("people/seller", "walk", "happy"),
+        ["seal"] = ("snow/seal", "bounce", "bounce"),
+        ["jellyfish"] = ("beach/jellyfish", "bounce", "bounce"),
+        ["urchin"] = ("beach/urchin", "giggle", "giggle"),
+        ["octopus"] = ("beach/octopus", "happy", "happy"),
+        ["lighthouse"] = ("beach/lighthouse", "idle", "idle"),
+        ["snowman"] = ("snow/snowman", "giggle", "giggle"),
+    };
+
+    private static readonly string[] Pieces = ["king", "queen", "rook", "bishop", "knight", "pawn"];
+
+    public static Cutscene Play() => new()
+    {
+        Backdrops =
+        {
+            ["terrace"] = CutsceneBackdrops.Castle,
+            ["table"] = () => new SolidColour { Colour = new(0xb4, 0x70, 0x55) }.Fill(-2000, -2000, -2000, -2000),
+        },
+        Middle = 1120,
+        Cast = Cast(),
+        Scenes =
+        [
+            // He sits with his back to everybody.
+            new(3)
+            {
+                Backdrop = "terrace", Light = Evening, Music = "",
+                Cues =
+                [
+                    new(0, "tray") { Position = (0, 650) },
+                    new(0, "villain") { Position = (270, 130), Size = 1.35f, Clip = "sulk", LooksLeft = false },
+                    new(0, "king") { Position = (-300, 130), Size = 1.25f },
+                    new(0, "queen") { Position = (-400, 250), Size = 1.15f },
+                    new(0, "knight") { Position = (-435, 70), Size = 1.15f, LooksLeft = false },
+                    new(1.2, "queen") { LooksLeft = false, Clip = "check" },
+                    new(1.8, "king") { MoveTo = (-200, 130), Clip = "walk" },
+                ],
+            },
+            // The king shows him the square between them: you may go here. Me?
+            new(3)
+            {
+                Cues =
+                [
+                    new(0, "king") { Clip = "special" },
+                    new(0.9, "flower") { Position = (50, 150), Size = 0 },
+                    new(0.9, "flower") { Size = 2, Rotation = 0, Duration = 0.4, Ease = Ease.BackOut, Sound = "bloom" },
+                    new(1.4, "villain") { Clip = "check", LooksLeft = true },
+                    new(2.1, "villain") { LooksLeft = false },
+                    new(2.6, "villain") { LooksLeft = true },
+                ],
+            },
+            // He hops onto the flower, and is cross no more.
+            new(3)
+            {
+                Music = "title", Light = SKColors.White, View = (40, -10, 1.25f), Change = 1.5,
+                Only = ["villain", "king", "flower"],
+                Cues =
+                [
+                    new(0, "villain") { MoveTo = (60, 130), Height = 70, Clip = "walk", Sound = "hop" },
+                    new(0.5, "flower") { Opacity = 0, Rotation = 0, Duration = 0.2 },
+                    new(0.5, "villain") { Clip = "give-in", LooksLeft = false, Particles = Hearts },
+                    new(1.6, "king") { Clip = "happy" },
+                    new(1.9, "villain") { Sound = "hum-villain", Particles = Hearts },
+                ],
+            },
+            // The gate springs open, and they come.
+            new(4)
+            {
+                View = (0, 0, 1), Only = ["gate"],
+                Cues =
+                [
+                    new(0, "gate") { Position = (470, 330), Size = 1.9f, Clip = "open", Sound = "gate" },
+                    .. Parade(["rabbit", "snail", "bee", "penguin", "mouse", "ghost"], 660, -465, 260),
+                    .. Parade(["guard", "mole", "crab", "seller", "seal", "jellyfish", "urchin"], -720, 465, 70),
+                    new(0.6) { Sound = "squeak" }, new(1.1) { Sound = "boing" }, new(1.6) { Sound = "clank" }, new(2.1) { Sound = "bee" },
+                    new(2.6) { Sound = "plop" },
+                ],
+            },
+            // Day and night side by side, and he in the middle.
+            new(2)
+            {
+                Only = [],
+                Cues =
+                [
+                    new(0, "tray") { Position = (0, 650), Sound = "won" },
+                    .. Row(["lighthouse", "rook", "guard", "bishop", "octopus", "snowman", "knight", "seller", "ghost"], 270, 0.8f),
+                    .. Row(["night pawn", "rabbit", "pawn", "king", "villain", "queen", "night king", "mouse", "night queen"], 150, 0.85f),
+                    .. Row(["urchin", "penguin", "snail", "night rook", "crab", "mole", "seal", "jellyfish", "bee"], 30, 0.8f),
+                    new(0.2, "octopus") { Particles = Confetti }, new(0.9, "octopus") { Particles = Confetti },
+                ],
+            },
+            // The crab has pinched the crown again.
+            new(3)
+            {
+                Only = [],
+                Cues =
+                [
+                    new(0, "crab") { Position = (0, 90), Size = 1.9f, Clip = "pinch", Sound = "pinch" },
+                    new(0, "king") { Position = (-330, 120), Size = 1.2f, LooksLeft = false },
+                    new(0, "villain") { Position = (330, 120), Size = 1.2f, LooksLeft = true },
+                    new(0.4, "king") { HideParts = "hat", Clip = "check" },
+                    new(0.4, "crab") { Clip = "crown" },
+                    new(1.5, "villain") { AdditiveClip = "happy", Sound = "giggle" },
+                    new(2, "king") { Clip = "happy", Sound = "giggle" },
+                ],
+            },
+            // For the album.
+            new(2)
+            {
+                Only = [.. Friends.Keys.Except(["octopus"]), "octopus", "villain", .. Pieces, "night pawn", "night king", "night queen", "night rook", "tray"],
+                LiesOn = "table",
+                Cues =
+                [
+                    .. Row(["lighthouse", "rook", "guard", "bishop", "octopus", "snowman", "knight", "seller", "ghost"], 270, 0.8f),
+                    .. Row(["night pawn", "rabbit", "pawn", "king", "villain", "queen", "night king", "mouse", "night queen"], 150, 0.85f),
+                    .. Row(["urchin", "penguin", "snail", "night rook", "crab", "mole", "seal", "jellyfish", "bee"], 30, 0.8f),
+                    new(0.1) { Sound = "card" },
+                ],
+            },
+            // One place is free.
+            new(60)
+            {
+                LiesOn = "", Music = "castle", Only = [],
+                Cues =
+                [
+                    new(0, "tray") { Position = (0, 650) },
+                    new(0, "villain") { Position = (-40, 280), Size = 1.2f, LooksLeft = false },
+                    new(0, "bishop") { Position = (-455, 262), Size = 0.85f }, new(0, "pawn") { Position = (-338, 262), Size = 0.85f },
+                    new(0, "night rook") { Position = (-212, 250), Size = 0.85f }, new(0, "night pawn") { Position = (160, 250), Size = 0.85f },
+                    new(0, "rook") { Position = (-420, 50), Size = 1 }, new(0, "knight") { Position = (-260, 50), Size = 1 },
+                    new(0, "king") { Position = (-100, 50), Size = 1, ShowParts = "hat" }, new(0, "queen") { Position = (60, 50), Size = 1 },
+                    .. Enumerable.Range(0, 12).Select(time => new Cue(0.5 + 5 * time, "villain") { AdditiveClip = "enter" }),
+                ],
+            },
+        ],
+    };
+
+    private static Dictionary<string, Func<Thing>> Cast()
+    {
+        var cast = new Dictionary<string, Func<Thing>>
+        {
+            ["villain"] = () => CutsceneActors.Make("people/villain"),
+            ["flower"] = () => CutsceneActors.MakePicture("markers/go"),
+            ["gate"] = () => CutsceneActors.MakeThing("castle/things/gate"),
+            ["tray"] = () => Tray(5),
+        };
+        foreach (var (name, friend) in Friends) cast[name] = () => CutsceneActors.Make(friend.Drawing);
+        cast["rabbit"] = () =>
+        {
+            // Its ear has healed long ago.
+            var rabbit = CutsceneActors.Make("people/rabbit");
+            rabbit.FindBelow<Puppet>()!.Show("bandage", false);
+            return rabbit;
+        };
+        foreach (var piece in Pieces)
+        {
+            cast[piece] = () => CutsceneActors.Make($"pieces/{piece}", isDressed: true);
+            cast["night " + piece] = () => CutsceneActors.Make($"pieces/{piece}", "night");
+        }
+        return cast;
+    }
+
+    /// <summary>The five places for crowns, as in the game.</summary>
+    /// <param name="crowns">How many of them are full.</param>
+    public static Thing Tray(int crowns)
+    {
+        var tray = new Image("tray").Sized(300, 76).At(Anchor.Middle);
+        for (var i = 0; i < 5; i++)
+            tray.Add(new Image(i < crowns ? "place-crown" : "place-no-crown").Sized(46, i < crowns ? 32 : 26).At(Anchor.Middle, 52 * (i - 2), 2));
+        return tray.Thing;
+    }
+
+    /// <summary>
+    /// One after the other, each in his own way, until they stand side by side: the first one at the far end, as far from the middle as the last one.
+    /// </summary>
+    private static IEnumerable<Cue> Parade(IReadOnlyList<string> who, float from, float to, float y)
+    {
+        for (var i = 0; i < who.Count; i++)
+        {
+            var start = 0.2 + 0.25 * i;
+            var end = to * (1 - 2f * i / (who.Count - 1));
+            yield return new(start, who[i])
+            {
+                Position = (from, y),
+                Size = 0.9f,
+                MoveTo = (end, y),
+                Duration = 3.6 - start,
+                Ease = Ease.Linear,
+                LooksLeft = to < from,
+            };
+            for (var time = start; time < 3.5; time += 0.6) yield return new(time, who[i]) { Clip = Friends[who[i]].Walk };
+        }
+    }
+
+    /// <summary>Side by side, and glad.</summary>
+    private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float y, float size) => who.Select((name, place) =>
+    {
+        var cue = new Cue(0, name) { Position = ((place - (who.Count - 1) / 2f) * 118, y), Size = size };
+        if (name == "king") cue = cue with { ShowParts = "hat" };
+        if (name == "villain") return cue with { AdditiveClip = "happy", Size = 1.15f * size };
+        return cue with { Clip = Friends.TryGetValue(name, out var friend) ? friend.Joy : "happy" };
+    });
+
+    private static Particles Hearts() => new("effects/heart")
+    {
+        Burst = 6,
+        Area = new(3, 1),
+        Speed = (0.6f, 1.3f),
+        Direction = (60, 120),
+        Life = (1, 1.8f),
+        Size = (1, 1.8f),
+    };
+
+    private static Particles Confetti() => new("effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/star")
+    {
+        Burst = 70,
+        Area = new(12, 1),
+        Speed = (2, 6),
+        Direction = (40, 140),
+        Acceleration = new(0, -5),
+        Life = (1.2f, 2.2f),
+        Spin = (-300, 300),
+    };
+}

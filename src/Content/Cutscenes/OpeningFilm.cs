@@ -1,0 +1,23 @@
+namespace Pawnhollow.Content;
+
+/// <summary>What each child sees once, before its first step on the beach.</summary>
+public sealed class OpeningFilm : SceneTemplate
+{
+    public override Task Prepare(Game game, IProgress<float> progress) =>
+        game.PuppetRigs.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "people/villain"]);
+
+    public override void Install(Container services) => services.Bind<BoardClipSounds>().As<IClipSoundPlayer>();
+
+    public override void Build(Scene scene)
+    {
+        var screen = new CutsceneScreen(Opening.Play(), Opening.Timeout, () => _ = scene.Services.Get<WorldSystem>().Continue());
+        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new Canvas("Film") { screen });
+        scene.Add(new Thing("Projector", new Projector(screen)));
+    }
+
+    private sealed class Projector(CutsceneScreen screen) : Component
+    {
+        protected override void OnStarted() => _ = screen.Run(screen.Play);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Small things that fly up and are forgotten.</summary>
+public static class Effects
+{
+    /// <summary>Nothing flies before the faces of those who cheer.</summary>
+    public const int BehindPieces = -1;
+
+    /// <summary>Above the shores, below the sky.</summary>
+    public const int OnWater = -26;
+
+    private static readonly string[] Papers =
+        ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
+
+    /// <summary>It flies up where the child has just won.</summary>
+    public static Thing Fountain() => new("Confetti", new Particles(Papers)
+    {
+        Order = BehindPieces,
+        Burst = 90,
+        Area = new(4, 1),
+        Size = (0.7f, 1.1f),
+        Speed = (2, 5),
+        Direction = (40, 140),
+        Acceleration = new(0, -5),
+        Drag = 0.4f,
+        Life = (1.2f, 2.2f),
+        Spin = (-300, 300),
+    });
+
+    /// <summary>It comes down on all that one sees.</summary>
+    /// <param name="area">Where it begins.</param>
+    public static Thing Shower(Vector2 area) => new("Confetti", new Particles(Papers)
+    {
+        Order = BehindPieces,
+        Burst = 160,
+        Area = area,
+        Size = (0.7f, 1.1f),
+        Speed = (1, 3),
+        Direction = (250, 290),
+        Acceleration = new(0, -2),
+        Drag = 0.4f,
+        Life = (1.6f, 2.6f),
+        Spin = (-300, 300),
+    });
+
+    /// <summary>They fly off a piece that becomes another one.</summary>
+    public static Thing Sparks() => new("Sparks", new Particles("effects/star", "effects/petal")
+    {
+        Layer = "Gameplay",
+        Order = 61,
+        Burst = 18,
+        Area = new(0.6f, 0.3f),
+        Speed = (1, 2.6f),
+        Direction = (30, 150),
+        Acceleration = new(0, -2.5f),
+        Life = (0.6f, 1.1f),
+        Spin = (-180, 180),
+    });
+
+    /// <summary>Petals that sail down on a screen, for the one who is celebrated there.</summary>
+    /// <param name="top">How far above the middle of the element they begin, in canvas units.</param>
+    /// <param name="width">Of the place where they begin, in units.</param>
+    /// <param name="seconds">How long they go on.</param>
+    public static Thing Petals(float top, float width, float seconds) =>
+        new("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
+        {
+            Burst = (int)(2 * width),
+            Rate = 8,
+            Duration = seconds,
+            Area = new(width, 1),
+            Speed = (0.6f, 1.4f),
+            Direction = (250, 290),
+            Life = (4, 6),
+            Spin = (-90, 90),
+        })
+        {
+            Position = new Vector2(0, top),
+            Scale = new Vector2(Units.PixelsPerUnit),
+        };
+
+    /// <summary>Lets water splash when a piece falls in or comes out: to both sides and behind it, so that one sees who it is.</summary>
+    public static void Splash(this Scene scene, Vector2 place, int drops, float volume)
+    {
+        scene.Game.Sounds.PlayAt(place, "splash", volume);
+        foreach (var direction in (FloatRange[])[(20, 60), (120, 160)])
+        {
+            scene.Burst(place, new Particles("effects/drop", "effects/foam")
+            {
+                Order = OnWater,
+                Burst = drops / 2,
+                Speed = (1.2f, 2.8f),
+                Direction = direction,
+                Acceleration = new(0, -6),
+                Life = (0.5f, 0.9f),
+                Size = (0.4f, 0.6f),
+            });
+        }
+    }
+
+    /// <summary>They go away with the last of them.</summary>
+    public static void Burst(this Scene scene, Vector2 place, Particles particles) =>
+        scene.Add(new Thing("Burst", particles) { Position = place });
+}

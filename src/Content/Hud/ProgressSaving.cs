@@ -1,0 +1,44 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Keeps what the child achieves on the boards of a scene, and gives it back the next time. A scene installs it with its services and
+/// adds the <see cref="Thing"/>.
+/// </summary>
+public sealed class ProgressSaving
+{
+    private ProgressSaving(Catalogue content, SaveSystem system) => Thing = new Thing("Progress",
+        system,
+        new SaveAutoSystem
+        {
+            AutoSaveItemTypes = [.. content.Get<ItemDataBase>("Items").ItemTypes],
+            // A save takes a quarter of a millisecond, and a child may close the game after any move.
+            AutoSaveInterval = 0,
+        },
+        new ProfilePlayTimeUpdater(),
+        new ProgressionSaver
+        {
+            Coins = content.Get<Item>("coin"),
+            Crowns = content.Get<Item>("crown"),
+            Cards = content.Get<ItemType>(ItemDefinitions.Cards),
+            Outfits = content.Get<ItemType>(ItemDefinitions.Outfits),
+            ChessPieces = content.Get<ItemType>(ItemDefinitions.Pieces),
+            Collectables = content.Get<ItemType>(ItemDefinitions.Collectables),
+        });
+
+    public Thing Thing { get; }
+
+    public static ProgressSaving Install(Container services)
+    {
+        var content = services.Get<Catalogue>();
+        var system = new SaveSystem();
+        services.Bind(system);
+        services.Bind<SaveSerializer>().As<ISaveSerializer>();
+        services.Bind(new SaveSystemSettings
+        {
+            AutoSavePolicy = AutoSavePolicy.OnDestroy | AutoSavePolicy.OnApplicationPause | AutoSavePolicy.OnApplicationQuit,
+        });
+        return new ProgressSaving(content, system);
+    }
+}

@@ -1,0 +1,78 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Whom a child can play a match against, and where.</summary>
+public static class MatchDefinitions
+{
+    public const string Challengers = "ChallengerItemType";
+    public const string Arenas = "ArenaItemType";
+
+    private const string Openings = "chess/openings";
+
+    /// <summary>
+    /// A ladder for a child to climb: each wins about three of four matches against the one before, and the first is a match for a child who has
+    /// just learnt the moves. RivalLadderTests measure that, so run their long form after a change. How good each is at attacking, defending and
+    /// looking ahead is what the child is shown.
+    /// </summary>
+    private static readonly (string Kind, string Outfit, float[] Stats, AISettings Play)[] Rivals =
+    [
+        ("pawn", "royal", [0.3f, 0.2f, 0.2f], Play(ahead: 1, chances: 0.05, threats: 0, judgement: 0)),
+        ("knight", "gardener", [0.5f, 0.3f, 0.4f], Play(ahead: 1, chances: 0.11, threats: 0, judgement: 0)),
+        ("bishop", "stargazer", [0.4f, 0.6f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 0.1)),
+        ("rook", "pirate", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 0.15)),
+        ("queen", "winter", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 0.2) with { Book = Openings, MaxBookPly = 10 }),
+        ("king", "bee", [1, 1, 1], Play(ahead: 3, chances: 0.45, threats: 0.5, judgement: 0.35) with { Book = Openings }),
+    ];
+
+    /// <summary>From the weakest to the strongest.</summary>
+    public static IEnumerable<Challenger> RivalsOf(ItemDataBase items) =>
+        Rivals.Select(rival => (Challenger)items.GetItem($"rival-{rival.Kind}"));
+
+    public static IEnumerable<BattleArena> ArenasOf(ItemDataBase items) =>
+        Landscapes.Names.Select(name => (BattleArena)items.GetItem($"arena-{name}"));
+
+    /// <summary>The items, which need no place in the bag: every child has them all.</summary>
+    /// <param name="content">Where their kinds belong.</param>
+    /// <param name="outfits">What there is to wear.</param>
+    public static IReadOnlyList<Item> AddTo(Catalogue content, IReadOnlyList<Outfit> outfits)
+    {
+        var challengers = new ItemType(Challengers) { Multiplicity = 1, Stackable = false };
+        var arenas = new ItemType(Arenas) { Multiplicity = 1, Stackable = false };
+        Item[] items =
+        [
+            .. Rivals.Select(rival => new Challenger($"rival-{rival.Kind}", challengers)
+            {
+                Body = $"pieces/{rival.Kind}@night",
+                RendererTemplate = $"pieces/{rival.Kind}",
+                Outfit = outfits.First(outfit => outfit.Name == $"outfit-{rival.Outfit}"),
+                PlayerController = () => new AIPlayerController(rival.Play),
+                Stats = rival.Stats,
+                ItemTemplate = () => new Thing(rival.Kind,
+                    new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
+            }),
+            .. Landscapes.All.Select(landscape => new BattleArena($"arena-{landscape.Name}", arenas)
+            {
+                Body = $"items/arena-{landscape.Name}",
+                Icon = $"items/arena-{landscape.Name}",
+                Tile = (BoardCellTile)content.Get<BoardTile>(landscape.Ground),
+                Colour = landscape.ArenaColour,
+                AmbientSound = new AudioEvent(landscape.Ambience),
+            }),
+        ];
+        content.Add(challengers.Name, challengers);
+        content.Add(arenas.Name, arenas);
+        return items;
+    }
+
+    private static AISettings Play(int ahead, double chances, double threats, double judgement) => new()
+    {
+        SearchSettings = new SearchSettings
+        {
+            FixedSearchDepth = ahead,
+            OwnTacticsVisibility = chances,
+            EnemyTacticsVisibility = threats,
+            Judgement = judgement,
+        },
+    };
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Hops on the spot now and then, as whatever can be taken does. So the child does not take a coin for a part of the crown before it, or of a price
+/// beside it.
+/// </summary>
+public sealed class PickupHopAnimation(Thing body) : Component
+{
+    private const double Pause = 2.6;
+    private const double Time = 0.7;
+    private const float Height = 0.16f;
+
+    protected override void OnEnabled() => _ = Run(async () =>
+    {
+        var (place, rest) = (Cell.At(Thing.WorldPosition), body.Position);
+        // Neighbours don't hop together.
+        await Seconds(Pause * (MathF.Abs(place.X * 0.37f + place.Y * 0.61f) % 1));
+        while (true)
+        {
+            // Twice, the second time lower.
+            await Tween(Time, t => body.Position = rest + new Vector2(0, Height * (1 - t) * MathF.Abs(MathF.Sin(t * 2 * MathF.PI))));
+            await Seconds(Pause / Game.Clock.Ambient.Speed);
+        }
+    });
+}

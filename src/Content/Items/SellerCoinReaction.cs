@@ -1,0 +1,29 @@
+namespace Pawnhollow.Content;
+
+/// <summary>A seller who claps for each coin that the child finds before his stall.</summary>
+public sealed class SellerCoinReaction : Component
+{
+    [Inject] private readonly InventorySystem inventory = null!;
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Child] private readonly Seller seller = null!;
+
+    private int coins;
+
+    /// <summary>Where he sees the child.</summary>
+    public required IReadOnlyCollection<Cell> Near { get; init; }
+
+    protected override void OnStarted()
+    {
+        coins = inventory.Inventory.Count(Game.Content.Get<Item>("coin"));
+        inventory.ItemAmounted += OnItemAmounted;
+    }
+
+    protected override void OnDestroyed() => inventory.ItemAmounted -= OnItemAmounted;
+
+    private void OnItemAmounted(ItemChange change)
+    {
+        if (change.Item.Name != "coin") return;
+        if (change.Amount > coins && players.Player.IfAlive() is { } player && Near.Contains(player.BoardPiece.Cell)) seller.Trade();
+        coins = change.Amount;
+    }
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Doors and jails, and the places where they are paid. A map gives them their price: <c>price = 3 coins</c> or
+/// <c>price = 5 coins, 1 key</c>. What is only <c>shown</c>, as in <c>5 coins, 1 key shown</c>, stays the child's.
+/// </summary>
+public static partial class TraderTemplates
+{
+    private static readonly BoardLayer Plates = BoardLayer.GroundOver;
+
+    /// <summary>From the foot of a door to its lock.</summary>
+    private static readonly Vector2 Lock = BodyFactory.Feet + new Vector2(0, 27 / Units.PixelsPerUnit);
+
+    public static void AddTo(Catalogue content)
+    {
+        foreach (var landscape in Landscapes.Names)
+        {
+            content.Add<ObjectTemplate>($"{landscape}/door", placementContext => Door(landscape, placementContext));
+            content.Add<ObjectTemplate>($"{landscape}/jail", placementContext => Jail(landscape, placementContext));
+            for (var price = 2; price <= 3; price++)
+            {
+                var picture = $"{landscape}/things/price-{price}";
+                content.Add<ObjectTemplate>($"{landscape}/price-{price}", placementContext => Spot(new Sprite(picture), placementContext));
+            }
+        }
+        content.Add<ObjectTemplate>("snow/price-mitten", placementContext => Spot(new Sprite("snow/things/price-mitten"), placementContext));
+        content.Add<ObjectTemplate>("castle/price-key", placementContext => Spot(new Sprite("castle/things/price-key"), placementContext));
+        content.Add<ObjectTemplate>("shop", Shop);
+        content.Add<ObjectTemplate>("shop/entry", placementContext => Spot(null, placementContext));
+    }
+
+    private static Thing Door(string landscape, PlacementContext placementContext)
+    {
+        var payment = new Thing("Lock") { Position = Lock };
+        return new Thing("Door",
+            new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardDoor { Payments = Price(placementContext), TradeMultiplicity = 1, PaymentRoot = payment },
+            new Saver(placementContext.StoredName))
+        {
+            BodyFactory.Body(new Puppet($"{landscape}/things/door"), BoardDoor.States()),
+            payment,
+        };
+    }
+
+    /// <summary>Its setting "prisoner" names the piece in it.</summary>
+    private static Thing Jail(string landscape, PlacementContext placementContext)
+    {
+        var prisoner = placementContext.Content.Get<Item>(placementContext.Plan.Settings.Text("prisoner", "rook"));
+        var payment = new Thing("Lock") { Position = Lock };
+        var cell = new Thing("Prisoner",
+            new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
+            ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(), new BoardPieceOutfitter())
+        {
+            Scale = new Vector2(0.72f),
+            Position = new Vector2(0, 0.05f),
+        };
+        var body = new Thing("Body", new SortingGroup(), BoardDoor.States())
+        {
+            new Thing("Back", new Puppet($"{landscape}/things/jail") { Only = ["shadow", "back"] }),
+            cell,
+            new Thing("Front", new Puppet($"{landscape}/things/jail") { Without = ["shadow", "back"] }),
+        };
+        body.Position = BodyFactory.Feet;
+        return new Thing("Jail",
+            new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardJail
+            {
+                Payments = Price(placementContext),
+                Sells = [new TradeOutput(prisoner)],
+                TradeMultiplicity = 1,
+                PaymentRoot = payment,
+                SellRoot = cell,
+            },
+            new Saver(placementContext.StoredName))
+        {
+            body,
+            payment,
+        };
+    }
+
+    private static Thing Spot(Sprite? plate, PlacementContext placementContext)
+    {
+        var spot = new BoardTradingSpot
+        {
+            RelativePositions = Near(placementContext),
+            TradingBubbleType = placementContext.Plan.Settings.Text("bubble") == "battle" ? TradingBubbleType.Battle : TradingBubbleType.Trading,
+        };
+        placementContext.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
+        var thing = new Thing("Price",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
+        if (plate is not null) thing.Add(BodyFactory.Body(plate));
+        return thing;
+    }
+
+    /// <summary>
+    /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices:
+    /// <c>card-rook: 3 coins; knight: 9 coins</c>. With <c>counter = false</c> it sells only the first of them, to whoever steps there.
+    /// </summary>
+    private static Thing Shop(PlacementContext placementContext)
+    {
+        var seller = Seller();
+        seller.Position = new Vector2(0, 27 / Units.PixelsPerUnit);
+        var body = new Thing("Body", new SortingGroup())
+        {
+            new Thing("Back", new Puppet("items/stall") { Only = ["shadow", "back"] }),
+            seller,
+            new Thing("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
+        };
+        // At the lower edge of its square, so that the window does not cut its roof for a child who comes from below.
+        body.Position = BodyFactory.Feet + new Vector2(0.5f, -0.11f);
+        var offers = placementContext.Plan.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
+        {
+            var offer = text.Split(':');
+            var item = placementContext.Content.Find<Item>(offer[0].Trim());
+            if (offer.Length != 2 || item is null) throw Wrong(placementContext, "sells", "card-rook: 3 coins; knight: 9 coins");
+            return new ShopOffer(item, Price(placementContext, offer[1]));
+        });
+        if (!placementContext.Plan.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
+        return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) },
+            new SellerCoinReaction { Near = placementContext.Board.Navigation }) { body };
+    }
+
+    private static Thing Stall(PlacementContext placementContext, ShopOffer offer, Thing body)
+    {
+        var (goods, till) = (new Thing("Goods") { Position = new(-0.35f, 0.42f) }, new Thing("Till") { Position = new(0.35f, 0.42f) });
+        body.Add(goods);
+        body.Add(till);
+        return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardShop
+            {
+                Payments = offer.Payments,
+                Sells = [new TradeOutput(offer.Item)],
+                TradeMultiplicity = offer.Item.Multiplicity,
+                PaymentRoot = till,
+                SellRoot = goods,
+            },
+            new Saver(placementContext.StoredName)) { body };
+    }
+
+    /// <summary>He stands with his feet at the place of the object.</summary>
+    public static Thing Seller() => new("Seller", new Puppet("people/seller") { Without = ["shadow"] }, new Blinking(),
+        new Animator(
+            new("Idle", "idle"),
+            new("Awake", "greet") { On = "Awake", Then = "Idle" },
+            new("Call", "show") { On = "Call", Then = "Idle" },
+            new("Talk", "idle") { On = "Talk" },
+            new("Cheer", "no") { On = "Cheer", Then = "Idle" },
+            new("Happy", "take") { On = "Happy", Then = "Glad" },
+            new("Glad", "happy"),
+            new("Sleep", "sleep") { On = "Sleep" }),
+        new Seller
+        {
+            AudioAwake = new AudioEvent("effects/seller-awake"),
+            AudioCall = new AudioEvent("effects/seller-call"),
+            AudioHappy = new AudioEvent("effects/seller-happy"),
+            AudioSad = new AudioEvent("effects/seller-sad"),
+            AudioSleep = new AudioEvent("effects/seller-sleep"),
+        });
+
+    /// <summary>Two squares away the child sees the price, unless the map says where.</summary>
+    private static IReadOnlyList<Cell> Near(PlacementContext placementContext)
+    {
+        var here = placementContext.Plan.Cell;
+        if (placementContext.Plan.SensorCells.Count > 0) return [.. placementContext.Plan.SensorCells.Select(cell => cell - here)];
+        return [.. Enumerable.Range(-2, 5).SelectMany(x => Enumerable.Range(-2, 5).Select(y => new Cell(x, y)))];
+    }
+
+    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext) => Price(placementContext, placementContext.Plan.Settings.Text("price"));
+
+    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext, string text)
+    {
+        return [.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(Read)];
+
+        TradeRequirement Read(string part)
+        {
+            var match = Amount().Match(part);
+            var name = match.Groups[2].Value;
+            var item = match.Success ? placementContext.Content.Find<Item>(name) ?? placementContext.Content.Find<Item>(name.TrimEnd('s')) : null;
+            if (item is null) throw Wrong(placementContext, "price", "3 coins, 1 key");
+            return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture))
+            {
+                RemoveFromInventory = !match.Groups[3].Success,
+            };
+        }
+    }
+
+    private static MapException Wrong(PlacementContext placementContext, string setting, string expected) => new(
+        $"{placementContext.StoredName} ({placementContext.Plan.Template}): \"{setting}\" is \"{placementContext.Plan.Settings.Text(setting)}\", "
+        + $"but something like \"{expected}\" was expected.");
+
+    [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)( shown)?\s*$")]
+    private static partial Regex Amount();
+}

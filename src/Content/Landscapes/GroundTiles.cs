@@ -1,0 +1,67 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// What boards are painted with. Each landscape has its own, named after it: "beach/sand", "beach/stone", "beach/shallow" and so on.
+/// "beach/water" is painted where there is nothing to stand on, and "castle/pond" where deep water lies in the middle of land.
+/// </summary>
+public static class GroundTiles
+{
+    private static readonly ShoreColours Cave = Colours("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c");
+
+    /// <summary>The shore of a landscape, with the usual cave inside. What the colours are for is told by <see cref="ShoreColours"/>.</summary>
+    public static ShoreColours Shore(
+        string landscape, string foam, string shallow, string surf, string ripple, string wet, string flat, string crest, string dune) =>
+        Colours(landscape, foam, shallow, surf, ripple, wet, flat, crest, dune) with { Water = landscape + "/water#", Inside = Cave };
+
+    public static void AddTo(Catalogue content)
+    {
+        foreach (var landscape in Landscapes.All)
+        {
+            var name = landscape.Name;
+            foreach (var ground in landscape.Grounds)
+            {
+                Add(Squares(name, ground, 4) with
+                {
+                    Edges = name + "/tiles#",
+                    ShoreNames = ground == landscape.Grounds[0] ? "shore-" : ground + "-shore-",
+                    Shore = landscape.Shore,
+                });
+            }
+            Add(Squares(name, "shallow", 2) with { IsWater = true });
+            Add(new BoardTile($"{name}/water"));
+            // The same without squares, in the middle of land.
+            Add(new BoardTile($"{name}/pond") { IsWater = true });
+            Add(new BoardRuleTile($"{name}/path", Joined($"{name}/tiles#path-")));
+            foreach (var trace in (string[])["steps", "track"]) Add(new BoardRandomTile($"{name}/{trace}", $"{name}/tiles#{trace}"));
+        }
+
+        void Add(BoardTile tile) => content.Add(tile.Name, tile);
+    }
+
+    /// <summary>
+    /// Sixteen pictures that join the same tile at the four sides. Their names end with four signs, for left, right, above and below: 1
+    /// where it goes on.
+    /// </summary>
+    public static TilingRule[] Joined(string name) => [.. Enumerable.Range(0, 16).Select(sides =>
+    {
+        var signs = Convert.ToString(sides, 2).PadLeft(4, '0');
+        var (left, right, above, below) = (Sign(signs[0]), Sign(signs[1]), Sign(signs[2]), Sign(signs[3]));
+        return new TilingRule($".{above}. {left}{right} .{below}.", name + signs);
+    })];
+
+    private static ShoreColours Colours(string landscape, params string[] colours)
+    {
+        var found = Array.ConvertAll(colours, SKColor.Parse);
+        return new ShoreColours(landscape + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
+    }
+
+    private static char Sign(char sign) => sign == '1' ? '+' : '-';
+
+    private static BoardCellTile Squares(string landscape, string ground, int drawings) =>
+        new($"{landscape}/{ground}", Drawings(landscape, ground + "-light", drawings), Drawings(landscape, ground + "-dark", drawings));
+
+    private static string[] Drawings(string landscape, string name, int count) =>
+        [.. Enumerable.Range(1, count).Select(number => $"{landscape}/tiles#{name}-{number}")];
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Says without a word that nothing of this visit will be remembered: the king has drawn a crown into the sand, and a wave takes it. He
+/// does not mind, and the flower leads on.
+/// </summary>
+public sealed class NotSavedSheet : Sheet
+{
+    private const float ShoreWidth = 460;
+    private const float ShoreHeight = 300;
+
+    /// <summary>Where the wave waits, above the picture.</summary>
+    private const float Away = ShoreHeight;
+
+    private readonly FixedSizeImage crown = new("screens/tide#tide-crown");
+    private readonly FixedSizeImage wet = new("screens/tide#tide-wet");
+    private readonly FixedSizeImage wave = new("screens/tide#tide-wave");
+    private readonly CharacterElement king = new("king", 0.66f);
+
+    public NotSavedSheet() : base("Sand crown") => Page.Holding(
+        new Image("panel", "Board") { Solid = true }.Sized(ShoreWidth + 80, 560).At(Anchor.Middle, 0, -8).Holding(
+            new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
+            new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
+            new Group("Shore") { Rounding = 26 }.Sized(ShoreWidth, ShoreHeight).At(Anchor.Top, 0, 40).Holding(
+                new FixedSizeImage("screens/tide#tide-sand").At(Anchor.TopLeft),
+                crown.At(Anchor.TopLeft),
+                wet.At(Anchor.TopLeft),
+                wave.At(Anchor.TopLeft),
+                king.At(Anchor.BottomRight, 60, 30)),
+            new PrimaryButton(RequestClose, 116, name: "go on").At(Anchor.Bottom, 0, 54)));
+
+    protected override async Task AnimateIn()
+    {
+        wave.Shift = new Vector2(0, Away);
+        (crown.Opacity, wet.Opacity) = (1, 0);
+        await base.AnimateIn();
+        king.Appear();
+        while (true)
+        {
+            await Seconds(1.6);
+            await Tween(1.3, Ease.QuadInOut, t => wave.Shift = new Vector2(0, Away * (1 - t)));
+            (crown.Opacity, wet.Opacity) = (0, 1);
+            await Tween(1.5, Ease.QuadInOut, t => wave.Shift = new Vector2(0, Away * t));
+            king.Cheer();
+            await Tween(1.2, t => wet.Opacity = 1 - t);
+            await Seconds(0.8);
+            await Tween(0.9, t => crown.Opacity = t);
+        }
+    }
+}

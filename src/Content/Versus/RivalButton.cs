@@ -1,0 +1,49 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>A step of the ladder on which the rivals stand, from the weakest to the strongest. The whole of him can be touched.</summary>
+internal sealed class RivalButton : Control
+{
+    private const float FigureSize = 0.38f;
+
+    /// <summary>How far he stands behind the edge of his step, and how deep he sinks with it.</summary>
+    private const float Behind = 12;
+    private const float Depth = 6;
+
+    private readonly float height;
+    private readonly Action chosen;
+    private readonly Thing figure;
+
+    /// <param name="rival">Who stands there.</param>
+    /// <param name="height">Of the step.</param>
+    /// <param name="chosen">He was touched.</param>
+    public RivalButton(Challenger rival, float height, Action chosen) : base(rival.Name)
+    {
+        (this.height, this.chosen, Rival) = (height, chosen, rival);
+        figure = rival.ItemTemplate!();
+        figure.Scale = Puppet.ScaleOnScreen(FigureSize);
+        Add(figure);
+    }
+
+    public Challenger Rival { get; }
+
+    public bool IsChosen { get; set; }
+
+    protected override bool IsRecordable => true;
+
+    protected override void OnActivated() => chosen();
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        figure.Position = new Vector2(Width / 2, height - Behind - Depth * PressDepth) - Pivot * Size;
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var look = IsChosen ? "interface/match#step-chosen" : "interface/match#step";
+        DrawGround(canvas, box with { Top = box.Bottom - height }, look, opacity);
+    }
+}

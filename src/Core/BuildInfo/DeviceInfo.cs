@@ -1,0 +1,61 @@
+using System.Runtime.InteropServices;
+
+namespace Pawnhollow.Core;
+
+/// <summary>What the system tells of the device. What it does not tell is "unknown".</summary>
+public sealed class DeviceInfo(Game game)
+{
+    private const string Unknown = "unknown";
+
+    public string Model => FirstLine("/sys/devices/virtual/dmi/id/product_name")
+        ?? RegistryText(@"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName")
+        ?? $"{RuntimeInformation.OSArchitecture} computer";
+
+    public string OperatingSystem => RuntimeInformation.OSDescription;
+
+    /// <summary>The name that its owner gave to the device, without that of a child in it.</summary>
+    public string Name => Redaction.Redact(game.Services.Find<IChildrenNames>()?.All ?? [], Environment.MachineName);
+
+    public string ProcessorType => FirstLine("/proc/cpuinfo", "model name")
+        ?? RegistryText(@"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString")
+        ?? RuntimeInformation.ProcessArchitecture.ToString();
+
+    /// <summary>In megabytes.</summary>
+    public int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>In megabytes, or 0: no system tells it in a way that can be trusted.</summary>
+    public int GraphicsMemorySize => 0;
+
+    public string GraphicsDeviceName => Card?.Name ?? Unknown;
+
+    public string GraphicsDeviceVendor => Card?.Vendor ?? Unknown;
+
+    public string GraphicsDeviceVersion => Card?.Version ?? Unknown;
+
+    /// <summary>The way in which it is spoken to, such as OpenGL.</summary>
+    public string GraphicsDeviceType => Card?.Language ?? Unknown;
+
+    private GpuInfo? Card => game.Display.Surface?.Card;
+
+    private static string? RegistryText(string path, string name)
+    {
+        if (!System.OperatingSystem.IsWindows()) return null;
+        using var key = Microsoft.Win32.Registry.LocalMachine.OpenSubKey(path);
+        return key?.GetValue(name) as string;
+    }
+
+    /// <summary>The first line of a file, or what stands behind the colon in the first one that begins so.</summary>
+    private static string? FirstLine(string path, string start = "")
+    {
+        try
+        {
+            if (!File.Exists(path)) return null;
+            var line = File.ReadLines(path).FirstOrDefault(line => line.StartsWith(start, StringComparison.Ordinal));
+            return start.Length > 0 ? line?[(line.IndexOf(':') + 1)..].Trim() : line?.Trim();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
+
+namespace Pawnhollow.Core;
+
+/// <summary>
+/// Takes all members of an object, hidden ones too, but neither what the compiler adds behind a property nor what is only worked out
+/// when it is read. A stored name counts here too.
+/// </summary>
+internal sealed class AllMembersContractResolver : DefaultContractResolver
+{
+    protected override List<MemberInfo> GetSerializableMembers(Type objectType)
+    {
+        var members = TypeMembers.AllOf(objectType).ToArray();
+        if (members.FirstOrDefault(IsLost) is { } lost)
+        {
+            throw new ArgumentException(
+                $"{lost.DeclaringType!.Name}.{lost.Name} would be lost when it is read: give it a setter.", nameof(objectType));
+        }
+        return [.. members
+            .Where(member => !member.IsDefined(typeof(CompilerGeneratedAttribute)) && member is not PropertyInfo { CanWrite: false }
+                && (member as PropertyInfo)?.GetIndexParameters() is null or { Length: 0 })
+            .DistinctBy(member => member.Name)];
+
+        // Behind a property without a setter the compiler keeps what it was given at the start.
+        bool IsLost(MemberInfo member) => member is PropertyInfo { CanWrite: false } && Array.Exists(members, one =>
+            one is FieldInfo { IsInitOnly: true } && one.DeclaringType == member.DeclaringType && one.Name == $"<{member.Name}>k__BackingField");
+    }
+
+    protected override JsonObjectContract CreateObjectContract(Type objectType)
+    {
+        var contract = base.CreateObjectContract(objectType);
+        StoredContractResolver.CallForm(contract);
+        return contract;
+    }
+
+    protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
+    {
+        var property = base.CreateProperty(member, memberSerialization);
+        property.Readable = property.Writable = true;
+        if (member.GetCustomAttribute<StoredAttribute>() is { } stored) property.PropertyName = stored.Name;
+        // Which class of list lies behind an interface is not stored.
+        if (property.PropertyType is { IsInterface: true } type && type != typeof(IEnumerable) && typeof(IEnumerable).IsAssignableFrom(type))
+            property.TypeNameHandling = TypeNameHandling.None;
+        return property;
+    }
+}

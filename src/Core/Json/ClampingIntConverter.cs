@@ -1,0 +1,29 @@
+using System.Globalization;
+using System.Numerics;
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Reads a number that is too large for its member as the largest one that fits: a child does not lose all for having too much.</summary>
+internal sealed class ClampingIntConverter : JsonConverter
+{
+    public static ClampingIntConverter Shared { get; } = new();
+
+    public override bool CanWrite => false;
+
+    public static int Fit(BigInteger number) => (int)BigInteger.Clamp(number, int.MinValue, int.MaxValue);
+
+    public override bool CanConvert(Type objectType) => objectType == typeof(int);
+
+    public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer) => reader.Value switch
+    {
+        null => null,
+        long number => Fit(number),
+        BigInteger number => Fit(number),
+        string text when int.TryParse(text, CultureInfo.InvariantCulture, out var number) => number,
+        double number when double.IsInteger(number) => Fit(new BigInteger(number)),
+        _ => throw new JsonSerializationException("It is no whole number.", reader.Path, 0, 0, null),
+    };
+
+    public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
+}

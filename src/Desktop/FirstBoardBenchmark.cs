@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using System.Globalization;
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Desktop;
+
+/// <summary>
+/// Goes from the title into the first board by itself and tells how many milliseconds the picture stood still at most, for those
+/// who measure it.
+/// </summary>
+internal sealed class FirstBoardBenchmark : ISurface
+{
+    private readonly Game game;
+    private readonly ISurface screen;
+    private long lastPicture = Stopwatch.GetTimestamp();
+    private TimeSpan longest;
+
+    private FirstBoardBenchmark(Game game)
+    {
+        this.game = game;
+        screen = game.Display.Surface!;
+        game.Display.Surface = this;
+    }
+
+    public static async Task Begin(Game game)
+    {
+        await Waiting.Until(() => game.Scenes.Active is not null);
+        var title = game.Scenes.Active;
+        await Waiting.RealSeconds(2);
+        var benchmark = new FirstBoardBenchmark(game);
+        var size = game.Display.Size;
+        var play = new System.Numerics.Vector2(size.Width / 2f, size.Height * 0.42f);
+        game.Input.Press(play);
+        game.Input.Release(play);
+        await Waiting.Until(() => game.Scenes.Active != title && game.Display.Cover is null);
+        // The cover rises, and the child looks round.
+        await Waiting.RealSeconds(2);
+        Console.WriteLine(benchmark.longest.TotalMilliseconds.ToString("0", CultureInfo.InvariantCulture));
+        game.Quit();
+    }
+
+    public SKCanvas? Begin() => screen.Begin();
+
+    public void End()
+    {
+        screen.End();
+        var since = Stopwatch.GetElapsedTime(lastPicture);
+        if (since > longest) longest = since;
+        lastPicture = Stopwatch.GetTimestamp();
+    }
+}

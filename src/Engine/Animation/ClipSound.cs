@@ -1,4 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A moment at which nothing is called, but something is heard.</summary>
-public sealed record ClipSound(float Time, string Name, float Volume = 1) : ClipMoment(Time, Name);

@@ -1,0 +1,19 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Something that changes from one moment to the next.</summary>
+internal sealed class DiscreteTrack<T, TValue>(string path, Action<T, TValue> set, (float Time, TValue Value)[] changes) : Track
+    where T : class
+{
+    internal override Action<float> On(Thing root)
+    {
+        var target = Find<T>(root, path);
+        var last = -1;
+        return time =>
+        {
+            var now = Array.FindLastIndex(changes, change => change.Time <= time);
+            if (now == last) return;
+            last = now;
+            if (now >= 0) set(target, changes[now].Value);
+        };
+    }
+}

@@ -1,0 +1,12 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>A number that travels along keys.</summary>
+internal sealed class FloatTrack<T>(string path, Func<T, float> get, Action<T, float> set, Keyframe[] keys) : Track where T : class
+{
+    internal override Action<float> On(Thing root)
+    {
+        var target = Find<T>(root, path);
+        var keyframeCurve = new KeyframeCurve(keys, get(target));
+        return time => set(target, keyframeCurve.At(time));
+    }
+}

@@ -1,0 +1,42 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>One number over time.</summary>
+internal sealed class KeyframeCurve
+{
+    private readonly Keyframe[] keys;
+    private readonly EasingFunction[] ways;
+
+    /// <param name="keys">In the order of their times.</param>
+    /// <param name="rest">The value at the start when the first key comes later.</param>
+    public KeyframeCurve(IEnumerable<Keyframe> keys, float rest)
+    {
+        this.keys = [.. keys];
+        if (this.keys[0].Time > 0) this.keys = [new Keyframe(0, rest), .. this.keys];
+        for (var i = 1; i < this.keys.Length; i++)
+        {
+            if (this.keys[i].Time < this.keys[i - 1].Time)
+                throw new FormatException($"The key at {this.keys[i].Time} s comes after the one at {this.keys[i - 1].Time} s.");
+        }
+        ways = [.. this.keys.Select(keyframe => Way(keyframe.Ease))];
+    }
+
+    public static EasingFunction Way(Ease ease) => ease == Ease.SineInOut ? Sway : Interpolation.GetEasingFromEnum(ease);
+
+    /// <summary>
+    /// To and fro like a swing. The <see cref="Ease.SineInOut"/> of settings stops for a moment in the middle; they rely on it, but
+    /// a puppet would jerk.
+    /// </summary>
+    public static float Sway(float t, float b, float c, float d) => b + c * (1 - MathF.Cos(MathF.PI * t / d)) / 2;
+
+    /// <summary>Before the first key and after the last one the value rests.</summary>
+    public float At(float time)
+    {
+        var next = 0;
+        while (next < keys.Length && keys[next].Time <= time) next++;
+        if (next == 0) return keys[0].Value;
+        var before = keys[next - 1];
+        if (next == keys.Length) return before.Value;
+        var after = keys[next];
+        return ways[next](time - before.Time, before.Value, after.Value - before.Value, after.Time - before.Time);
+    }
+}

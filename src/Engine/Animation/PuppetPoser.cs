@@ -1,0 +1,36 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Puts a puppet into the pose of the clips that its animator plays, and leads it softly from one clip to the next.</summary>
+internal sealed class PuppetPoser(Puppet puppet)
+{
+    /// <summary>How long a movement that was broken off takes to fade into the next.</summary>
+    private const float Breath = 0.25f;
+
+    private readonly Pose pose = new();
+    private readonly Pose before = new();
+    private readonly Pose start = new();
+    private float sinceChange = Breath;
+
+    public string Drawing => puppet.Drawing;
+
+    public Clip? Find(string clip) => puppet.Game.PuppetRigs.FindClip(clip, puppet.Appearance);
+
+    /// <summary>Another clip begins: what differs between the pose now and its first one fades away.</summary>
+    public void Change(Clip next)
+    {
+        before.CopyFrom(pose);
+        start.Begin(puppet.PuppetRig);
+        start.Add(next, 0);
+        sinceChange = 0;
+    }
+
+    public void Show(Playback main, List<Playback> added, float delta)
+    {
+        sinceChange += delta;
+        pose.Begin(puppet.PuppetRig);
+        pose.Add(main.Clip, main.Time, 1 / main.SpeedFactor);
+        if (sinceChange < Breath) pose.AddDifference(before, start, 1 - KeyframeCurve.Sway(sinceChange, 0, 1, Breath));
+        puppet.Pose.CopyFrom(pose);
+        foreach (var playback in added) puppet.Pose.Add(playback.Clip, playback.Time);
+    }
+}

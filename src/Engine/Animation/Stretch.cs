@@ -1,4 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A piece of a clip that is played in one go.</summary>
-internal readonly record struct Stretch(float From, float To, float Speed = 1);

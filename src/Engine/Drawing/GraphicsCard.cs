@@ -1,4 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>The graphics card that draws the pictures, as the log and reports name it.</summary>
-public sealed record GraphicsCard(string Name, string Vendor, string Version, string Language);

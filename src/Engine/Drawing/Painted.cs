@@ -1,4 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A visual in its place between the others.</summary>
-internal readonly record struct Painted(Visual Visual, PaintGroup Group);

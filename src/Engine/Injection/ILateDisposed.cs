@@ -1,7 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A service that has something left to do when all others are disposed, such as writing to disk.</summary>
-public interface ILateDisposed
-{
-    void LateDispose();
-}

@@ -1,7 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A service that begins by itself once its container is complete, in the order of the bindings.</summary>
-public interface IStarted
-{
-    void Started();
-}

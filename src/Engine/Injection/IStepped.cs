@@ -1,7 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A service that does something in every frame, before the components do.</summary>
-public interface IStepped
-{
-    void Step();
-}

@@ -1,7 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>The clipboard of a game without a window. It knows only what was copied in that game.</summary>
-internal sealed class OwnClipboard : IClipboard
-{
-    public string Text { get; set; } = "";
-}

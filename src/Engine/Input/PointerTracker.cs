@@ -1,0 +1,148 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Follows each finger and the mouse from press to release and tells those whom they touch.</summary>
+internal sealed class PointerTracker(Game game, Input input, HitTester hitTester)
+{
+    private const double DoubleClickTime = 0.35;
+
+    /// <summary>In canvas units: a child's finger never lies quite still.</summary>
+    private const float DragStart = 12;
+
+    private readonly List<Touch> touches = [];
+    private (Vector2 Position, Vector2 World, double Time, int Clicks, TouchArea? Taker) lastPress;
+
+    /// <summary>What lies on the screen now.</summary>
+    public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
+
+    /// <summary>How many touches began in this frame.</summary>
+    public int Began { get; private set; }
+
+    private float Reach => DragStart * game.Display.CanvasScale;
+
+    public void BeginFrame() => Began = 0;
+
+    /// <summary>What moves under a finger that lies still is entered and left too.</summary>
+    public void LookAgain()
+    {
+        for (var i = touches.Count - 1; i >= 0 && i < touches.Count; i--) Look(touches[i]);
+    }
+
+    public void Press(Vector2 point, int finger)
+    {
+        // The system may have lost its release.
+        Cancel(finger);
+        var touch = Find(finger) ?? Add(finger, point);
+        touch.Position = touch.Start = point;
+        touch.Delta = default;
+        touch.IsDown = true;
+        var now = game.Clock.RealTime;
+        var isSecond = lastPress.Clicks == 1 && now - lastPress.Time < DoubleClickTime
+            && Vector2.Distance(point, lastPress.Position) < 2 * Reach;
+        touch.Clicks = isSecond ? 2 : 1;
+        var first = lastPress;
+        touch.WorldStart = isSecond ? first.World : touch.WorldPosition;
+        lastPress = (point, touch.WorldStart, now, touch.Clicks, null);
+        Began++;
+        Look(touch);
+        if (!input.Enabled) return;
+        // Many touch everything twice. What has come under the finger since the first touch is not meant.
+        if (isSecond && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker) return;
+        touch.Receiver = lastPress.Taker = Taker(touch.Under);
+        input.Focus.Touch(touch.Receiver);
+        touch.Receiver?.Press(touch);
+    }
+
+    public void Move(Vector2 point, int finger)
+    {
+        // The mouse also moves without a press; a finger that was taken away counts no more until it comes anew.
+        if ((Find(finger) ?? (finger == 0 ? Add(finger, point) : null)) is not { } touch) return;
+        touch.Delta = point - touch.Position;
+        touch.Position = point;
+        Look(touch);
+        if (!touch.IsDown || !input.Enabled) return;
+        if (!touch.IsDragging && Vector2.Distance(point, touch.Start) >= Reach) BeginDrag(touch);
+        if (touch.Dragged is { IsAlive: true } dragged) dragged.Drag(touch);
+    }
+
+    public void Release(Vector2 point, int finger)
+    {
+        if (Find(finger) is not { IsDown: true } touch) return;
+        if (touch.Position != point) Move(point, finger);
+        else Look(touch);
+        End(touch, mayClick: true);
+    }
+
+    /// <summary>Takes fingers away without a click: one, or all.</summary>
+    public void Cancel(int? finger = null)
+    {
+        foreach (var touch in touches.ToArray())
+        {
+            if (touch.IsDown && (finger is null || touch.Finger == finger)) End(touch, mayClick: false);
+        }
+    }
+
+    public void Scroll(Vector2 point, Vector2 notches) => Nearest(hitTester.FindArea(point), area => area.TakesWheel)?.Scroll(notches);
+
+    private static TouchArea? Taker(TouchArea? area) => Nearest(area, one => one.TakesPresses);
+
+    private static TouchArea? Nearest(TouchArea? area, Func<TouchArea, bool> wanted)
+    {
+        for (var thing = area?.Thing; thing is not null; thing = thing.Parent)
+        {
+            if (thing.Find<TouchArea>() is { IsActive: true } found && wanted(found)) return found;
+        }
+        return null;
+    }
+
+    private Touch? Find(int finger) => touches.Find(touch => touch.Finger == finger);
+
+    private Touch Add(int finger, Vector2 point)
+    {
+        var added = new Touch(game, finger, point);
+        touches.Add(added);
+        return added;
+    }
+
+    private void Look(Touch touch)
+    {
+        var under = input.Enabled ? hitTester.FindArea(touch.Position) : null;
+        if (under == touch.Under) return;
+        var before = touch.Under;
+        touch.Under = under;
+        if (before is { IsAlive: true }) before.Leave(touch);
+        under?.Enter(touch);
+    }
+
+    private void BeginDrag(Touch touch)
+    {
+        touch.IsDragging = true;
+        touch.Dragged = Nearest(touch.Receiver ?? hitTester.FindArea(touch.Start), area => area.TakesDrags);
+        if (touch.Dragged is null) return;
+        // Who scrolls a list by a button that lies in it does not want to press that button.
+        if (touch.Receiver != touch.Dragged && touch.Receiver is { IsAlive: true } pressed)
+        {
+            touch.Receiver = null;
+            pressed.Release(touch, isHere: false);
+        }
+        touch.Dragged.BeginDrag(touch);
+    }
+
+    private void End(Touch touch, bool mayClick)
+    {
+        touch.IsDown = false;
+        var (taker, dragged) = (touch.Receiver, touch.Dragged);
+        (touch.Receiver, touch.Dragged, touch.IsDragging) = (null, null, false);
+        if (taker is { IsAlive: true })
+        {
+            var isHere = input.Enabled && taker.IsActive && Taker(touch.Under) == taker;
+            taker.Release(touch, mayClick && isHere);
+        }
+        if (dragged is { IsAlive: true }) dragged.EndDrag(touch);
+        // The mouse is still there when its button is not.
+        if (touch.Finger == 0) return;
+        touches.Remove(touch);
+        if (touch.Under is { IsAlive: true } left) left.Leave(touch);
+    }
+}

@@ -1,8 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>Layers that belong together, such as those of one board.</summary>
-public sealed record MapGroup(string Name, string Class, bool Visible, MapProperties Properties, IReadOnlyList<MapLayer> Layers)
-    : MapLayer(Name, Class, Visible, Properties)
-{
-    public MapLayer? Find(string name) => Layers.FirstOrDefault(layer => layer.Name == name);
-}

@@ -1,5 +1,0 @@
-namespace Pawnhollow.Engine;
-
-/// <summary>A layer of things that were placed, not painted square by square.</summary>
-public sealed record MapObjects(string Name, string Class, bool Visible, MapProperties Properties, IReadOnlyList<MapObject> Objects)
-    : MapLayer(Name, Class, Visible, Properties);

@@ -1,0 +1,138 @@
+using System.Threading.Tasks.Sources;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>What a routine waits for. Each is used again once it has ended, so that waiting costs no memory.</summary>
+internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSource
+{
+    private short version;
+    private Action<object?>? continuation;
+    private object? state;
+    private Exception? failure;
+    private bool ended;
+    private long startFrame;
+    private long startPhase;
+
+    public Routine Owner { get; private set; } = null!;
+    public WaitKind Kind { get; private set; }
+
+    /// <summary>The next wait of the same routine.</summary>
+    public PendingWait? Next { get; set; }
+
+    /// <summary>Counts how often this object has served.</summary>
+    public short Use => version;
+
+    public double Due { get; set; }
+    public Func<bool>? Condition { get; set; }
+    public TweenStep? Tween { get; set; }
+    public CancellationToken Token { get; set; }
+    public bool HasEnded => ended;
+
+    public ValueTask Begin(Routine owner, WaitKind kind, long frame, long phase, CancellationToken token)
+    {
+        Owner = owner;
+        Kind = kind;
+        startFrame = frame;
+        startPhase = phase;
+        Token = token;
+        return new ValueTask(this, version);
+    }
+
+    /// <summary>
+    /// Whether the wait is looked at now: not in the frame in which it began, and a wait for the end of a frame only there.
+    /// </summary>
+    public bool MayEnd(Clock clock, bool endOfFrame, long phase) => Kind switch
+    {
+        WaitKind.Signal => Token.IsCancellationRequested,
+        WaitKind.EndOfFrame => endOfFrame && startPhase < phase,
+        _ => !endOfFrame && startFrame < clock.Frame,
+    };
+
+    /// <summary>Whether the time has come, asked once a frame. With a failure it ends in that.</summary>
+    public bool IsDue(Clock clock, out Exception? reason)
+    {
+        reason = null;
+        if (Token.IsCancellationRequested)
+        {
+            reason = new OperationCanceledException(Token);
+            return true;
+        }
+        try
+        {
+            return Kind switch
+            {
+                WaitKind.Frame or WaitKind.EndOfFrame => true,
+                WaitKind.Seconds => clock.Time >= Due - 1e-9,
+                WaitKind.RealSeconds => clock.RealTime >= Due - 1e-9,
+                WaitKind.Condition => Condition!(),
+                WaitKind.Tween => Tween!.Advance(clock),
+                _ => false,
+            };
+        }
+        catch (Exception exception)
+        {
+            reason = exception;
+            return true;
+        }
+    }
+
+    /// <summary>Lets the routine go on, at once.</summary>
+    public void End(Exception? exception = null)
+    {
+        if (ended) return;
+        ended = true;
+        failure = exception;
+        if (continuation is not { } next) return;
+        continuation = null;
+        Owner.Resume(next, state);
+    }
+
+    ValueTaskSourceStatus IValueTaskSource.GetStatus(short token)
+    {
+        Check(token);
+        if (!ended) return ValueTaskSourceStatus.Pending;
+        return failure switch
+        {
+            null => ValueTaskSourceStatus.Succeeded,
+            OperationCanceledException => ValueTaskSourceStatus.Canceled,
+            _ => ValueTaskSourceStatus.Faulted,
+        };
+    }
+
+    void IValueTaskSource.OnCompleted(Action<object?> next, object? nextState, short token, ValueTaskSourceOnCompletedFlags flags)
+    {
+        Check(token);
+        if (ended)
+        {
+            next(nextState);
+            return;
+        }
+        continuation = next;
+        state = nextState;
+    }
+
+    void IValueTaskSource.GetResult(short token)
+    {
+        Check(token);
+        if (!ended) throw new InvalidOperationException("This wait has not ended yet: await it.");
+        var exception = failure;
+        version++;
+        // Resting, it must not keep a scene alive that is long gone.
+        Owner = null!;
+        ended = false;
+        failure = null;
+        continuation = null;
+        state = null;
+        Condition = null;
+        Tween = null;
+        Token = default;
+        Next = null;
+        waitScheduler.GiveBack(this);
+        if (exception is not null) System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(exception);
+    }
+
+    private void Check(short token)
+    {
+        if (token != version) throw new InvalidOperationException("A wait can be awaited only once.");
+    }
+}

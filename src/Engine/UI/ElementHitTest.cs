@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Finds who lies under a point of a canvas, from front to back.</summary>
+internal static class ElementHitTest
+{
+    /// <summary>
+    /// The foremost element that takes touches there or keeps them from what is behind. The point is measured from the
+    /// pivot, upwards.
+    /// </summary>
+    public static Element? Find(Element element, Vector2 point, bool withMargins)
+    {
+        if (!element.Touchable || element.Opacity <= 0) return null;
+        if (element.IsWindow && !IsIn(element, point, 0)) return null;
+        if (FindBelow(element.Thing, point, withMargins) is { } found) return found;
+        if (!element.IsOn) return null;
+        var taker = element.Receiver;
+        if (taker is null && !element.Solid) return null;
+        return IsIn(element, point, withMargins && taker is not null ? taker.Margin : 0) ? element : null;
+    }
+
+    private static Element? FindBelow(Thing thing, Vector2 point, bool withMargins)
+    {
+        for (var i = thing.Children.Count - 1; i >= 0; i--)
+        {
+            var child = thing.Children[i];
+            if (!child.IsActiveInTree || child.Scale.X == 0 || child.Scale.Y == 0) continue;
+            var inside = point - child.Position;
+            if (child.Rotation != 0) inside = Vector2.Transform(inside, Matrix3x2.CreateRotation(-child.Rotation * MathF.PI / 180));
+            inside /= child.Scale;
+            var found = child.Element is { } element ? Find(element, inside, withMargins) : FindBelow(child, inside, withMargins);
+            if (found is not null) return found;
+        }
+        return null;
+    }
+
+    private static bool IsIn(Element element, Vector2 point, float margin)
+    {
+        var box = element.Box;
+        box.Inflate(margin, margin);
+        if (!box.Contains(point.X, -point.Y)) return false;
+        return element.HitTest(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Says in one go where an element lies, at the end of the line that makes it.</summary>
+public static class ElementLayoutExtensions
+{
+    /// <summary>
+    /// Hangs it at a place of the rectangle above: so far inwards from a corner or an edge, or from the middle to the right
+    /// and upwards.
+    /// </summary>
+    public static T At<T>(this T element, Vector2 anchor, float x = 0, float y = 0) where T : Element
+    {
+        element.HangAt(anchor);
+        element.AnchoredPosition = new Vector2(anchor.X > 0.5f ? -x : x, anchor.Y > 0.5f ? -y : y);
+        return element;
+    }
+
+    /// <summary>Stretches it over the rectangle above, with so much air around it.</summary>
+    public static T Fill<T>(this T element, float left = 0, float top = 0, float right = 0, float bottom = 0) where T : Element
+    {
+        element.AnchorMin = Anchor.BottomLeft;
+        element.AnchorMax = Anchor.TopRight;
+        element.OffsetMin = new Vector2(left, bottom);
+        element.OffsetMax = new Vector2(-right, -top);
+        return element;
+    }
+
+    /// <summary>Stretches it from side to side; upwards it stays as it is.</summary>
+    public static T FillWidth<T>(this T element, float left = 0, float right = 0) where T : Element
+    {
+        element.AnchorMin = element.AnchorMin with { X = 0 };
+        element.AnchorMax = element.AnchorMax with { X = 1 };
+        element.OffsetMin = element.OffsetMin with { X = left };
+        element.OffsetMax = element.OffsetMax with { X = -right };
+        return element;
+    }
+
+    /// <summary>Stretches it from bottom to top; sideways it stays as it is.</summary>
+    public static T FillHeight<T>(this T element, float top = 0, float bottom = 0) where T : Element
+    {
+        element.AnchorMin = element.AnchorMin with { Y = 0 };
+        element.AnchorMax = element.AnchorMax with { Y = 1 };
+        element.OffsetMin = element.OffsetMin with { Y = bottom };
+        element.OffsetMax = element.OffsetMax with { Y = -top };
+        return element;
+    }
+
+    /// <summary>
+    /// Places it for the shape that the window has, and again whenever that changes. Shapes without a place of their own use
+    /// the one before.
+    /// </summary>
+    /// <example><code>
+    /// new PrimaryButton().For(play => play.At(Anchor.Middle, 0, -56), upright: play => play.At(Anchor.Middle, 0, -15))
+    /// </code></example>
+    public static T For<T>(this T element, Func<T, Element> wide, Func<T, Element>? standard = null, Func<T, Element>? portrait = null)
+        where T : Element
+    {
+        element.ArrangeFor(shape => (shape switch
+        {
+            ScreenShape.Portrait => portrait ?? standard ?? wide,
+            ScreenShape.Standard => standard ?? wide,
+            _ => wide,
+        })(element));
+        return element;
+    }
+
+    /// <summary>Keeps it over a thing of the world, or so far beside it in units of the world, wherever that goes.</summary>
+    public static T Over<T>(this T element, Thing? thing, Vector2 beside = default) where T : Element
+    {
+        element.PinTo(thing, beside);
+        return element;
+    }
+
+    /// <summary>Gives it a size of its own, also when it was stretched before.</summary>
+    public static T Sized<T>(this T element, float width, float height) where T : Element
+    {
+        element.Unstretch(width: true, height: true);
+        element.Size = new Vector2(width, height);
+        return element;
+    }
+
+    public static T Wide<T>(this T element, float width) where T : Element
+    {
+        element.Unstretch(width: true, height: false);
+        element.Width = width;
+        return element;
+    }
+
+    public static T High<T>(this T element, float height) where T : Element
+    {
+        element.Unstretch(width: false, height: true);
+        element.Height = height;
+        return element;
+    }
+
+    public static T Faded<T>(this T element, float opacity) where T : Element
+    {
+        element.Opacity = opacity;
+        return element;
+    }
+
+    /// <summary>So large beside its usual size, round its pivot.</summary>
+    public static T Scaled<T>(this T element, float size) where T : Element
+    {
+        element.Thing.Scale = new Vector2(size);
+        return element;
+    }
+
+    /// <summary>Shows what lies in it only inside its rectangle, with round corners.</summary>
+    public static T Rounded<T>(this T element, float corners) where T : Element
+    {
+        element.Rounding = corners;
+        return element;
+    }
+
+    /// <summary>Gives its object a name, by which code and tests find it.</summary>
+    public static T Named<T>(this T element, string name) where T : Element
+    {
+        element.Thing.Name = name;
+        return element;
+    }
+
+    /// <summary>Adds elements to one that has just been given its settings, where braces can hold only one of the two.</summary>
+    public static T Holding<T>(this T element, params IEnumerable<Element> elements) where T : Element
+    {
+        foreach (var inner in elements) element.Add(inner);
+        return element;
+    }
+
+    /// <summary>Adds behaviour to its object.</summary>
+    public static T With<T>(this T element, params IEnumerable<Component> components) where T : Element
+    {
+        foreach (var component in components) element.Thing.Add(component);
+        return element;
+    }
+
+    /// <summary>Air at the edges and the side to which its elements keep.</summary>
+    public static T Padded<T>(this T layout, float sides, float ends) where T : Layout
+    {
+        layout.Padding = new SkiaSharp.SKRect(sides, ends, sides, ends);
+        return layout;
+    }
+
+    public static T Aligned<T>(this T layout, Vector2 anchor) where T : Layout
+    {
+        layout.Align = anchor;
+        return layout;
+    }
+}

@@ -1,0 +1,112 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Draws the objects of a canvas from back to front, in the order of the tree.</summary>
+internal static class ElementRenderer
+{
+    /// <summary>Draws an element and all that lies in it, with its pivot at the origin.</summary>
+    public static void DrawInside(SKCanvas canvas, Element element)
+    {
+        if (element.Opacity <= 0) return;
+        var depth = canvas.Save();
+        var displayList = canvas as DisplayList;
+        var veil = displayList?.StateHash ?? 0;
+        var opacity = Math.Min(element.Opacity, 1);
+        if (opacity < 1 && element.Thing.Children.Count > 0)
+        {
+            using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
+            canvas.SaveLayer(Covered(element.Thing), paint);
+            displayList?.StateHash = HashCode.Combine(veil, opacity);
+            opacity = 1;
+        }
+        if (element.Rounding > 0)
+        {
+            using var round = new SKRoundRect(element.Box, element.Rounding);
+            canvas.ClipRoundRect(round, antialias: true);
+        }
+        else if (element.Clips)
+        {
+            canvas.ClipRect(element.Box, antialias: true);
+        }
+        if (element.IsWindow) displayList?.NoteWindow(element.Box, element.Rounding);
+        if (element.IsOn) DrawOnly(canvas, element, opacity);
+        DrawRest(canvas, element.Thing);
+        canvas.RestoreToCount(depth);
+        displayList?.StateHash = veil;
+    }
+
+    private static void DrawRest(SKCanvas canvas, Thing thing)
+    {
+        for (var i = 0; i < thing.Components.Count; i++)
+        {
+            if (thing.Components[i] is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
+            var depth = canvas.Save();
+            canvas.Scale(1 / Units.PixelsPerUnit);
+            var incrementalRenderer = visual.Game.Display.IncrementalRenderer;
+            try
+            {
+                if (incrementalRenderer.Open(canvas, visual, visual.IsRecordable) is { } target) visual.Draw(target);
+            }
+            catch (Exception exception)
+            {
+                visual.Log(exception, nameof(Draw));
+            }
+            incrementalRenderer.Close(canvas);
+            canvas.RestoreToCount(depth);
+        }
+        for (var i = 0; i < thing.Children.Count; i++) Draw(canvas, thing.Children[i]);
+    }
+
+    private static void Draw(SKCanvas canvas, Thing thing)
+    {
+        if (!thing.IsActiveInTree) return;
+        var depth = canvas.Save();
+        var element = thing.Element;
+        var place = thing.Position + (element?.Shift ?? default);
+        canvas.Translate(place.X, -place.Y);
+        if (thing.Rotation != 0) canvas.RotateDegrees(-thing.Rotation);
+        if (thing.Scale != System.Numerics.Vector2.One) canvas.Scale(thing.Scale.X, thing.Scale.Y);
+        if (element is not null) DrawInside(canvas, element);
+        else DrawRest(canvas, thing);
+        canvas.RestoreToCount(depth);
+    }
+
+    /// <summary>An element that can't be drawn is a line in the log; the others still are.</summary>
+    private static void DrawOnly(SKCanvas canvas, Element element, float opacity)
+    {
+        var depth = canvas.Save();
+        var incrementalRenderer = element.Game.Display.IncrementalRenderer;
+        try
+        {
+            if (incrementalRenderer.Open(canvas, element, element.IsRecordable) is { } target) element.Draw(target, element.BoxLaidOut, opacity);
+        }
+        catch (Exception exception)
+        {
+            element.Log(exception, nameof(Draw));
+        }
+        incrementalRenderer.Close(canvas);
+        canvas.RestoreToCount(depth);
+    }
+
+    /// <summary>All that an object and what lies below it draw on, around its pivot.</summary>
+    private static SKRect Covered(Thing thing)
+    {
+        var covered = thing.Element is { } element ? element.DrawBounds : SKRect.Empty;
+        foreach (var visual in thing.All<Visual>())
+        {
+            covered = Union(covered, SKMatrix.CreateScale(1 / Units.PixelsPerUnit, 1 / Units.PixelsPerUnit).MapRect(visual.Bounds));
+        }
+        foreach (var child in thing.Children)
+        {
+            if (!child.IsActiveInTree) continue;
+            var place = SKMatrix.CreateTranslation(child.Position.X, -child.Position.Y)
+                .PreConcat(SKMatrix.CreateRotationDegrees(-child.Rotation))
+                .PreConcat(SKMatrix.CreateScale(child.Scale.X, child.Scale.Y));
+            covered = Union(covered, place.MapRect(Covered(child)));
+        }
+        return covered;
+    }
+
+    private static SKRect Union(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
+}

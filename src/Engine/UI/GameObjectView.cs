@@ -1,0 +1,53 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Shows things that are made for the world, such as a puppet, inside the interface: as large as they were drawn, or grown
+/// into its rectangle.
+/// </summary>
+public sealed class GameObjectView : Element
+{
+    private readonly Thing floor = new("Floor") { Scale = new Vector2(Units.PixelsPerUnit) };
+
+    public GameObjectView(params IEnumerable<Component> components) : this(new Thing("Shown", components))
+    {
+    }
+
+    public GameObjectView(Thing thing, string? name = null) : base(name)
+    {
+        Thing.Add(floor);
+        floor.Add(thing);
+    }
+
+    protected override Vector2 Measure(float? width)
+    {
+        var drawn = Drawn(floor);
+        return new Vector2(drawn.Width, drawn.Height) * Units.PixelsPerUnit;
+    }
+
+    protected override void Place()
+    {
+        var drawn = Drawn(floor);
+        if (drawn.IsEmpty) return;
+        var size = Math.Min(Size.X / drawn.Width, Size.Y / drawn.Height);
+        floor.Scale = new Vector2(size);
+        var middle = (Anchor.Middle - Pivot) * Size;
+        floor.Position = middle - new Vector2(drawn.MidX, drawn.MidY) * size;
+    }
+
+    /// <summary>What it draws on, in units of the world and upwards, seen from its floor. Top is the smaller number.</summary>
+    private static SKRect Drawn(Thing thing)
+    {
+        var drawn = SKRect.Empty;
+        foreach (var visual in thing.AllBelow<Visual>())
+        {
+            var place = Matrix3x2.Identity;
+            for (var one = visual.Thing; one != thing; one = one.Parent!) place *= one.LocalMatrix;
+            var bounds = (Units.FromDrawing * place).Around(visual.Bounds);
+            drawn = drawn.IsEmpty ? bounds : SKRect.Union(drawn, bounds);
+        }
+        return drawn;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>A picture in the interface, as large as it was drawn until it is given a size. Its shadow lies outside its rectangle.</summary>
+public sealed class Image : Element
+{
+    private readonly string? wanted;
+
+    /// <summary>A picture by its name: "interface/kit#panel"; without a folder it comes from the kit.</summary>
+    public Image(string picture, string? name = null) : base(name ?? picture[(picture.LastIndexOfAny(['#', '/']) + 1)..]) =>
+        wanted = picture;
+
+    public Image(Picture? picture = null, string? name = null) : base(name) => Picture = picture;
+
+    /// <summary>None draws nothing.</summary>
+    public Picture? Picture
+    {
+        get => field ??= wanted is null ? null : Game.Skin[wanted];
+        set
+        {
+            field = value;
+            InvalidateLayout();
+        }
+    }
+
+    /// <summary>Multiplied with its colours.</summary>
+    public SKColor Tint { get; set; } = SKColors.White;
+
+    /// <summary>How much of it is seen, from 0 to 1.</summary>
+    public float Filled { get; set; } = 1;
+
+    public FillFrom FillFrom { get; set; }
+
+    /// <summary>Grows as a whole into its rectangle and leaves the rest empty.</summary>
+    public bool KeepsShape { get; set; }
+
+    /// <summary>Touches count only where it is at least half seen, and not on its empty corners.</summary>
+    public bool IsTouchedWhereSeen { get; set; }
+
+    protected internal override SKRect DrawBounds => Picture?.Covers(Box) ?? Box;
+
+    protected override Vector2 Measure(float? width) =>
+        Picture is { } picture ? new Vector2(picture.Box.Width, picture.Box.Height) : Vector2.Zero;
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        if (Picture is not { } picture || Filled <= 0) return;
+        if (KeepsShape) box = box.AspectFit(picture.Box.Size);
+        if (Filled < 1)
+        {
+            if (canvas is DisplayList displayList) displayList.StateHash = HashCode.Combine(displayList.StateHash, Filled, FillFrom);
+            Clip(canvas, picture.Covers(box));
+        }
+        picture.Draw(canvas, box, Tint, opacity);
+    }
+
+    protected internal override bool HitTest(Vector2 point)
+    {
+        if (!IsTouchedWhereSeen || Picture is not { } picture) return true;
+        using var pixel = new SKBitmap(1, 1);
+        using var canvas = new SKCanvas(pixel);
+        canvas.Translate(-point.X * Size.X, -point.Y * Size.Y);
+        picture.Draw(canvas, SKRect.Create(Size.X, Size.Y), SKColors.White);
+        return pixel.GetPixel(0, 0).Alpha >= 128;
+    }
+
+    private void Clip(SKCanvas canvas, SKRect all)
+    {
+        if (FillFrom == FillFrom.Round)
+        {
+            using var path = new SKPathBuilder();
+            all.Inflate(all.Width, all.Height);
+            path.MoveTo(all.MidX, all.MidY);
+            path.ArcTo(all, -90, 360 * Filled, false);
+            path.Close();
+            using var part = path.Detach();
+            canvas.ClipPath(part, antialias: true);
+            return;
+        }
+        canvas.ClipRect(FillFrom switch
+        {
+            FillFrom.Left => all with { Right = all.Left + all.Width * Filled },
+            FillFrom.Right => all with { Left = all.Right - all.Width * Filled },
+            FillFrom.Bottom => all with { Top = all.Bottom - all.Height * Filled },
+            _ => all with { Bottom = all.Top + all.Height * Filled },
+        }, antialias: true);
+    }
+}

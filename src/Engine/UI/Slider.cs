@@ -1,0 +1,83 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>A value between two ends, on a rail with a knob. Touched anywhere, the knob comes there.</summary>
+public sealed class Slider : ValueControl<float>
+{
+    private const float RailHeight = 24;
+    private const float Knob = 48;
+    private const float UsualWidth = 320;
+
+    private float lowest;
+    private float highest;
+    private float steps;
+
+    /// <param name="value">Where it starts.</param>
+    /// <param name="min">The value at the left end.</param>
+    /// <param name="max">The value at the right end.</param>
+    /// <param name="changed">Hears of every change for good.</param>
+    /// <param name="name">By which code and tests find it.</param>
+    public Slider(float value = 0, float min = 0, float max = 1, Action<float>? changed = null, string? name = null)
+        : base(Math.Clamp(value, min, max), changed, name)
+    {
+        lowest = min;
+        highest = max;
+        Touches.DragBegan += Follow;
+        Touches.Dragged += Follow;
+        Touches.Pressed += Follow;
+    }
+
+    public float Min { get => lowest; set => SetLimit(ref lowest, value); }
+
+    public float Max { get => highest; set => SetLimit(ref highest, value); }
+
+    /// <summary>The distance between the values that it may have; 0 for any value.</summary>
+    public float Steps { get => steps; set => SetLimit(ref steps, value); }
+
+    private float Part => Max > Min ? (Value - Min) / (Max - Min) : 0;
+
+    /// <summary>One step of the keyboard to the right or to the left.</summary>
+    internal override bool Turn(int direction)
+    {
+        Value += direction * (Steps > 0 ? Steps : (Max - Min) / 10);
+        return true;
+    }
+
+    protected override void OnActivated()
+    {
+    }
+
+    protected override float Limit(float value)
+    {
+        if (Steps > 0) value = Min + MathF.Round((value - Min) / Steps) * Steps;
+        return Math.Clamp(value, Min, Math.Max(Min, Max));
+    }
+
+    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Knob);
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var uiSkin = Game.Skin;
+        var ground = IsLocked ? ControlState.Locked : ControlState.Rest;
+        var rail = SKRect.Create(box.Left, box.MidY - RailHeight / 2, box.Width, RailHeight);
+        var middle = box.Left + Knob / 2 + (box.Width - Knob) * Part;
+        uiSkin.Get("slider-rail", ground).Draw(canvas, rail, opacity);
+        uiSkin.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, opacity);
+        uiSkin.Get("slider-knob", State).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), opacity);
+    }
+
+    private void Follow(Touch touch)
+    {
+        if (!IsUsable || Size.X <= Knob) return;
+        var along = FromScreen(touch.Position).X - Box.Left - Knob / 2;
+        Value = Min + (Max - Min) * Math.Clamp(along / (Size.X - Knob), 0, 1);
+    }
+
+    private void SetLimit(ref float limit, float value)
+    {
+        limit = value;
+        Value = Value;
+    }
+}

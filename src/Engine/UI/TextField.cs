@@ -1,0 +1,294 @@
+using System.Globalization;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>A line of text that the user writes, or many. Code may change it also while the user may not.</summary>
+public sealed class TextField : ValueControl<string>
+{
+    private const float UsualWidth = 320;
+    private const float Side = 24;
+    private const float CaretWidth = 8;
+    private const float Above = 18;
+    private const double Blink = 0.5;
+
+    private readonly TextLayout words;
+    private TextFieldLayout? layout;
+    private int caret;
+    private int mark;
+    private Vector2 shift;
+    private double movedAt;
+
+    /// <param name="text">What stands in it at first.</param>
+    /// <param name="hint">What is shown while it is empty.</param>
+    /// <param name="changed">Hears of every change for good.</param>
+    /// <param name="name">By which code and tests find it; otherwise its hint.</param>
+    public TextField(string text = "", string hint = "", Action<string>? changed = null, string? name = null)
+        : base(text, changed, name ?? (hint.Length > 0 ? hint : null))
+    {
+        words = new TextLayout(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
+        Hint = hint;
+        caret = mark = text.Length;
+        Touches.Pressed += touch => Point(touch, isMarking: false);
+        Touches.DragBegan += touch => Point(touch, isMarking: true);
+        Touches.Dragged += touch => Point(touch, isMarking: true);
+    }
+
+    public string Hint { get; set; }
+
+    /// <summary>The most signs that fit in, as 16-bit units; 0 for any number.</summary>
+    public int CharacterLimit { get; set; }
+
+    /// <summary>Whether there is room for many lines. Enter begins the next one.</summary>
+    public bool IsLong { get; init; }
+
+    /// <summary>Which signs may be written; without it, all.</summary>
+    public Func<char, bool>? Accepts { get; set; }
+
+    /// <summary>What stands in it can't be right.</summary>
+    public bool IsWrong { get; set; }
+
+    /// <summary>Whether the user has changed what stands in it.</summary>
+    public bool IsWritten { get; private set; }
+
+    public float FontSize { get => words.FontSize; set => words.FontSize = value; }
+
+    /// <summary>Whether a single line stands in the middle, as long as it has room there.</summary>
+    public bool IsCentred { get; init; }
+
+    public bool IsFocused => Game.Input.Focus.Control == this;
+
+    /// <summary>Enter was pressed or the keyboard went elsewhere.</summary>
+    public event Action<string>? Ended;
+
+    internal override bool WantsText => IsUsable;
+
+    private TextFieldLayout Lines
+    {
+        get
+        {
+            var room = IsLong ? Size.X - 2 * Side : float.PositiveInfinity;
+            return layout?.Fits(Value, words.Style, room) == true ? layout : layout = new TextFieldLayout(Value, words.Style, room);
+        }
+    }
+
+    /// <summary>How far from the side its text begins.</summary>
+    private float Indent => IsCentred && !IsLong ? Math.Max(0, (Size.X - 2 * Side - Lines.Wide) / 2) : 0;
+
+    /// <summary>The middle of the first line, from the upper edge, when nothing is scrolled.</summary>
+    private float FirstLine => IsLong ? Above + Lines.High / 2 : Size.Y / 2;
+
+    private (int Start, int End) Marked => (Math.Min(caret, mark), Math.Max(caret, mark));
+
+    /// <summary>Gives it the keyboard, with all of its text marked.</summary>
+    public void Select()
+    {
+        Game.Input.Focus.Control = this;
+        (mark, caret) = (0, Value.Length);
+    }
+
+    /// <summary>Gives it the keyboard again, so that the user writes on where he was.</summary>
+    public void TakeBack()
+    {
+        var (from, to) = (mark, caret);
+        Game.Input.Focus.Control = this;
+        (mark, caret) = (from, to);
+    }
+
+    internal override void TakeFocus()
+    {
+        movedAt = Game.Clock.RealTime;
+        (mark, caret) = (0, Value.Length);
+    }
+
+    internal override void LoseFocus()
+    {
+        base.LoseFocus();
+        Ended.Raise(Value);
+    }
+
+    internal void Type(string text)
+    {
+        if (!IsUsable) return;
+        var accepted = string.Concat(text.Where(sign => (!char.IsControl(sign) || IsLong && sign == '\n') && (Accepts?.Invoke(sign) ?? true)));
+        var (start, end) = Marked;
+        if (CharacterLimit > 0) accepted = Fit(accepted, CharacterLimit - (Value.Length - (end - start)));
+        if (accepted.Length > 0) Replace(start, end, accepted);
+    }
+
+    /// <summary>Keys that edit the text. False for those that mean nothing to it.</summary>
+    internal bool Take(Key key)
+    {
+        var input = Game.Input;
+        var isShift = IsHeld(Key.LeftShift, Key.RightShift);
+        var isCommand = IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);
+        var (start, end) = Marked;
+        if (key is Key.Left or Key.Right && Lines.IsFromRight(caret)) key = key == Key.Left ? Key.Right : Key.Left;
+        switch (key)
+        {
+            case Key.Left:
+                Move(start < end && !isShift ? start : isCommand ? WordBefore(caret) : Before(caret), isShift);
+                return true;
+            case Key.Right:
+                Move(start < end && !isShift ? end : isCommand ? WordAfter(caret) : After(caret), isShift);
+                return true;
+            case Key.Up or Key.Down when IsLong:
+                var (line, x) = Lines.PlaceOf(caret);
+                line += key == Key.Up ? -1 : 1;
+                Move(line < 0 ? 0 : line == Lines.Count ? Value.Length : Lines.At(line, x), isShift);
+                return true;
+            case Key.Home or Key.Up:
+                Move(Lines.At(Lines.PlaceOf(caret).Line, 0), isShift);
+                return true;
+            case Key.End or Key.Down:
+                Move(Lines.At(Lines.PlaceOf(caret).Line, float.PositiveInfinity), isShift);
+                return true;
+            case Key.Backspace:
+                Replace(start < end ? start : isCommand ? WordBefore(caret) : Before(caret), end, "");
+                return true;
+            case Key.Delete:
+                Replace(start, start < end ? end : After(caret), "");
+                return true;
+            case Key.Enter or Key.PadEnter when IsLong && !isCommand:
+                Type("\n");
+                return true;
+            case Key.Enter or Key.PadEnter:
+                input.Focus.Control = null;
+                return true;
+            case Key.A when isCommand:
+                (mark, caret) = (0, Value.Length);
+                return true;
+            case Key.C or Key.X when isCommand:
+                if (start == end) return true;
+                input.Clipboard.Text = Value[start..end];
+                if (key == Key.X) Replace(start, end, "");
+                return true;
+            case Key.V when isCommand:
+                Type(input.Clipboard.Text);
+                return true;
+            default:
+                // Letters come once more as typed text; no other control may take them for a command.
+                return key is >= Key.Space and < Key.Delete && !isCommand;
+        }
+
+        bool IsHeld(params ReadOnlySpan<Key> keys)
+        {
+            foreach (var one in keys)
+            {
+                if (input.IsHeld(one)) return true;
+            }
+            return false;
+        }
+    }
+
+    protected override void OnActivated()
+    {
+    }
+
+    protected override string Limit(string value) => value ?? "";
+
+    protected override void Taken() => (caret, mark) = (Math.Min(caret, Value.Length), Math.Min(mark, Value.Length));
+
+    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Skin.Get("field").Box.Height);
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var isFocused = IsFocused;
+        Picture($"{(IsLong ? "words" : "field")}-{(IsLocked ? "locked" : IsWrong ? "wrong" : isFocused ? "focused" : "rest")}", box, opacity);
+        var inside = new SKRect(box.Left + Side, box.Top, box.Right - Side, box.Bottom);
+        canvas.ClipRect(new SKRect(inside.Left - 4, inside.Top + (IsLong ? 8 : 0), inside.Right + CaretWidth, inside.Bottom - (IsLong ? 4 : 0)));
+        if (Value.Length == 0 && !isFocused)
+        {
+            words.Text = Hint;
+            words.Lay().Draw(canvas, IsLong ? SKRect.Create(inside.Left, inside.Top + Above, inside.Width, Lines.High) : inside, TextAlign.Left, opacity * 0.55f);
+            return;
+        }
+        var (line, caretAt) = Lines.PlaceOf(caret);
+        if (isFocused) Scroll(line, caretAt, inside);
+        else shift = Vector2.Zero;
+        var (left, middle) = (inside.Left + Indent - shift.X, inside.Top + FirstLine - shift.Y);
+        var (start, end) = Marked;
+        for (var i = 0; isFocused && i < Lines.Count; i++)
+        {
+            if (Lines.Marked(i, start, end) is var (from, to))
+                Picture("field-marked", new SKRect(left + from - 2, MiddleOf(i) - 20, left + to + 2, MiddleOf(i) + 20), opacity);
+        }
+        Lines.Draw(canvas, left, middle - Lines.High / 2, IsLocked ? opacity * 0.6f : opacity);
+        if (isFocused && start == end && (Game.Clock.RealTime - movedAt) % (2 * Blink) < Blink)
+            Picture("field-caret", SKRect.Create(left + caretAt - CaretWidth / 2, MiddleOf(line) - 20, CaretWidth, 40), opacity);
+
+        float MiddleOf(int number) => middle + number * Lines.High;
+
+        void Picture(string name, SKRect at, float strength) => Game.Skin[name].Draw(canvas, at, strength);
+    }
+
+    /// <summary>The text moves as little as it must for the caret to be seen.</summary>
+    private void Scroll(int line, float caretAt, SKRect inside)
+    {
+        if (IsLong)
+        {
+            var (top, room) = (line * Lines.High, inside.Height - 2 * Above);
+            shift.Y = Math.Clamp(Math.Clamp(shift.Y, top + Lines.High - room, top), 0, Math.Max(0, Lines.Count * Lines.High - room));
+            return;
+        }
+        shift.X = Math.Clamp(Math.Clamp(shift.X, caretAt - inside.Width, caretAt), 0, Math.Max(0, Lines.Wide - inside.Width));
+    }
+
+    /// <summary>As many whole signs as there is room for. Some take many units, such as a family of four.</summary>
+    private static string Fit(string text, int room)
+    {
+        var end = 0;
+        while (end < text.Length && StringInfo.GetNextTextElementLength(text, end) is var next && end + next <= room) end += next;
+        return text[..end];
+    }
+
+    private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);
+
+    private int After(int at) => at + 1 < Value.Length && char.IsHighSurrogate(Value[at]) ? at + 2 : Math.Min(at + 1, Value.Length);
+
+    private int WordBefore(int at)
+    {
+        while (at > 0 && Value[at - 1] == ' ') at--;
+        while (at > 0 && Value[at - 1] != ' ') at--;
+        return at;
+    }
+
+    private int WordAfter(int at)
+    {
+        while (at < Value.Length && Value[at] != ' ') at++;
+        while (at < Value.Length && Value[at] == ' ') at++;
+        return at;
+    }
+
+    private void Replace(int start, int end, string text)
+    {
+        if (start == end && text.Length == 0) return;
+        var changed = Value[..start] + text + Value[end..];
+        caret = mark = start + text.Length;
+        movedAt = Game.Clock.RealTime;
+        IsWritten = true;
+        Value = changed;
+    }
+
+    private void Move(int to, bool isMarking)
+    {
+        caret = to;
+        if (!isMarking) mark = to;
+        movedAt = Game.Clock.RealTime;
+    }
+
+    private void Point(Touch touch, bool isMarking)
+    {
+        if (!IsUsable) return;
+        if (touch.Clicks == 2)
+        {
+            (mark, caret) = (0, Value.Length);
+            return;
+        }
+        var point = FromScreen(touch.Position);
+        var below = -point.Y - Box.Top - FirstLine + shift.Y;
+        var line = (int)MathF.Round(below / Lines.High);
+        Move(Lines.At(line, point.X - Box.Left - Side - Indent + shift.X), isMarking);
+    }
+}

@@ -1,0 +1,114 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>The lines of a text that the user writes, and where in them each sign stands.</summary>
+internal sealed class TextFieldLayout
+{
+    /// <summary>From one line to the next, in sizes of the letters.</summary>
+    private const float LineHeight = 1.3f;
+
+    private readonly List<(int Start, int End, TextBlock Block)> lines = [];
+    private readonly string text;
+    private readonly TextStyle style;
+    private readonly float width;
+
+    /// <param name="text">All of it.</param>
+    /// <param name="style">How its letters look.</param>
+    /// <param name="width">At which it is broken; infinite for a single line.</param>
+    public TextFieldLayout(string text, TextStyle style, float width)
+    {
+        (this.text, this.style, this.width) = (text, style, width);
+        var start = 0;
+        while (true)
+        {
+            var paragraph = text.IndexOf('\n', start) is >= 0 and var found ? found : text.Length;
+            while (FindBreak(start, paragraph) is var next && next < paragraph)
+            {
+                Add(start, next);
+                start = next;
+            }
+            Add(start, paragraph);
+            if (paragraph == text.Length) return;
+            start = paragraph + 1;
+        }
+    }
+
+    public int Count => lines.Count;
+
+    public float High => style.Size * LineHeight;
+
+    public bool Fits(string other, TextStyle look, float room) => text == other && style == look && width == room;
+
+    /// <summary>How far the longest line reaches, with the spaces at its end.</summary>
+    public float Wide => Enumerable.Range(0, Count).Max(line => Read(line, lines[line].End));
+
+    /// <summary>The line of a sign, and how far from its left end it begins.</summary>
+    public (int Line, float X) PlaceOf(int at)
+    {
+        var line = lines.FindLastIndex(one => one.Start <= at);
+        return (line, LeftOf(line, at));
+    }
+
+    /// <summary>Whether the line of a sign begins at the right.</summary>
+    public bool IsFromRight(int at) => lines[PlaceOf(at).Line].Block.IsFromRight;
+
+    /// <summary>Before which sign of a line the user points.</summary>
+    public int At(int line, float x)
+    {
+        line = Math.Clamp(line, 0, lines.Count - 1);
+        var (at, end, block) = lines[line];
+        if (block.IsFromRight) x = Read(line, end) - x;
+        // Behind the space at which it was broken the next line begins.
+        if (end < text.Length && text[end] != '\n') end--;
+        while (at < end && (Read(line, at) + Read(line, After(at))) / 2 < x) at = After(at);
+        return at;
+    }
+
+    /// <summary>From where to where signs are marked in a line, if any are.</summary>
+    public (float From, float To)? Marked(int line, int from, int to)
+    {
+        var (start, end, _) = lines[line];
+        (from, to) = (Math.Max(from, start), Math.Min(to, end));
+        if (from >= to) return null;
+        var (one, other) = (LeftOf(line, from), LeftOf(line, to));
+        return (Math.Min(one, other), Math.Max(one, other));
+    }
+
+    public void Draw(SKCanvas canvas, float left, float top, float opacity)
+    {
+        for (var i = 0; i < lines.Count; i++)
+        {
+            // The space that was just written lies at the end, which may be the left one.
+            var block = lines[i].Block;
+            var x = block.IsFromRight ? left + Read(i, lines[i].End) - block.Width : left;
+            block.Draw(canvas, SKRect.Create(x, top + i * High, block.Width, High), TextAlign.Left, opacity);
+        }
+    }
+
+    /// <summary>How much room a line takes up to a sign.</summary>
+    private float Read(int line, int to) => TextBlock.WidthOf(text[lines[line].Start..to], style);
+
+    private float LeftOf(int line, int at) => lines[line].Block.IsFromRight ? Read(line, lines[line].End) - Read(line, at) : Read(line, at);
+
+    private int After(int at) => at + 1 < text.Length && char.IsHighSurrogate(text[at]) ? at + 2 : at + 1;
+
+    private void Add(int start, int end) => lines.Add((start, end, TextBlock.Lay([(text[start..end], style)])));
+
+    /// <summary>Behind the last word that has room in a line; in a word that is longer than that, behind its last sign.</summary>
+    private int FindBreak(int start, int end)
+    {
+        if (width == float.PositiveInfinity) return end;
+        var last = start;
+        while (last < end)
+        {
+            var space = text.IndexOf(' ', last, end - last) is >= 0 and var found ? found : end;
+            if (TextBlock.WidthOf(text[start..space], style) > width) break;
+            last = Math.Min(space + 1, end);
+        }
+        if (last > start || last == end) return last;
+        last = After(start);
+        while (last < end && TextBlock.WidthOf(text[start..After(last)], style) <= width) last = After(last);
+        return last;
+    }
+}

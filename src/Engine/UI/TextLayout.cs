@@ -1,0 +1,86 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>How text looks and runs, the same for labels in the interface and text in the world. It keeps what it has laid out.</summary>
+internal sealed class TextLayout(Func<Game> game)
+{
+    private TextBlock? block;
+    private SKSize laidFor;
+
+    public string Text { get; set => Set(ref field, value); } = "";
+
+    public float FontSize { get; set => Set(ref field, value); } = 26;
+
+    public float SmallestSize { get; set => Set(ref field, value); }
+
+    public bool EndsInDots { get; set => Set(ref field, value); }
+
+    public Font? Font { get; set => Set(ref field, value); }
+
+    public string FontName { get; set => Set(ref field, value); } = "HollowRound-Bold";
+
+    public SKColor Colour { get; set => Set(ref field, value); } = InterfaceColours.Ink;
+
+    public bool IsRich { get; set => Set(ref field, value); }
+
+    /// <summary>Whether text that wraps fills all its lines alike.</summary>
+    public bool IsEven { get; set => Set(ref field, value); }
+
+    /// <summary>How its letters look when nothing shrinks or marks them.</summary>
+    public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName), FontSize, Colour);
+
+    /// <summary>The size that it was given to fit.</summary>
+    public float UsedSize { get; private set; }
+
+    /// <summary>Whether that was too little, so that dots stand for its end.</summary>
+    public bool IsCut { get; private set; }
+
+    /// <summary>Something changed that changes how much room it takes.</summary>
+    public Action? Changed { get; init; }
+
+    /// <summary>Laid out for a room; without a width nothing wraps.</summary>
+    public TextBlock Lay(float width = float.MaxValue, float height = float.MaxValue)
+    {
+        var room = new SKSize(width, SmallestSize > 0 ? height : 0);
+        // Text that fits into its own width needs no second look.
+        var fitsAnyway = SmallestSize <= 0 && laidFor.Width == float.MaxValue && block is not null && MathF.Ceiling(block.Width) <= width;
+        if (block is not null && (laidFor == room || fitsAnyway)) return block;
+        laidFor = room;
+        (UsedSize, IsCut) = (FontSize, false);
+        var shown = Text;
+        block = LayAt(shown, UsedSize, width);
+        while (SmallestSize > 0 && UsedSize > SmallestSize && IsTooLarge(block))
+        {
+            UsedSize = Math.Max(UsedSize - 1, SmallestSize);
+            block = LayAt(shown, UsedSize, width);
+        }
+        var signs = EndsInDots && SmallestSize > 0 && IsTooLarge(block) ? new StringInfo(Text) : null;
+        for (var most = (signs?.LengthInTextElements ?? 0) - 1; most > 0 && IsTooLarge(block); most--)
+        {
+            (shown, IsCut) = (signs!.SubstringByTextElements(0, most).TrimEnd() + "…", true);
+            block = LayAt(shown, UsedSize, width);
+        }
+        if (IsEven && block.LineCount > 1) block = LayAt(shown, UsedSize, width, isEven: true);
+        return block;
+
+        bool IsTooLarge(TextBlock laid) => MathF.Floor(laid.Height) > height || MathF.Floor(laid.Width) > width;
+    }
+
+    private TextBlock LayAt(string text, float size, float width, bool isEven = false)
+    {
+        var style = Style with { Size = size };
+        return TextBlock.Lay(IsRich ? RichText.Read(text, style, Bolder) : [(text, style)], width == float.MaxValue ? null : width, isEven);
+
+        Font Bolder(Font font) => game().Content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        block = null;
+        Changed?.Invoke();
+    }
+}

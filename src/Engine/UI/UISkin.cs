@@ -1,0 +1,61 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>The pictures of controls and signs, found once.</summary>
+internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
+{
+    private readonly Dictionary<string, Picture> pictures = [];
+    private readonly Dictionary<(string Look, ControlState State), Picture?> states = [];
+    private readonly Dictionary<(string Name, bool IsInk), Picture> signs = [];
+
+    /// <summary>A picture by its name in the kit, or by its path when it lies elsewhere.</summary>
+    public Picture this[string name]
+    {
+        get
+        {
+            if (!pictures.TryGetValue(name, out var picture)) pictures.Add(name, picture = content.Get<Picture>(PathOf(name)));
+            return picture;
+        }
+    }
+
+    /// <summary>How a control looks in a state; null when it looks the same as at rest.</summary>
+    public Picture? Find(string look, ControlState state)
+    {
+        if (!states.TryGetValue((look, state), out var picture))
+        {
+            var name = PathOf($"{look}-{state.ToString().ToLowerInvariant()}");
+            picture = state == ControlState.Rest ? content.Get<Picture>(name) : content.Find<Picture>(name);
+            states.Add((look, state), picture);
+        }
+        return picture;
+    }
+
+    public Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
+
+    /// <summary>A sign for a button: cream, or dark to stand on gold and paper.</summary>
+    public Picture Sign(string name, bool isInk = false)
+    {
+        if (!signs.TryGetValue((name, isInk), out var picture))
+        {
+            var path = name.Contains('/') ? name : $"interface/icons#{name}{(isInk ? "-ink" : "")}";
+            signs.Add((name, isInk), picture = content.Get<Picture>(path));
+        }
+        return picture;
+    }
+
+    /// <summary>Several pictures that lie over each other as one, each moved upwards by so much.</summary>
+    public Picture Join(IReadOnlyList<(string Picture, float Up)> parts)
+    {
+        var name = string.Join('+', parts.Select(part => part.Picture));
+        if (pictures.TryGetValue(name, out var known)) return known;
+        var bounds = parts.Select(part => this[part.Picture].Bounds with { Top = this[part.Picture].Bounds.Top - part.Up }).Aggregate(SKRect.Union);
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(bounds);
+        foreach (var (part, up) in parts) canvas.DrawPicture(this[part].Shapes, 0, -up);
+        var shapes = recorder.EndRecording();
+        return pictures[name] = new Picture(name, pictureRenderer, () => shapes, new PictureData { Bounds = bounds });
+    }
+
+    private static string PathOf(string name) => name.Contains('/') ? name : $"interface/kit#{name}";
+}

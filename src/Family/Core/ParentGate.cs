@@ -1,0 +1,19 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Keeps from small children what is for grown-ups: their account, and pages in the browser.</summary>
+public sealed class ParentGate(Screens screens, IAnalytics analytics)
+{
+    public async Task<bool> AskYearOfBirth()
+    {
+        analytics.LogEvent("Reach Parent Gate Screen");
+        var gate = new YearOfBirthGate();
+        if (await screens.Ask(gate))
+        {
+            analytics.LogEvent("Parent Gate Passed Age Validation");
+            return true;
+        }
+        if (gate.HasFailed) analytics.LogEvent("Parent Gate Failed Age Validation");
+        analytics.LogEvent("Parent Gate Closed Without Verifying Age");
+        return false;
+    }
+}

@@ -1,0 +1,68 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// What slowly appears, vanishes or changes colour. The same rules hold as for all <see cref="Tweens"/>. Who sleeps wakes to be seen;
+/// who has vanished goes to sleep, if that is asked for.
+/// </summary>
+public static class FadeTweens
+{
+    /// <summary>Lets a drawing of the world appear or vanish.</summary>
+    public static Task Fade(this Visual visual, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        bool deactivateOnInvisible = false, CancellationToken token = default)
+    {
+        var start = from ?? visual.Opacity;
+        return visual.Fade(to, over, ease, deactivateOnInvisible, t => visual.Opacity = Tweens.Lerp(start, to, t), token);
+    }
+
+    /// <summary>Lets a part of the interface appear or vanish, with all that lies in it.</summary>
+    public static Task Fade(this Element element, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        bool deactivateOnInvisible = false, CancellationToken token = default)
+    {
+        var start = from ?? element.Opacity;
+        return element.Fade(to, over, ease, deactivateOnInvisible, t => element.Opacity = Tweens.Lerp(start, to, t), token);
+    }
+
+    /// <summary>Lets it grow louder or softer, from 0 to 1.</summary>
+    public static Task Fade(this SoundSource source, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        CancellationToken token = default)
+    {
+        var (start, end) = (Math.Clamp(from ?? source.Volume, 0, 1), Math.Clamp(to, 0, 1));
+        return source.Thing.Play(over, ease, t => source.Volume = Tweens.Lerp(start, end, t), token, true);
+    }
+
+    /// <summary>Lets the colour turn with which a drawing is multiplied.</summary>
+    public static Task ChangeColour(this Visual visual, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? visual.Tint;
+        return visual.Thing.Play(over, ease, t => visual.Tint = Tweens.Lerp(start, to, t), token);
+    }
+
+    /// <inheritdoc cref="ChangeColour(Visual, SKColor, double, Ease, SKColor?, CancellationToken)"/>
+    public static Task ChangeColour(this Image image, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? image.Tint;
+        return image.Thing.Play(over, ease, t => image.Tint = Tweens.Lerp(start, to, t), token);
+    }
+
+    /// <summary>Lets the letters turn to another colour.</summary>
+    public static Task ChangeColour(this Label label, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? label.Colour;
+        return label.Thing.Play(over, ease, t => label.Colour = Tweens.Lerp(start, to, t), token);
+    }
+
+    private static async Task Fade(this Component component, float to, double over, Ease ease, bool deactivateOnInvisible,
+        Action<float> step, CancellationToken token)
+    {
+        var thing = component.Thing;
+        if (!thing.IsAlive) return;
+        if (to > 0 && !thing.IsActiveInTree) thing.Active = true;
+        var arrived = await thing.Play(over, ease, step, token);
+        if (arrived && deactivateOnInvisible && to == 0) thing.Active = false;
+    }
+}

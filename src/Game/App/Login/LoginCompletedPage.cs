@@ -1,0 +1,19 @@
+using System.Net;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow;
+
+/// <summary>What the browser shows when the user has signed in: the way back to the game, in its language.</summary>
+public static class LoginCompletedPage
+{
+    private const string Style = "body { font: 1.6em/1.4 system-ui, sans-serif; text-align: center; margin: 12vh 1em; "
+        + "color: #5a3046; background: #fff6e0 } svg { width: 9em }";
+
+    public static string Make(Game game, Texts texts, string language)
+    {
+        var icon = Path.Combine(game.Settings.AssetsFolder, "art/interface/icon.svg");
+        var words = WebUtility.HtmlEncode(texts.Get("Pebblecap.Login.LoggingIn.PageDone"));
+        return $"<!doctype html><html lang=\"{language}\"><meta charset=\"utf-8\"><title>Pawnhollow</title>"
+            + $"<style>{Style}</style>{(File.Exists(icon) ? File.ReadAllText(icon) : "")}<p>{words}</p></html>";
+    }
+}

@@ -1,8 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>What users are told while they sign in.</summary>
-public sealed record LoginQuestionsSettings
-{
-    /// <summary>Whether they read as whom they are signed in.</summary>
-    public bool ConfirmsLogin { get; init; }
-}

@@ -1,0 +1,107 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow;
+
+/// <summary>One child, and all that a grown-up can change about it.</summary>
+public sealed class ProfileSettingsPage : Group
+{
+    /// <summary>The name of the game, as it stands in sentences.</summary>
+    private const string GameName = "Pawnhollow";
+
+    private readonly IProfile child;
+    private readonly Action refresh;
+    private readonly Action leave;
+    private readonly Action<Label, Element> open;
+
+    [Inject] private readonly LocalProfileEditor editor = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly Texts texts = null!;
+
+    /// <param name="child">Whom it is about.</param>
+    /// <param name="refresh">Shows the page anew.</param>
+    /// <param name="leave">Goes back to all children.</param>
+    /// <param name="open">Shows something else in place of this page, until the parent comes back.</param>
+    public ProfileSettingsPage(IProfile child, Action refresh, Action leave, Action<Label, Element> open) : base("Child page") =>
+        (this.child, this.refresh, this.leave, this.open) = (child, refresh, leave, open);
+
+    /// <summary>What stands for the name of a child who has none.</summary>
+    private string Name => NameValidator.Shorten(child.Nickname) is { Length: > 0 } name ? name : texts.Get("default_child_profile_name");
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var button = new AvatarButton(editor.FaceOf(child), ChooseFace, 208) { IsHappy = true };
+        if (editor.CrownsOf(child) is { } crowns) button.Add(MakeCrowns(crowns).At(Anchor.Bottom, 0, -24));
+        var language = locales.GetNearestLocale(child.Details.Language);
+        var lines = new Column(12, "Lines")
+        {
+            new SettingsRow("edit", "name", () => _ = Run(Rename)).FillWidth(),
+            SettingsRow.Switch("help", "assist-mode", editor.IsHelped(child), isOn => editor.SetHelped(child, isOn)).FillWidth(),
+            new SettingsRow((language ?? locales.DefaultLocaleUI).Flag!, "language", ChooseLanguage).FillWidth(),
+            new SettingsRow("retry", "reset-progress", () => _ = Run(BeginAnew)).FillWidth(),
+            new SettingsRow("trash", "delete-child", () => _ = Run(Delete)).FillWidth(),
+        };
+        this.Holding(
+            button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 10), one => one.Sized(150, 155).At(Anchor.Left, 24, 10), one => one.Sized(190, 196).At(Anchor.Top, 0, 30)),
+            lines.For(one => one.Fill(310, 34, 38, 40), one => one.Fill(200, 34, 24, 40), one => one.Fill(24, 270, 24, 30)));
+    }
+
+    /// <summary>What grown-ups want to know first.</summary>
+    private static Image MakeCrowns(int crowns) => new Image("label", "Crowns") { Touchable = false }.Sized(104, 42).Holding(
+        new Image("place-crown").Sized(44, 31).At(Anchor.Left, 13, 3), new Label($"{crowns}", 28).Sized(36, 34).At(Anchor.Right, 11, 2));
+
+    private void ChooseFace() => open(new Label().Localized("new-child-face", Name), new AvatarPicker(editor.FaceOf(child), name =>
+    {
+        editor.SetAvatar(child, name);
+        refresh();
+    }));
+
+    private void ChooseLanguage() => open(new Label().Localized("language"), new LanguageSelectionView(child.Details.Language, Speak));
+
+    private void Speak(string cultureName)
+    {
+        editor.SetLanguage(child, cultureName);
+        refresh();
+    }
+
+    private async Task Rename()
+    {
+        if (await screens.Ask(new NameQuestion("new-child-name", child.Nickname, editor.GetOtherNames(child)) { Face = editor.FaceOf(child) }) is not { } name)
+            return;
+        editor.Rename(child, name);
+        refresh();
+    }
+
+    private async Task BeginAnew()
+    {
+        var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", GameName, Name)
+        {
+            Face = editor.FaceOf(child),
+            Yes = "reset-progress",
+            No = "Pebblecap.Cancel",
+            IsDestructive = true,
+        };
+        if (!await screens.Ask(question)) return;
+        editor.ResetProgress(child);
+        await screens.Ask(new Question("0-progress-in-1-has-been-reset", Name, GameName) { Face = editor.FaceOf(child) });
+        editor.Refresh(child);
+        refresh();
+    }
+
+    private async Task Delete()
+    {
+        var question = new Question("are-you-sure-you-want-to-delete-this-user-profile")
+        {
+            Title = "confirm-deletion",
+            Face = editor.FaceOf(child),
+            FaceName = child.Nickname,
+            Yes = "delete-profile",
+            No = "Pebblecap.Cancel",
+            IsDestructive = true,
+        };
+        if (!await screens.Ask(question)) return;
+        editor.Delete(child);
+        leave();
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>A button with a small world that turns. It leads to the other games of the maker.</summary>
+public sealed class OtherGamesButton : Element
+{
+    /// <summary>How far the button sinks under a finger.</summary>
+    private const float Depth = 5;
+
+    private readonly Button button;
+    private readonly Group ball = MakeBall();
+
+    public OtherGamesButton(Action clicked) : base("Small world")
+    {
+        button = new Button("round-button", clicked: clicked, name: "other games");
+        ball.Touchable = false;
+        this.Sized(76, 80).Holding(button.Fill(), ball.At(Anchor.Middle, 0, 4));
+    }
+
+    /// <summary>The world alone, 60 wide.</summary>
+    public static Group MakeBall() => new("Ball")
+    {
+        new FixedSizeImage("apps/sea#ball").At(Anchor.Middle),
+        new FixedSizeImage("apps/sea#ball-land").At(Anchor.Middle).With(new Rotation()),
+        new FixedSizeImage("apps/sea#ball-shade").At(Anchor.Middle),
+    };
+
+    protected override void LateUpdate() =>
+        ball.Shift = new Vector2(0, button.Touches.IsHeld && button.Touches.IsHovered && button.IsUsable ? -Depth : 0);
+
+    private sealed class Rotation : Component
+    {
+        /// <summary>In degrees a second.</summary>
+        private const float Speed = 10;
+
+        protected override void Update() => Thing.Rotation -= Speed * Thing.DeltaTime;
+    }
+}

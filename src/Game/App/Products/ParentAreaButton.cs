@@ -1,0 +1,14 @@
+namespace Pawnhollow;
+
+/// <summary>Its button leads out of the game to what is for grown-ups, and is there only where that lies outside.</summary>
+public sealed class ParentAreaButton : Component
+{
+    [Self] private readonly Button button = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
+
+    protected override void OnCreated()
+    {
+        button.Clicked += layer.GoToParentArea;
+        Thing.Active = layer is { ShowParentAreaButton: true, OverrideParentAreaButton: true };
+    }
+}

@@ -1,0 +1,30 @@
+namespace Pawnhollow;
+
+/// <summary>The children of the game alone. Its gear leads to what grown-ups can change here.</summary>
+public sealed class LocalProfileDrawer : AvatarDrawer
+{
+    [Inject] private readonly LocalProfileEditor editor = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly IProfileManager children = null!;
+
+    protected override ProfileListItem Own => Describe(current.Profile);
+
+    protected override IReadOnlyList<ProfileListItem> Others => [.. children.Where(child => !child.Equals(current.Profile)).Select(Describe)];
+
+    protected override void ChangeTo(string id)
+    {
+        if (children.Get(id) is not { } child) return;
+        // One choice is enough.
+        Page.Touchable = false;
+        _ = editor.SwitchTo(child);
+    }
+
+    protected override void GiveFace(string face) => editor.SetAvatar(current.Profile, face);
+
+    protected override async Task LetGrownUpsIn()
+    {
+        if (await Screens.Ask(new NumberWordsGate())) await Screens.Show(new ParentSettingsSheet());
+    }
+
+    private ProfileListItem Describe(IProfile child) => new(child.Id, editor.FaceOf(child), child.Nickname);
+}

@@ -1,0 +1,33 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow;
+
+/// <summary>Binds the children of the game alone: up to four who share a device, without accounts.</summary>
+public sealed class LocalProfilesInstaller : Installer<IProfileManager>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind<ProfileListStore>();
+        container.Bind<IProfileManager>().From(Children);
+        container.Bind<GameSessionManager>().As<IProfileSessionManager>();
+        container.Bind<LocalProfileLanguage>().As<IProfileLanguage>();
+        container.Bind<ChildrenNames>().As<IChildrenNames>();
+        container.Bind<LocalProfileEditor>();
+        container.Bind<ParentsService>();
+        container.Bind<AccountManager>();
+    }
+
+    /// <summary>There is always a child who plays, also at the first start, which asks nothing.</summary>
+    private static ProfileManager Children(Container container)
+    {
+        var store = container.Get<ProfileListStore>();
+        var state = store.Read();
+        container.Create<PreferenceToFileMigrator>().TryMigrate(state);
+        if (state.Profiles.Count == 0) state.Profiles.Add(store.MakeFirstChild());
+        if (!state.Profiles.Exists(child => child.Id == state.Current)) state.Current = state.Profiles[0].Id;
+        var children = new ProfileManager(ProfileListStore.MaxChildren);
+        children.SetState(state);
+        children.Changed += store.Write;
+        return children;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Pawnhollow;
+
+/// <summary>Shows on its button whose game this is, and opens the drawer with all children. Where that is chosen elsewhere, it is not there.</summary>
+public sealed class ProfileSwitcher : Component
+{
+    [Self] private readonly AvatarButton button = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ProfileFile file = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    /// <summary>The button with all that belongs to it.</summary>
+    public static AvatarButton Make() => new AvatarButton(width: 92, name: "who plays").With(new ProfileSwitcher());
+
+    protected override void OnCreated()
+    {
+        button.Clicked += () => _ = screens.Show(new LocalProfileDrawer());
+        Thing.Active = !layer.UsesExternalProfile;
+    }
+
+    protected override void OnEnabled()
+    {
+        children.Updated += Show;
+        Show(current.Profile);
+    }
+
+    protected override void OnDisabled() => children.Updated -= Show;
+
+    private void Show(IProfile child) => button.Face = file.Face;
+}

@@ -1,0 +1,172 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Shows a battle: the banner, who comes, who is about to move, how the kings stand, and how it ends. The rules of the battle wait for it.
+/// </summary>
+public sealed class BattlePresenter : Component
+{
+    /// <summary>A large army needs no longer to choose than a small one.</summary>
+    private const int MaxThoughts = 8;
+
+    /// <summary>So soft are the thoughts of the other side beside a choice of the child.</summary>
+    private const float VolumeOfThoughts = 0.3f;
+
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
+    [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
+    [Self] private readonly BattleRuler battle = null!;
+    [Self] private readonly BattleAnnouncer announcer = null!;
+    [Self] private readonly BattleSelection selection = null!;
+    [Self] private readonly BoardPiecePopper popper = null!;
+    [Self(Optional = true)] private readonly BattleMusic? music = null;
+    [Self(Optional = true)] private readonly BattleCamera? camera = null;
+    [Self(Optional = true)] private readonly RabbitRescue? rescue = null;
+
+    public BattlePresentationSettings Look { get; init; } = new();
+
+    /// <summary>What the child sees only while it fights, such as the way out.</summary>
+    public Thing? PlayerUI { get; init; }
+
+    /// <summary>Whether the child's pieces are all there and fight.</summary>
+    public bool IsOpen
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (PlayerUI is not null) PlayerUI.Active = value;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        IsOpen = false;
+        battle.Published += Show;
+    }
+
+    private Task Show(PlayEvent moment)
+    {
+        switch (moment)
+        {
+            case PlayEvent.BoardApproached: return banner?.DisplayBattle(true) ?? Task.CompletedTask;
+            case PlayEvent.BattleStarted: return Begin();
+            case PlayEvent.PlayerTurnStarted: selection.ShowSelectablePieces(battle.FindMovers()); break;
+            case PlayEvent.OpponentThinking(var pieces): return Think(pieces);
+            case PlayEvent.PieceSelected(var piece): return Choose(piece);
+            case PlayEvent.MoveStarted: SetOff(); break;
+            case PlayEvent.KingStateChanged(var king, var byEnemy): return ShowKing(king, byEnemy);
+            case PlayEvent.KingStateRestored(var king): ShowAgain(king); break;
+            case PlayEvent.Stalemate(var piece): return announcer.ShowStaleMate(piece);
+            case PlayEvent.BattleWon: return Rejoice();
+            case PlayEvent.BattleLost: GiveUp(); break;
+            case PlayEvent.SessionEnded: End(); break;
+        }
+        return Task.CompletedTask;
+    }
+
+    private async Task Begin()
+    {
+        selection.Begin(battle.BattleBoard, Look.ChoosePieceAudio);
+        camera?.Show(true);
+        await Seconds(Look.PauseBeforeBanner);
+        if (banner is not null) await banner.DisplayBattleFlag(battle.BattleType);
+        music?.Begin(battle.BattleType == BattleMode.Hunt ? Look.HuntMusic : Look.BattleMusic);
+        await popper.PopPieces(battle.GetSide(player: true), battle.World.Controller?.Switcher.CurrentPiece);
+        if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(false));
+        IsOpen = true;
+        await Seconds(Look.PauseBeforeFirstMove);
+    }
+
+    /// <summary>Now this piece, now that one, never the same twice.</summary>
+    private async Task Think(IReadOnlyList<BoardPiece> pieces)
+    {
+        BoardPiece? last = null;
+        var times = pieces.Count > 1 ? Math.Min(2 * pieces.Count, MaxThoughts) : pieces.Count;
+        for (var i = 0; i < times; i++)
+        {
+            last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);
+            selection.Mark(last, VolumeOfThoughts);
+            await Seconds(Look.TimeSelectPiece);
+        }
+        selection.Mark(null);
+    }
+
+    /// <summary>The child sees in peace what the other side is about to do.</summary>
+    private async Task Choose(BoardPiece? piece)
+    {
+        selection.Clear();
+        if (piece is null) return;
+        var isOwn = piece.Team == battle.Settings.PlayerTeam;
+        selection.ShowMoves(piece, isOwn ? Look.HighlightPlayer : Look.HighlightOthers);
+        selection.Mark(piece);
+        if (!isOwn) await Seconds(Look.TimeShowMove);
+    }
+
+    private void SetOff()
+    {
+        selection.Clear();
+        selection.ShowCheck(null);
+        audio?.PlayAtCamera(Look.MoveAudio);
+    }
+
+    private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
+    {
+        selection.ShowCheck(FindInCheck(king));
+        // Nothing hides where the child can go.
+        if (FindInCheck(king) is null) announcer.HideBubble();
+        return king is null ? Task.CompletedTask : announcer.ShowKing(king, Look, king.Piece.Team == battle.Settings.PlayerTeam, byEnemy);
+    }
+
+    /// <summary>The child has been told of a check before, and sees it in the face of the king.</summary>
+    private void ShowAgain(ChessPieceBattleState king)
+    {
+        selection.ShowCheck(FindInCheck(king));
+        announcer.HideBubble();
+        BattleAnnouncer.ShowFace(king);
+    }
+
+    private static BoardPiece? FindInCheck(ChessPieceBattleState? king) => king is { State: not KingState.Safe } ? king.Piece.Source : null;
+
+    private void GiveUp()
+    {
+        Close();
+        audio?.PlayAtCamera(Look.BattleLostAudio);
+    }
+
+    /// <summary>Nothing is left of the battle but the pieces.</summary>
+    private void Close()
+    {
+        IsOpen = false;
+        banner?.HideBattleFlag();
+        popper.StopRoutines();
+        announcer.HideBubble();
+        selection.Clear();
+        selection.ShowCheck(null);
+    }
+
+    private async Task Rejoice()
+    {
+        Close();
+        if (battle.BattleType == BattleMode.Hunt)
+        {
+            if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
+            return;
+        }
+        audio?.PlayAtCamera(Look.BattleWonAudio);
+        foreach (var piece in battle.GetSide(player: true)) piece.Mood = Mood.Happy;
+        if (Look.Confetti?.Invoke() is { } confetti)
+        {
+            confetti.Position = battle.LastPlayerPosition;
+            Thing.Scene.Add(confetti);
+        }
+        await Seconds(Look.PauseAfterVictory);
+    }
+
+    private void End()
+    {
+        camera?.Show(false);
+        if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(true));
+        if (banner is not null) _ = banner.Run(() => banner.DisplayBattle(false));
+        music?.End();
+    }
+}

@@ -1,0 +1,82 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Lets land run out into a plain before it comes to the horizon: its dunes, and the squares of boards, which would end there as at the
+/// edge of a table.
+/// </summary>
+/// <param name="shape">What runs out; it is disposed.</param>
+/// <param name="colour">Of the plain.</param>
+internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
+{
+    /// <summary>How far below the horizon the land begins to show, and is seen whole, in pixels of the drawings.</summary>
+    private static readonly (float From, float To) Fading = (56, 110);
+
+    /// <summary>Covers also the sides of squares, and their shadow.</summary>
+    private static readonly SKRect Around = new(3, 3, 11, 24);
+
+    [Inject(Optional = true)] private readonly Horizon? horizon = null;
+
+    private RenderCache<(float Line, float Opacity)>? cache;
+
+    protected override void OnCreated() => Order = BoardLayer.Edges.SortingOrder + 1;
+
+    public override SKRect Bounds => shape.Bounds;
+
+    /// <summary>For the squares of a board.</summary>
+    /// <param name="cells">The squares.</param>
+    /// <param name="others">Squares of other boards, which it must not cover, nor the shadow beside them.</param>
+    /// <param name="colour">Of the plain.</param>
+    public static GroundHorizonFade Of(IReadOnlyCollection<Cell> cells, IEnumerable<Cell> others, SKColor colour)
+    {
+        using var own = Squares(cells, default);
+        using var wide = Squares(cells, Around);
+        using var beside = Squares(others, new SKRect(0, 0, Around.Right, 0));
+        using var edge = wide.Op(beside, SKPathOp.Difference) ?? new SKPath();
+        return new GroundHorizonFade(own.Op(edge, SKPathOp.Union) ?? new SKPath(own), colour);
+    }
+
+    private static SKPath Squares(IEnumerable<Cell> cells, SKRect around)
+    {
+        using var squares = new SKPathBuilder { FillType = SKPathFillType.Winding };
+        foreach (var cell in cells)
+        {
+            var square = PathGeometry.Square(cell);
+            squares.AddRect(new SKRect(
+                square.Left - around.Left, square.Top - around.Top, square.Right + around.Right, square.Bottom + around.Bottom));
+        }
+        return squares.Detach();
+    }
+
+    protected override bool IsRecordable => true;
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        if (horizon?.HorizonY is not { } line || Game.Display.Camera is not { } camera) return;
+        var scale = camera.View.Height * Units.PixelsPerUnit / Units.ReferenceSize.Y;
+        var top = -line * Units.PixelsPerUnit;
+        var (from, to) = (top + Fading.From * scale, top + Fading.To * scale);
+        var strip = new SKRect(Bounds.Left, top, Bounds.Right, to);
+        if (canvas.QuickReject(strip) || !strip.IntersectsWith(Bounds)) return;
+        cache ??= new(Game.Display);
+        cache.Draw(canvas, strip, (line, Opacity), target => Paint(target, strip, from, to));
+    }
+
+    protected override void OnDestroyed()
+    {
+        cache?.Dispose();
+        shape.Dispose();
+    }
+
+    private void Paint(SKCanvas canvas, SKRect strip, float from, float to)
+    {
+        SKColor[] colours = [colour.WithAlpha((byte)(255 * Opacity)), colour.WithAlpha(0)];
+        using var fade = SKShader.CreateLinearGradient(new(0, from), new(0, to), colours, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = fade, IsAntialias = true };
+        canvas.Save();
+        canvas.ClipRect(strip);
+        canvas.DrawPath(shape, paint);
+        canvas.Restore();
+    }
+}

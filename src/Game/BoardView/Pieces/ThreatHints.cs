@@ -1,0 +1,102 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// While the child thinks, shows who threatens whom: one leans in, the other leans away, on one beat. The most urgent pair comes
+/// first, and never two at a time.
+/// </summary>
+public sealed class ThreatHints : Component
+{
+    /// <summary>Seconds from one push to the next.</summary>
+    private const double Beat = 1.8;
+
+    /// <summary>Pushes of a pair, and as many beats of rest before the next one.</summary>
+    private const int Beats = 2;
+
+    /// <summary>A turn that is over before this was no thinking.</summary>
+    private const double Timeout = 0.8;
+
+    [Self] private readonly BoardRuler ruler = null!;
+    [Parent] private readonly BoardController session = null!;
+
+    private Pair? shown;
+
+    /// <summary>The team of the child's pieces here.</summary>
+    public required string PlayerTeam { get; init; }
+
+    /// <summary>Whether everybody may take, as in a battle. Otherwise only those do who catch in a way of their own.</summary>
+    public bool EverybodyTakes { get; init; }
+
+    private bool IsThinking =>
+        ruler.PlayerTurn && session is { Enabled: true, CurrentState: BoardController.State.Playing, Moves.Count: 0 };
+
+    protected override void OnEnabled() => _ = Run(Watch);
+
+    protected override void Update()
+    {
+        if (shown is not null && !IsThinking) End();
+    }
+
+    protected override void OnDisabled() => End();
+
+    private async Task Watch()
+    {
+        while (true)
+        {
+            await Until(() => IsThinking);
+            await Seconds(Timeout);
+            foreach (var pair in IsThinking ? FindPairs() : [])
+            {
+                // The child may have moved since the last pair.
+                if (!IsThinking || !FindPairs().Contains(pair)) break;
+                Begin(pair);
+                await Seconds(Beats * Beat);
+                End();
+                await Seconds(Beats * Beat);
+            }
+        }
+    }
+
+    private void Begin(Pair pair)
+    {
+        if (pair.Hunter is not { IsAwake: true, Mood: Mood.Calm } || !pair.Prey.IsAwake) return;
+        shown = pair with { Before = pair.Prey.Mood };
+        pair.Hunter.Animator?.LookAt(pair.Prey.Thing.WorldPosition);
+        pair.Prey.Animator?.LookAt(pair.Hunter.Thing.WorldPosition);
+        pair.Hunter.Mood = Mood.Angry;
+        if (pair.Prey.Mood == Mood.Calm) pair.Prey.Mood = pair.Prey.PieceName == "k" ? Mood.Check : Mood.Afraid;
+    }
+
+    /// <summary>Both breathe out, unless the game has made them feel something else meanwhile.</summary>
+    private void End()
+    {
+        if (shown is not var (hunter, prey, before)) return;
+        shown = null;
+        if (hunter is { IsAlive: true, Mood: Mood.Angry }) hunter.Mood = Mood.Calm;
+        if (prey is { IsAlive: true, Mood: Mood.Afraid or Mood.Check }) prey.Mood = before;
+    }
+
+    /// <summary>Those who threaten the child's pieces, then whom the chosen piece threatens; the dearest first.</summary>
+    private Pair[] FindPairs()
+    {
+        var board = session.Board;
+        var pieces = board.GetPieces(includeSubBoards: true, BoardPieceType.Chess)
+            .FindAll(piece => piece.Animator is not null && IsInView(piece));
+        var own = pieces.FindAll(piece => piece.Team == PlayerTeam);
+        var others = pieces.FindAll(piece => piece.Team != PlayerTeam);
+        return
+        [
+            .. Pairs(others, own, EverybodyTakes ? Reaches : (hunter, prey) => hunter.Threatens(prey, board)),
+            .. Pairs(own.FindAll(piece => piece.Selected), others, Reaches),
+        ];
+
+        bool Reaches(BoardPiece hunter, BoardPiece prey) => ChessUtils.CanMove(hunter, board, prey.Cell);
+
+        static IEnumerable<Pair> Pairs(List<BoardPiece> takers, List<BoardPiece> taken, Func<BoardPiece, BoardPiece, bool> threatens) =>
+            takers.SelectMany(hunter => taken.Where(prey => prey.Eatable && threatens(hunter, prey)).Select(prey => new Pair(hunter, prey)))
+                .OrderByDescending(pair => ChessUtils.GetPieceValue(pair.Prey)).Take(1);
+    }
+
+    private bool IsInView(BoardPiece piece) => Game.Display.Camera?.Sees(piece.Thing.WorldPosition) != false;
+
+    private sealed record Pair(BoardPiece Hunter, BoardPiece Prey, Mood Before = Mood.Calm);
+}

@@ -1,0 +1,276 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// The stage on which a <see cref="Cutscene"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides.
+/// </summary>
+public sealed class CutsceneView : Element
+{
+    /// <summary>A picture that lies on a table: how large it is beside the stage, how far it is turned, and its edge of paper.</summary>
+    private const float PictureSize = 0.66f;
+    private const float PictureTurn = 4;
+    private const float PictureEdge = 44;
+
+    /// <summary>How often a character is carried round.</summary>
+    private const float Rounds = 2.5f;
+
+    /// <summary>Of a character beside its drawing.</summary>
+    private const float HeadHeight = 130;
+
+    /// <summary>So far from its place a character can be touched.</summary>
+    private const float Reach = 64;
+
+    private readonly Cutscene cutscene;
+    private readonly Group table = new("Table");
+    private readonly Group picture = new("Picture");
+    private readonly SolidColour paper = new() { Colour = InterfaceColours.Cream };
+    private readonly Group frame = new("Frame");
+    private readonly Group view = new("View");
+    private readonly Group backdrops = new("Backdrops");
+    private readonly LightOverlay lightOverlay = new();
+    private readonly PageTurnTransition page = new();
+    private readonly Thing actors = new("Actors");
+    private readonly Thing bursts = new("Bursts");
+    private readonly Dictionary<string, Thing> cast = [];
+    private readonly Dictionary<string, Element> built = [];
+    private readonly HashSet<string> answering = [];
+
+    private SoundSource? music;
+    private Routine? looking;
+    private float? middle;
+    private bool isPlaying;
+
+    /// <param name="cutscene">What is played.</param>
+    public CutsceneView(Cutscene cutscene) : base("Stage")
+    {
+        this.cutscene = cutscene;
+        Thing.IgnoresPause = true;
+        this.Sized(Units.ReferenceSize.X, Units.ReferenceSize.Y).At(Anchor.Middle);
+        view.Holding(backdrops, lightOverlay.Fill());
+        view.Add(actors);
+        view.Add(bursts);
+        paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).Thing.Active = false;
+        this.Holding(table, picture.Holding(paper, frame.Holding(view)), page);
+    }
+
+    /// <summary>Plays it from its beginning. The last scene stays.</summary>
+    public async Task Play()
+    {
+        isPlaying = true;
+        try
+        {
+            await PlayScenes();
+        }
+        finally
+        {
+            isPlaying = false;
+        }
+    }
+
+    /// <summary>Lets the nearest of those who answer a touch do so.</summary>
+    /// <param name="point">Of the window, in pixels.</param>
+    public void Touch(Vector2 point)
+    {
+        var place = view.FromScreen(point);
+        var (who, cue) = cutscene.Answers.Where(one => cast.TryGetValue(one.Key, out var actor) && actor.Active && DistanceTo(actor) < Reach)
+            .OrderBy(one => DistanceTo(cast[one.Key])).FirstOrDefault();
+        if (who is not null && answering.Add(who)) _ = Run(Answer);
+
+        float DistanceTo(Thing actor) => Vector2.Distance(actor.Position, place);
+
+        async Task Answer()
+        {
+            if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
+            await Travel(cast[who], cue);
+            answering.Remove(who);
+        }
+    }
+
+    /// <summary>Called by the clips of doors and gates. Here no caller waits for them.</summary>
+    public void OpeningFinished()
+    {
+    }
+
+    protected override void LateUpdate()
+    {
+        // Who watches has nothing to touch.
+        if (isPlaying) Game.Clock.Ambient.Reset();
+        var seen = middle ?? cutscene.Middle;
+        Thing.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
+    }
+
+    private async Task PlayScenes()
+    {
+        var start = Game.Clock.RealTime;
+        foreach (var shot in cutscene.Scenes)
+        {
+            if (shot.TurnsPage)
+            {
+                await page.Print();
+                _ = Run(page.Turn);
+            }
+            Begin(shot);
+            foreach (var cue in shot.Cues.OrderBy(cue => cue.At))
+            {
+                // Counted from the beginning, so that no frame gets lost between music and puppets.
+                if (Game.Clock.RealTime - start < cue.At) await Until(() => Game.Clock.RealTime - start >= cue.At);
+                Act(cue);
+            }
+            start += shot.Seconds;
+            await Until(() => Game.Clock.RealTime >= start);
+        }
+    }
+
+    private void Begin(CutsceneShot shot)
+    {
+        middle = shot.Middle;
+        if (shot.Backdrop is { } backdrop) ShowBackdrop(backdrops, backdrop);
+        if (shot.LiesOn is { } under) _ = Run(() => LieDown(under));
+        if (shot.Only is { } there)
+        {
+            foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
+            // No heart hangs in the air where its owner has gone.
+            foreach (var burst in bursts.Children.ToArray()) burst.Destroy();
+        }
+        if (shot.Music is { } song) Sing(song);
+        if (shot.Light is { } light)
+        {
+            var before = lightOverlay.Light;
+            _ = Run(() => Change(shot.Change, t => lightOverlay.Light = Between(before, light, t)));
+        }
+        if (shot.ViewFrom is var (startX, startY, startZoom))
+        {
+            looking?.Stop();
+            (view.Thing.Scale, view.Shift) = (new Vector2(startZoom), new Vector2(-startX, -startY) * startZoom);
+        }
+        if (shot.View is var (x, y, zoom))
+        {
+            var (from, size) = (view.Shift, view.Thing.Scale.X);
+            looking?.Stop();
+            looking = Run(() => Change(shot.Change, t =>
+            {
+                view.Thing.Scale = new Vector2(float.Lerp(size, zoom, t));
+                view.Shift = Vector2.Lerp(from, new Vector2(-x, -y) * zoom, t);
+            }));
+        }
+    }
+
+    private void ShowBackdrop(Group where, string name)
+    {
+        if (!built.ContainsKey(name)) where.Add(built[name] = cutscene.Backdrops[name]());
+        foreach (var backdrop in where.Thing.Children) backdrop.Active = backdrop == built[name].Thing;
+    }
+
+    /// <summary>Everybody holds still in a picture.</summary>
+    private async Task LieDown(string under)
+    {
+        var isPicture = under.Length > 0;
+        if (isPicture) ShowBackdrop(table, under);
+        table.Thing.Active = paper.Thing.Active = frame.Clips = isPicture;
+        if (isPicture)
+        {
+            await Tween(0.4, Ease.QuadOut, t =>
+                (picture.Thing.Scale, picture.Thing.Rotation) = (new Vector2(1 + (PictureSize - 1) * t), PictureTurn * t));
+        }
+        else (picture.Thing.Scale, picture.Thing.Rotation) = (Vector2.One, 0);
+        foreach (var animator in actors.AllBelow<Animator>(includeInactive: true)) animator.Speed = isPicture ? 0 : 1;
+    }
+
+    private void Act(Cue cue)
+    {
+        if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
+        if (cue.Who.Length == 0) return;
+        var actor = Call(cue.Who);
+        actor.Active = true;
+        if (cue.Position is var (x, y)) actor.Position = PlaceOf(x, y);
+        var isOnWay = cue.MoveTo is not null || cue.Spiral is not null;
+        if (cue.Size is { } size && !isOnWay && cue.Rotation is null) actor.Scale = new Vector2(size);
+        foreach (var puppet in actor.AllBelow<Puppet>())
+        {
+            if (cue.LooksLeft is { } isLeft) puppet.LooksLeft = isLeft;
+            if (cue.ShowParts is { } shown) puppet.Show(shown);
+            if (cue.HideParts is { } hidden) puppet.Show(hidden, false);
+        }
+        var animator = actor.FindBelow<Animator>();
+        if (cue.Clip is { } clip) _ = animator?.Play(clip);
+        if (cue.AdditiveClip is { } more) _ = animator?.PlayAdditive(more);
+        if (cue.Particles is { } burst)
+        {
+            bursts.Add(new Thing("Burst", burst())
+            {
+                Position = actor.Position + new Vector2(0, HeadHeight * actor.Scale.Y),
+                Scale = new Vector2(Units.PixelsPerUnit),
+            });
+        }
+        if (isOnWay || cue.Rotation is not null || cue.Opacity is not null) _ = Run(() => Travel(actor, cue));
+        Sort();
+    }
+
+    private async Task Travel(Thing actor, Cue cue)
+    {
+        var (from, size, turn) = (actor.Position, actor.Scale.X, actor.Rotation);
+        var to = cue.MoveTo is var (x, y) ? PlaceOf(x, y) : from;
+        var visuals = actor.AllBelow<Visual>().ToArray();
+        var start = MathF.Atan2(from.Y, from.X) / MathF.Tau;
+        var seen = visuals.FirstOrDefault()?.Opacity ?? 1;
+        await Change(cue.Duration, cue.Ease, t =>
+        {
+            actor.Position = cue.Spiral is var (near, far)
+                ? Whirl(float.Lerp(near, far, t), start + Rounds * t * t)
+                : Vector2.Lerp(from, to, t) + new Vector2(0, 4 * cue.Height * t * (1 - t));
+            actor.Scale = new Vector2(float.Lerp(size, cue.Size ?? size, t));
+            actor.Rotation = float.Lerp(turn, cue.Rotation ?? turn, t);
+            if (cue.Opacity is not { } aim) return;
+            foreach (var visual in visuals) visual.Opacity = float.Lerp(seen, aim, t);
+        });
+        Sort();
+    }
+
+    private Thing Call(string name)
+    {
+        if (cast.TryGetValue(name, out var actor)) return actor;
+        actor = cast[name] = cutscene.Cast[name]();
+        actor.Name = name;
+        actors.Add(actor);
+        return actor;
+    }
+
+    /// <summary>Brings the characters that stand further down to the front.</summary>
+    private void Sort()
+    {
+        foreach (var (index, actor) in actors.Children.OrderByDescending(actor => actor.Position.Y).ToArray().Index()) actor.SiblingIndex = index;
+    }
+
+    /// <summary>It does not grow softer for other music: the caller that shows a film softens that.</summary>
+    private void Sing(string name)
+    {
+        music?.Thing.Destroy();
+        music = null;
+        if (name.Length == 0) return;
+        music = new SoundSource($"music/{name}") { Volume = 0.6f, Loop = true, PlaysFromStart = true, FadeTime = AudioPlayer.FadeTime };
+        Thing.Add(new Thing("Music of the play", music));
+    }
+
+    /// <summary>A circle that one sees from a little above.</summary>
+    /// <param name="distance">From the middle.</param>
+    /// <param name="round">Where on the circle; 1 is once round.</param>
+    private static Vector2 Whirl(float distance, float round) =>
+        distance * new Vector2(MathF.Cos(round * MathF.Tau), 0.45f * MathF.Sin(round * MathF.Tau));
+
+    private static Vector2 PlaceOf(float x, float y) => new(x, y - Units.ReferenceSize.Y / 2);
+
+    private static Task Change(double seconds, Action<float> step) => Change(seconds, Ease.QuadInOut, step);
+
+    private static async Task Change(double seconds, Ease ease, Action<float> step)
+    {
+        if (seconds <= 0) step(1);
+        else await Tween(seconds, ease, step);
+    }
+
+    private static SKColor Between(SKColor from, SKColor to, float t) => new(
+        Mix(from.Red, to.Red, t), Mix(from.Green, to.Green, t), Mix(from.Blue, to.Blue, t));
+
+    private static byte Mix(byte from, byte to, float t) => (byte)(from + (to - from) * t + 0.5f);
+}

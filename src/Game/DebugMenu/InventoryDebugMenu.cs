@@ -1,0 +1,23 @@
+namespace Pawnhollow;
+
+/// <summary>All that a child can own on its way. A touch gives it one more; the small button takes one away.</summary>
+public sealed class InventoryDebugMenu : DebuggerMenu
+{
+    [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
+    [Inject(Optional = true)] private readonly ItemDataBase? itemDataBase = null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (inventorySystem is null || itemDataBase is null)
+        {
+            Add(Missing("A child has its things"));
+            return;
+        }
+        var grid = new Grid(gap: 8, name: "Items") { CellSize = Square(InventoryItemDebug.Wide) }.Aligned(Anchor.TopLeft);
+        var layers = inventorySystem.Inventory.SupportedLayers.ToList();
+        foreach (var item in itemDataBase.Items.Where(item => layers.Contains(item.ItemType)).OrderBy(item => layers.IndexOf(item.ItemType)))
+            grid.Add(new InventoryItemDebug(item));
+        Add(Scrolled(grid));
+    }
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Pawnhollow;
+
+/// <summary>The children on this device, without any gate: to make some, to let them play, and to delete them.</summary>
+public sealed class ProfileTester : DebuggerMenu
+{
+    [Inject] private readonly LocalProfileEditor editor = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var lines = new Column(10, "Profiles").Aligned(Anchor.TopLeft);
+        foreach (var child in children)
+        {
+            var isPlaying = child.Equals(current.Profile);
+            var play = Act("Play", () => LetPlay(child), $"play {child.Id}");
+            play.Locked = isPlaying;
+            lines.Add(Line($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play, Act("Delete", () => Remove(child), $"remove {child.Id}")));
+        }
+        if (!editor.IsFull) lines.Add(Act("New child", CreateProfile, "new profile").Wide(260));
+        Add(Scrolled(lines));
+    }
+
+    private void CreateProfile()
+    {
+        editor.Add("PROFILE" + children.Count.ToString(CultureInfo.InvariantCulture));
+        Refresh();
+    }
+
+    private void LetPlay(IProfile child)
+    {
+        _ = editor.SwitchTo(child);
+        Leave();
+    }
+
+    private void Remove(IProfile child)
+    {
+        var isPlaying = child.Equals(current.Profile);
+        editor.Delete(child);
+        if (isPlaying) Leave();
+        else Refresh();
+    }
+}

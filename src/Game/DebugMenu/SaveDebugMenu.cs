@@ -1,0 +1,52 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow;
+
+/// <summary>Saves, goes back to the last save or forgets all, and keeps backups of what is stored.</summary>
+public sealed class SaveDebugMenu : DebuggerMenu
+{
+    [Inject(Optional = true)] private readonly SaveSystem? saveSystem = null;
+    [Inject(Optional = true)] private readonly SaveSystemSettings? saveSystemSettings = null;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly ProfileFiles files = null!;
+    [Inject] private readonly StoryPositionReader reader = null!;
+
+    /// <summary>Only on boards is there a world to be saved.</summary>
+    private bool IsPlaying => saveSystem is not null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var tricks = new Grid(gap: 12, name: "Save") { CellSize = new(270, 60) }.Aligned(Anchor.TopLeft);
+        tricks.Add(Act("Back to the last save", Load, "load"));
+        if (saveSystem is not null && saveSystemSettings is not null)
+        {
+            tricks.Add(Act("Save now", saveSystem.Save, "save now"));
+            tricks.Add(new Row(12, "Saving")
+            {
+                new Toggle("switch", saveSystemSettings.Enabled, changed: isOn => saveSystemSettings.Enabled = isOn, name: "saving"),
+                Say("Saves by itself", 20).Sized(150, 40),
+            });
+        }
+        tricks.Add(new TimedButton(completed: Delete, seconds: 1, name: "wipe") { Text = "Hold to forget all" });
+        Add(Scrolled(new Column(16, "Saves") { tricks.FillWidth(), DataDumperView.Make().FillWidth() }.Aligned(Anchor.TopLeft)));
+    }
+
+    /// <summary>Nothing that has happened since is saved on the way.</summary>
+    private void Load()
+    {
+        if (saveSystem is not null) saveSystem.Enabled = false;
+        _ = current.Reopen(Game.Scenes.Active!.Name);
+        Leave();
+    }
+
+    private void Delete()
+    {
+        _ = current.Reopen(IsPlaying ? reader.SceneOf(null as Save) : Game.Scenes.Active!.Name, () =>
+        {
+            files.Use(current.Profile, file => file.Progress.Reset());
+            return Task.CompletedTask;
+        });
+        Leave();
+    }
+}

@@ -1,0 +1,51 @@
+namespace Pawnhollow;
+
+/// <summary>All boards of the story, chapter by chapter. A touch brings the child there, with all boards before it done.</summary>
+public sealed class WorldDebugMenu : DebuggerMenu
+{
+    [Inject] private readonly WorldSettings settings = null!;
+    [Inject] private readonly LevelSkip levelSkip = null!;
+    [Inject(Optional = true)] private readonly WorldContext? here = null;
+    [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var chapters = new Column(4, "Chapters").Aligned(Anchor.TopLeft);
+        foreach (var world in settings.Worlds)
+        {
+            for (var chunk = 0; chunk < world.Chunks.Count; chunk++)
+            {
+                var scene = world.Chunks[chunk].Scene.ToString();
+                // A story can name chapters that have yet to come.
+                if (Game.Content.Find<SceneTemplate>(scene) is not IBoardPreviewSource source) continue;
+                chapters.Add(Say(scene.Replace("Chapter", ""), 18).High(22).FillWidth());
+                chapters.Add(MakeBoards(world, chunk, source).FillWidth());
+            }
+        }
+        Add(Scrolled(chapters));
+    }
+
+    private Grid MakeBoards(World world, int chunk, IBoardPreviewSource source)
+    {
+        var grid = new Grid(gap: 5).Aligned(Anchor.TopLeft).For(one => Celled(one, 88, 92), one => Celled(one, 82, 76), one => Celled(one, 82, 100));
+        foreach (var (number, definition) in source.ReadPlans(Game.Settings.AssetsFolder)[0].SubBoards.Index())
+        {
+            var isHere = here is not null && here.World == world && here.Chunk == chunk && sequence?.CurrentIndex == number;
+            grid.Add(new Button(isHere ? "interface/children#chosen-line" : "interface/children#line", name: $"board {chunk + 1}.{number + 1}", clicked: () =>
+            {
+                _ = levelSkip.GoTo(world, chunk, number);
+                Leave();
+            }).Holding(
+                new BoardThumbnail(definition, source.Squares) { Touchable = false }.Fill(6, 4, 6, 38),
+                new Label(definition.Name, 14) { FontName = "HollowRound-Medium", Touchable = false, SmallestSize = 10 }.High(31).At(Anchor.Bottom, 0, 7).FillWidth(4, 4)));
+        }
+        return grid;
+    }
+
+    private static Grid Celled(Grid grid, float width, float height)
+    {
+        grid.CellSize = new(width, height);
+        return grid;
+    }
+}

@@ -1,4 +1,0 @@
-namespace Pawnhollow;
-
-/// <param name="Opening">The scene that a child who has never played sees first.</param>
-public sealed record StoryDoorSettings(string? Opening = null);

@@ -1,0 +1,27 @@
+namespace Pawnhollow;
+
+/// <summary>The land on which a match is played: a landscape under its sky, without plants in the corners of the window.</summary>
+/// <param name="landscape">The folder of the landscape below assets/art.</param>
+/// <param name="landmark">What one sees on the horizon.</param>
+public sealed class ArenaBackground(string landscape, string landmark) : Component
+{
+    /// <summary>How much lower than round other boards the layer of paper stands that is nearest to the child.</summary>
+    private const float FrontSunk = 55;
+
+    /// <summary>The share of the window that lies above the horizon.</summary>
+    public const float SkyShare = Sky.Height / 720f;
+
+    /// <summary>The large pictures that are seen at once.</summary>
+    public static IEnumerable<string> FirstSeen(string landscape) =>
+        new[] { "land#land-depth", "land#land-marks", "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground" }
+            .Select(name => $"{landscape}/{name}");
+
+    [Inject(Optional = true)] private readonly ArenaBoard? board = null;
+
+    protected override void OnCreated()
+    {
+        Thing.Add(new Thing("Ground", new BackgroundGround(landscape, isLand: true) { Order = -100, Hidden = board is null ? null : () => board.Covered }));
+        Thing.Add(new Thing("Front", new Foreground(landscape) { Order = -90, Sink = FrontSunk }));
+        Thing.Add(new Thing("Sky", new Sky(landscape) { Order = -80, Next = landmark, IsSunAside = true }));
+    }
+}

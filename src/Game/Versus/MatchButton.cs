@@ -1,0 +1,37 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// The way from the title into whole matches: two kings on a board, which hang from above on vines and swing a little when the title comes.
+/// It has leaves and no petals, so that the flower stays the one thing to do.
+/// </summary>
+public sealed class MatchButton : Group
+{
+    private const float Diameter = 128;
+    private const float SwingAngle = 2;
+    private const double SwingTime = 3;
+
+    private readonly Group hanging = new("Hanging");
+
+    /// <param name="clicked">What a touch does.</param>
+    public MatchButton(Action clicked) : base("Way to matches")
+    {
+        hanging.Holding(
+            new Image("interface/match#vines", "Vines").Sized(128, 162).At(Anchor.Bottom, 6, 108),
+            MakeButton("interface/match#way", "match", clicked));
+        hanging.Pivot = Anchor.Top;
+        this.Sized(Diameter, 132).Holding(hanging);
+    }
+
+    /// <summary>The button with its two kings, as wood or, while its question is open, as gold.</summary>
+    public static Button MakeButton(string look, string name, Action clicked)
+    {
+        var kings = new Group("Kings").Sized(108, 108).Rounded(54).At(Anchor.Middle, 0, 3);
+        kings.Holding(
+            new Image("pieces/king", "Day") { KeepsShape = true }.Sized(60, 66).At(Anchor.Middle, -21, 7),
+            new Image("pieces/king@night", "Night") { KeepsShape = true }.Sized(60, 66).At(Anchor.Middle, 21, 7));
+        return new Button(look, name: name, clicked: clicked).Holding(kings).Sized(Diameter, 132).At(Anchor.Middle);
+    }
+
+    protected override void OnStarted() => _ = Run(async () => await RealTween(SwingTime, Ease.Linear,
+        t => hanging.Thing.Rotation = SwingAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
+}

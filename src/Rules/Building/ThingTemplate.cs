@@ -1,4 +1,0 @@
-namespace Pawnhollow.Rules;
-
-/// <summary>Makes what a map names: content has one for each kind of thing. It need not place the thing.</summary>
-public delegate Thing ThingTemplate(Placement placement);

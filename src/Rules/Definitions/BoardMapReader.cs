@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>
+/// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior, rules, edge
+/// ("shore", "cliff" or "front"), whole and negativeGround, which swaps light and dark squares; a group inside it is a board inside it. Its tile
+/// layers are what is painted. Cells count for play when the layer Navigation has a tile there, or without such a layer, when the ground's
+/// tile is not marked as walkable = false.
+/// </summary>
+/// <remarks>
+/// A polygon without a class is land without squares, such as a beach around a board.
+/// Objects with a class are things. Their property "path" points to a line, whose corners are their waypoints, and
+/// "senses" to a rectangle, whose cells they watch.
+/// </remarks>
+public static class BoardMapReader
+{
+    public static IReadOnlyList<BoardDefinition> Read(TiledMap map)
+    {
+        var objects = new Dictionary<int, MapObject>();
+        foreach (var one in AllLayers(map.Layers).OfType<MapObjectLayer>().SelectMany(layer => layer.Objects)) objects.TryAdd(one.Id, one);
+        return [.. Boards(map.Layers).Select(group => ReadBoard(map, group, objects))];
+    }
+
+    private static BoardDefinition ReadBoard(TiledMap map, MapLayerGroup group, Dictionary<int, MapObject> objects)
+    {
+        var own = group.Layers.Where(layer => layer is not MapLayerGroup).ToArray();
+        var tiles = own.OfType<MapTileLayer>().ToArray();
+        var faults = new List<string>();
+        return new BoardDefinition(group.Name)
+        {
+            Map = map.Name,
+            Composite = Setting(() => group.Properties.Flag("composite"), false),
+            Navigable = Setting(() => group.Properties.Flag("navigable", true), true),
+            Interior = Setting(() => group.Properties.Flag("interior"), false),
+            FitsView = Setting(() => group.Properties.Flag("whole"), false),
+            NegativeGround = Setting(() => group.Properties.Flag("negativeGround"), false),
+            Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
+            Rules = group.Properties.Text("rules"),
+            Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
+            Land = [.. own.OfType<MapObjectLayer>().SelectMany(layer => layer.Objects)
+                .Where(one => one is { Closed: true, Class: "" }).Select(one => one.Points)],
+            Navigation = [.. Navigation(tiles)],
+            Objects = [.. own.OfType<MapObjectLayer>().SelectMany(layer => layer.Objects
+                .Where(one => one.Class.Length > 0).Select(one => ReadThing(layer, one, objects)))],
+            SubBoards = [.. Boards(group.Layers).Select(inside => ReadBoard(map, inside, objects))],
+            Errors = faults,
+        };
+
+        T Setting<T>(Func<T> read, T fallback)
+        {
+            try
+            {
+                return read();
+            }
+            catch (MapException exception)
+            {
+                faults.Add(exception.Message);
+                return fallback;
+            }
+        }
+    }
+
+    private static BoardEdge ReadEdge(MapLayerGroup group)
+    {
+        var text = group.Properties.Text("edge", "shore");
+        if (Enum.TryParse<BoardEdge>(text, true, out var edge)) return edge;
+        var known = string.Join(", ", Enum.GetNames<BoardEdge>()).ToLowerInvariant();
+        throw new MapException($"{group.Properties.Where}: \"edge\" is \"{text}\"; it can be {known}.");
+    }
+
+    private static IEnumerable<Cell> Navigation(MapTileLayer[] layers) => Array.Find(layers, layer => layer.Name == "Navigation") is { } painted
+        ? painted.Cells.Keys
+        : layers.Where(layer => layer.Name == "Ground").SelectMany(layer => layer.Cells)
+            .Where(tile => tile.Value.Properties.Flag("walkable", true)).Select(tile => tile.Key);
+
+    private static ObjectDefinition ReadThing(MapObjectLayer layer, MapObject one, Dictionary<int, MapObject> objects)
+    {
+        var fault = ReferenceEquals(objects[one.Id], one)
+            ? null
+            : $"Another object has the number {one.Id} too, and both would share a save.";
+        var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
+        // A line that begins below the thing leads to its second corner first and to the first one last.
+        if (path.Count > 1 && path[0] == one.Cell) path = [.. path.Skip(1), .. path[^1] == one.Cell ? [] : path.Take(1)];
+        return new ObjectDefinition(one.Class, one.Cell)
+        {
+            Id = one.Id,
+            Offset = one.Position + new Vector2(one.Size.X / 2, 0) - one.Cell.Centre,
+            Name = one.Name,
+            Layer = layer.Name,
+            Settings = one.Properties,
+            Cells = [.. one.Cells],
+            Waypoints = path,
+            SensorCells = Find("senses")?.Cells.ToArray() ?? [],
+            Error = fault,
+        };
+
+        MapObject? Find(string property)
+        {
+            try
+            {
+                if (one.Properties.Object(property) is not (var id and > 0)) return null;
+                if (objects.TryGetValue(id, out var found)) return found;
+                fault = $"\"{property}\" points to object {id}, which is not there.";
+            }
+            catch (MapException exception)
+            {
+                fault = exception.Message;
+            }
+            return null;
+        }
+    }
+
+    /// <summary>The boards among these layers; a group that is no board only keeps them together.</summary>
+    private static IEnumerable<MapLayerGroup> Boards(IEnumerable<MapLayer> layers) =>
+        layers.OfType<MapLayerGroup>().SelectMany(group => group.Class == "Board" ? [group] : Boards(group.Layers));
+
+    private static IEnumerable<MapLayer> AllLayers(IEnumerable<MapLayer> layers) =>
+        layers.SelectMany(layer => layer is MapLayerGroup group ? AllLayers(group.Layers) : [layer]);
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>Something hard, such as a rock or a wall: who wants to go through hears a knock and sees it give a little.</summary>
+public sealed class SolidObstacle : Component, IBarrier
+{
+    public bool IsClosed => true;
+
+    public void Refuse()
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "knock");
+        if (Thing.Child("Body") is { } body) _ = Run(async () => await Tween(0.25, t => Press(body, MathF.Sin(t * MathF.PI))));
+    }
+
+    private static void Press(Thing body, float depth) => body.Scale = new Vector2(1 + 0.03f * depth, 1 - 0.06f * depth);
+}

@@ -1,0 +1,34 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>Stands in where there is no screen reader. It takes all settings and says nothing.</summary>
+public sealed class ScreenReaderStub(Preferences preferences) : IScreenReader
+{
+    private const string EnabledKey = "accessibility.enabled";
+    private const string On = "on";
+    private const string Off = "off";
+
+    private bool remembers;
+
+    public bool IsEnabled
+    {
+        get;
+        set
+        {
+            field = value;
+            if (remembers) preferences.Set(EnabledKey, value ? On : Off);
+        }
+    }
+
+    public bool IsActive => false;
+
+    public bool IsReaderEnabled { get; set; }
+
+    public int SpeechRate { get; set; } = 50;
+
+    public void Start(AccessibilitySettings settings)
+    {
+        IsReaderEnabled = settings.IsReaderEnabled;
+        IsEnabled = settings.SaveEnabledState ? preferences.Get(EnabledKey, settings.IsEnabled ? On : Off) == On : settings.IsEnabled;
+        remembers = settings.SaveEnabledState;
+    }
+}

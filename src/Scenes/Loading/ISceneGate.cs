@@ -1,8 +1,0 @@
-namespace Pawnhollow.Scenes;
-
-/// <summary>Does something behind the cover before a scene comes, and may lead the child to another one.</summary>
-public interface ISceneGate
-{
-    /// <summary>The name of the scene that comes.</summary>
-    Task<string> Pass(string scene);
-}

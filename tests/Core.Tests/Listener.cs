@@ -1,7 +1,0 @@
-namespace Pawnhollow.Tests;
-
-/// <summary>Hears of progress at once, not when some thread has time for it.</summary>
-internal sealed class Listener(Action<float> hear) : IProgress<float>
-{
-    public void Report(float value) => hear(value);
-}

@@ -1,0 +1,278 @@
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Two games on one computer, which may be different ones of the same maker, and one on another, two parents, and children who are mostly called the
+/// same. Everything goes wrong by chance.
+/// At the end each child must still have the most crowns that it has ever had safe on a disk, wherever its parents log in. Whom a parent has deleted
+/// is nowhere, and whom he has added is there once, though he has not waited for either.
+/// </summary>
+internal sealed class FamilySimulation : IDisposable
+{
+    private static readonly string[] Parents = ["Eva Lind", "Anna Home"];
+
+    private readonly IFamilyBackend backend;
+    private readonly int seed;
+    private readonly Random random;
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly HeadlessFamilyGame[] games;
+    private readonly Dictionary<string, int> best = [];
+    private readonly List<string> story = [];
+
+    /// <summary>Who plays in which game as which child of an account.</summary>
+    private readonly Dictionary<(FamilyGameKind Game, string Child), string> known = [];
+
+    /// <summary>Whom a parent has deleted.</summary>
+    private readonly HashSet<string> deleted = [];
+
+    /// <summary>The names of those whom a parent has added, and the ids of those who have got another name since.</summary>
+    private readonly Dictionary<string, string> added = [];
+
+    /// <summary>The names of those about whom he has changed his mind before an account had them.</summary>
+    private readonly HashSet<string> unwanted = [];
+    private int born;
+
+    public FamilySimulation(int seed, IFamilyBackend backend)
+    {
+        (this.seed, this.backend, random) = (seed, backend, new Random(seed));
+        // Who begins without a network has played alone before a parent logs in.
+        if (random.Next(3) > 0) backend.Break(FamilyTrouble.Down);
+        games = [.. Enumerable.Range(0, 3).Select(number =>
+            new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
+                new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.TellsGamesApart ? "other" : "game")))];
+    }
+
+    /// <summary>Lets so many things happen, and then all that went wrong is mended.</summary>
+    public void Live(int steps)
+    {
+        try
+        {
+            for (var step = 0; step < steps; step++)
+            {
+                var number = random.Next(games.Length);
+                Happen($"game {number}", games[number]);
+            }
+            Rest();
+        }
+        catch (Exception exception)
+        {
+            throw new InvalidOperationException($"Seed {seed}: {exception.Message}\n{string.Join("\n", story)}", exception);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var game in games) game.Dispose();
+        backend.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private void Happen(string name, HeadlessFamilyGame game)
+    {
+        switch (random.Next(26))
+        {
+            case < 7:
+                Earn(name, game, "");
+                break;
+            case 7:
+                game.LoseFolder(() => Earn(name, game, " while the folder is away"));
+                break;
+            case 8:
+                game.RestartWithoutFolder(() => Earn(name, game, ", and the game ends and begins while the folder is away", isLast: true));
+                break;
+            case < 11:
+                Tell($"{name} begins anew");
+                game.Restart();
+                break;
+            case < 14:
+                var (parent, isTimeless) = (Parents[random.Next(Parents.Length)], random.Next(3) == 0);
+                Tell($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
+                if (random.Next(2) == 0) game.LogIn(parent, isTimeless);
+                else Disturb(game, () => game.LogIn(parent, isTimeless));
+                if (random.Next(3) == 0) PlayElsewhere(game, parent);
+                break;
+            case 14:
+                Tell($"{name}: {game.Login.CurrentUser?.Id} logs out");
+                game.LogOut();
+                break;
+            case 15:
+                Tell($"{name}: the login of {game.Login.CurrentUser?.Id} is worth nothing any more");
+                game.Game.RunOnMainThread(() =>
+                {
+                    if (game.Login.AuthorizationToken is not { } token) return;
+                    (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = ("worthless", 1, TimeSpan.TicksPerDay);
+                    game.Services.Get<LoginStore>().Save();
+                });
+                break;
+            case < 18:
+                var trouble = random.Next(2) == 0 ? FamilyTrouble.None : (FamilyTrouble)random.Next(4);
+                Tell($"trouble: {trouble}");
+                backend.Break(trouble);
+                break;
+            case < 20:
+                Tell($"{name} looks for news");
+                game.LookForNews();
+                break;
+            case 20:
+                var hours = (random.Next(2) * 2 - 1) * (random.Next(3) switch { 0 => 1, 1 => 24, _ => 365 * 24 });
+                Tell($"{name}: its clock is {hours} hours further");
+                game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
+                break;
+            case 21:
+                Tell($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
+                game.LoseFolder(game.AddChild);
+                break;
+            // What a game can't remember is no promise.
+            case 22 when game.Remembers && game.Own is { Length: > 1 } own:
+                Delete(name, game, own[random.Next(own.Length)]);
+                break;
+            case 23 when game.Remembers && game.Own is { Length: > 0 and < 4 }:
+                Add(name, game, $"Tim {++born}");
+                break;
+            case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.ContainsKey(child.Nickname)) is { } tim:
+                Rename(name, game, tim, $"Tom {++born}");
+                break;
+            case 25 when game.Remembers && game.Services.Get<PendingProfiles>().All.FirstOrDefault() is { } tim:
+                Forget(name, game, tim);
+                break;
+            default:
+                Tell($"{name} rests");
+                game.Game.Step(10);
+                break;
+        }
+        Look(game);
+    }
+
+    private void Look(HeadlessFamilyGame game)
+    {
+        story[^1] += $" -> {Describe(game)}";
+        foreach (var child in game.Children) Know(game, child, game.Read(child).Who);
+    }
+
+    /// <summary>While the children of an account come and go, another one begins to play or chooses a face, or the servers change.</summary>
+    private void Disturb(HeadlessFamilyGame game, Action work)
+    {
+        var (what, trouble) = (random.Next(3), (FamilyTrouble)random.Next(4));
+        game.Disturb(work, child =>
+        {
+            if (what == 0) game.BeginToPlay(child);
+            else if (what == 1) game.ChooseFace(child, "panda");
+            if (what != 1) backend.Break(trouble);
+            story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, trouble: {trouble}", 1 => "chooses a face", _ => $"sees trouble: {trouble}" }}";
+        });
+    }
+
+    /// <summary>A sibling finds the account on the other computer, and plays there without a network, perhaps in a place that is still empty.</summary>
+    private void PlayElsewhere(HeadlessFamilyGame game, string parent)
+    {
+        var other = game == games[2] ? 0 : 2;
+        backend.Break(FamilyTrouble.None);
+        Tell($"{parent} logs in at game {other}");
+        games[other].LogIn(parent);
+        Look(games[other]);
+        backend.Break(FamilyTrouble.Down);
+        Earn($"game {other}", games[other], " without a network");
+        if (random.Next(2) == 0) backend.Break(FamilyTrouble.None);
+    }
+
+    private void Delete(string name, HeadlessFamilyGame game, IProfile child)
+    {
+        backend.Break(FamilyTrouble.Down);
+        Tell($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
+        game.DeleteLater(child);
+        deleted.Add(child.Id);
+        // Where an answer is missing, the account may be asked for the same child once more.
+        added.Remove(child.Nickname);
+        // This computer may not have heard of its new name.
+        foreach (var (other, id) in added) if (id == child.Id) added.Remove(other);
+    }
+
+    private void Add(string name, HeadlessFamilyGame game, string newcomer)
+    {
+        backend.Break(FamilyTrouble.Down);
+        Tell($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
+        game.AddLater(newcomer);
+        added.Add(newcomer, "");
+    }
+
+    private void Forget(string name, HeadlessFamilyGame game, PendingProfile profile)
+    {
+        Tell($"{name}: {game.Login.CurrentUser?.Id} does not want {profile.Name} any more");
+        game.Game.RunOnMainThread(() => game.Services.Get<PendingProfiles>().Forget(profile));
+        added.Remove(profile.Name);
+        unwanted.Add(profile.Name);
+    }
+
+    /// <summary>Only one parent does so, or nobody could say what it is called in the end.</summary>
+    private void Rename(string name, HeadlessFamilyGame game, IProfile child, string other)
+    {
+        Tell($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
+        added.Remove(child.Nickname);
+        added.Add(other, child.Id);
+        game.Rename(child, other);
+    }
+
+    /// <summary>A child of an account is the same one everywhere, also once that account is gone. Before it has one, all have the same id.</summary>
+    private void Know(HeadlessFamilyGame game, IProfile child, string who)
+    {
+        if (child.Id.StartsWith("child-", StringComparison.Ordinal) && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
+    }
+
+    private void Earn(string name, HeadlessFamilyGame game, string how, bool isLast = false)
+    {
+        if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().FindWhoPlays());
+        var child = game.Children.ElementAt(random.Next(game.Children.Count));
+        // Where the storage is away, a child of the account begins anew, and is the same all the same.
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++born}", isLast);
+        Know(game, child, who);
+        best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
+        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
+        Assert.True(isLast || game.Remembers, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
+    }
+
+    private static string Describe(HeadlessFamilyGame game) => $"{game.Login.CurrentUser?.Id}: "
+        + string.Join(", ", game.Children.Select(child => $"{child.Id} {child.Nickname} {game.Read(child)}"));
+
+    private void Tell(string what) => story.Add(what);
+
+    /// <summary>All parents log in everywhere, twice: what the first game has got from the last one arrives in the second round.</summary>
+    private void Rest()
+    {
+        backend.Break(FamilyTrouble.None);
+        foreach (var game in games) game.Restart();
+        var found = new Dictionary<string, int>();
+        var there = new HashSet<(string Id, string Name)>();
+        // Who already has as many children as an account holds still waits for room.
+        var waiting = new HashSet<string>();
+        for (var round = 0; round < 3; round++)
+        {
+            found.Clear();
+            there.Clear();
+            waiting.Clear();
+            foreach (var game in games)
+            {
+                foreach (var parent in Parents)
+                {
+                    game.LogIn(parent);
+                    game.FinishWishes();
+                    Tell($"at last {parent} -> {Describe(game)}");
+                    there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
+                    waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));
+                    foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
+                }
+            }
+        }
+        Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
+        foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
+        {
+            // An account takes a child in with all that is known of it, so a face from another computer may have brought the old name back.
+            var times = there.Count(child => child.Name == name || child.Id == id);
+            Assert.True(times == 1, $"{name} was added once, and is there {times} times.");
+        }
+        Assert.DoesNotContain(there, child => unwanted.Contains(child.Name));
+        foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
+            Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
+    }
+}

@@ -1,0 +1,223 @@
+using System.Buffers.Text;
+using System.Net;
+using System.Text;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The servers of the family in the memory: accounts, their children, and the storage of each.</summary>
+internal sealed class InMemoryFamilyBackend : IFamilyBackend
+{
+    private readonly Dictionary<string, ServiceUser> people = [];
+    private readonly List<(string Parent, IProfile Child)> children = [];
+    private readonly CloudStorageStub storage = new();
+    private readonly CloudNetworkStub network = new() { Delay = 0 };
+    private FamilyTrouble trouble;
+    private int last;
+
+    public InMemoryFamilyBackend()
+    {
+        foreach (var name in new[] { "Eva Lind", "Anna Home" }) people[name] = new ServiceUser { Uuid = name, Name = name, UserName = name };
+    }
+
+    public bool TellsGamesApart => true;
+
+    public IReadOnlyList<Action<Game>> Before => [game => game.Services.Bind(new ServiceAddresses
+    {
+        Family = new FamilyAddresses { Environment = "qa", Login = new OAuthSettings { AuthorizationEndpoint = "http://nowhere.test" } },
+    })];
+
+    public IReadOnlyList<Action<Game>> After => [game =>
+    {
+        var services = game.Services;
+        services.Unbind<IOAuthManager>();
+        services.Unbind<IFamilyService>();
+        services.Unbind<IProfileService>();
+        services.Unbind<IChildrenCloud>();
+        services.Bind(new Accounts(this)).As<IOAuthManager>().As<IFamilyService>();
+        services.Bind<IProfileService>().From(all => new Children(this, all.Get<FamilyLoginAccessController>()));
+        services.Bind<IChildrenCloud>().From(all => new Cloud(this, all));
+    }];
+
+    public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token) => Task.FromResult(Give(parent));
+
+    public void Break(FamilyTrouble trouble)
+    {
+        this.trouble = trouble;
+        (network.NetworkError, network.HttpStatusCode) =
+            (trouble == FamilyTrouble.Down, trouble == FamilyTrouble.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
+    }
+
+    public void Dispose()
+    {
+    }
+
+    private AuthorizationToken Give(string user)
+    {
+        var text = $"e30.{Base64Url.EncodeToString(Encoding.UTF8.GetBytes($"{{\"sub\":\"{user}\",\"n\":{++last}}}"))}.none";
+        return new AuthorizationToken { AccessToken = text, IdToken = text, RefreshToken = text, DeviceSecret = "secret", ExpiresIn = 3600 };
+    }
+
+    private async Task<string> Ask(string token)
+    {
+        await Frame();
+        if (trouble == FamilyTrouble.Down) throw new BackendNetworkException("Nobody answers.");
+        return JwtTokenDecoder.ExtractUserIdFromToken(token) ?? "";
+    }
+
+    private async Task<string> Renew(string token)
+    {
+        var user = "";
+        try
+        {
+            user = token.Contains('.') ? await Ask(token) : "";
+        }
+        catch (BackendNetworkException exception)
+        {
+            throw new OAuthException("Nobody answers.", exception);
+        }
+        return people.ContainsKey(user) ? user : throw new OAuthException("There is no such account any more.") { Error = "invalid_grant" };
+    }
+
+    private bool Owns(string parent, string path) => trouble != FamilyTrouble.NoChildren
+        && children.Exists(one => one.Parent == parent && path.StartsWith(one.Child.Id + "/", StringComparison.Ordinal));
+
+    private sealed class Accounts(InMemoryFamilyBackend backend) : IOAuthManager, IFamilyService
+    {
+        public OAuthSettings Settings { get; } = new();
+
+        public string? Page => null;
+
+        public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => throw new NotSupportedException("There are no pages here.");
+
+        public async Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
+            backend.Give(await backend.Renew(current.RefreshToken));
+
+        public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
+
+        public async Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) =>
+            backend.Give(await backend.Renew(idToken));
+
+        public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
+            backend.people.GetValueOrDefault(await backend.Ask(login.AccessToken)) ?? throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
+
+        public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
+
+        public async Task<AuthorizationToken> CreateStubUser(CancellationToken token = default)
+        {
+            await backend.Ask("e30.e30.none");
+            var id = $"stub_user_{++backend.last}";
+            backend.people[id] = new ServiceUser { Uuid = id, UserName = id };
+            return backend.Give(id);
+        }
+
+        public async Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
+        {
+            await backend.Ask(sourceAccessToken);
+            if (!backend.people.Remove(sourceUserId)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
+            for (var i = 0; i < backend.children.Count; i++)
+            {
+                if (backend.children[i].Parent == sourceUserId) backend.children[i] = (destinationUserId, backend.children[i].Child);
+            }
+        }
+    }
+
+    private sealed class Children(InMemoryFamilyBackend backend, FamilyLoginAccessController login) : IProfileService
+    {
+        public string Account => login.CurrentUserId;
+
+        public async Task<IProfile> Create(string nickname, CancellationToken token = default)
+        {
+            var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
+            backend.children.Add((await Ask(), child));
+            return Profile.CopyOf(child);
+        }
+
+        public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
+        {
+            var parent = await Ask();
+            backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile));
+            return profile;
+        }
+
+        public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
+        {
+            var known = await Find(profile.Id);
+            (known.Nickname, known.Family) = (profile.Nickname, profile.Family);
+            return profile;
+        }
+
+        public async Task<IProfile> Get(string id, CancellationToken token = default) => Profile.CopyOf(await Find(id));
+
+        public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
+        {
+            var parent = await Ask();
+            return backend.trouble == FamilyTrouble.NoChildren ? []
+                : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))];
+        }
+
+        private async Task<IProfile> Find(string id)
+        {
+            var parent = await Ask();
+            return backend.trouble != FamilyTrouble.NoChildren && backend.children.Find(one => one.Parent == parent && one.Child.Id == id).Child is { } child
+                ? child
+                : throw new BackendException(HttpStatusCode.NotFound, "There is no such child.");
+        }
+
+        private Task<string> Ask() => login.AuthorizationToken is { } token
+            ? backend.Ask(token.AccessToken)
+            : Task.FromException<string>(new LoginAccessException("Nobody is signed in."));
+    }
+
+    private sealed class Cloud(InMemoryFamilyBackend backend, Container services) : IChildrenCloud
+    {
+        private readonly FamilyLoginAccessController login = services.Get<FamilyLoginAccessController>();
+
+        public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
+
+        public ProfileStorage StorageOf(IProfile profile) => new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));
+
+        public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
+        {
+            var needs = services.Get<SynchronizerServices>();
+            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), new ProfileMetadataCloudSynchronizer(
+                profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), services.Get<Screens>().News, needs);
+        }
+    }
+
+    /// <summary>What the parent who is signed in may reach.</summary>
+    private sealed class OwnStorage(InMemoryFamilyBackend backend, FamilyLoginAccessController login) : ICloudStorageServiceWithRefreshableToken
+    {
+        public string AuthToken => login.CurrentUserId;
+
+        public bool IsRefused => false;
+
+        public Task RefreshToken(CancellationToken token = default) => Task.CompletedTask;
+
+        public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
+            Open(path).Create(create, path, progress, token);
+
+        public Task<ReadResult> Read(string path, IProgress<float>? progress, CancellationToken token) => Open(path).Read(path, progress, token);
+
+        public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
+            Open(path).Update(update, path, progress, token);
+
+        public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
+            throw new NotSupportedException("Nobody deletes anything in the cloud.");
+
+        public Task<MetadataResult> GetMetadata(string path, IProgress<float>? progress, CancellationToken token) => Open(path).GetMetadata(path, progress, token);
+
+        public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
+            throw new NotSupportedException("Nobody asks for all.");
+
+        /// <summary>What a child has lies there under its id, whoever its parent is by now.</summary>
+        private CloudStorageServiceStub Open(string path) => backend.trouble is FamilyTrouble.None or FamilyTrouble.NoChildren && !backend.Owns(AuthToken, path)
+            ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "That belongs to nobody whom this parent knows.")
+            : new CloudStorageServiceStub("family", backend.network, backend.storage);
+    }
+}

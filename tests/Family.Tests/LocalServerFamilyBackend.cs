@@ -1,0 +1,62 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Real servers on this machine, with parents who sign in on a page.</summary>
+internal sealed class LocalServerFamilyBackend : IFamilyBackend
+{
+    private readonly ServicesFixture fixture;
+    private readonly string addresses = Path.GetTempFileName();
+    private readonly List<BrowserDriver> visitors = [];
+
+    public LocalServerFamilyBackend(ServicesFixture fixture)
+    {
+        this.fixture = fixture;
+        fixture.ResetFaults();
+        fixture.Services.Addresses.Write(addresses);
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            if (!all.People.Exists(person => person.Name == "Anna Home"))
+                all.People.Add(new Person { Id = "parent-anna", Role = Role.Parent, Name = "Anna Home" });
+            return all.Children.RemoveAll(_ => true);
+        });
+    }
+
+    public bool TellsGamesApart => false;
+
+    public IReadOnlyList<Action<Game>> Before => [game => new BackendInstaller(addresses).Install(game.Services)];
+
+    public IReadOnlyList<Action<Game>> After => [];
+
+    public async Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token)
+    {
+        // A parent whose browser shows no page gives up.
+        if (fixture.Services.FaultInjection.FaultMode == FaultMode.ConnectionDropped) throw new BackendNetworkException("The page does not open.");
+        var browserDriver = new BrowserDriver { Name = parent };
+        visitors.Add(browserDriver);
+        game.Browser.Opener = browserDriver.Open;
+        return await game.Services.Get<LoginPages>().Open(AuthenticationChoice.Login, token);
+    }
+
+    public void Break(FamilyTrouble trouble)
+    {
+        fixture.ResetFaults();
+        fixture.Services.FaultInjection.ForgetsChildren = trouble == FamilyTrouble.NoChildren;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = trouble switch
+        {
+            FamilyTrouble.Down => (FaultMode.ConnectionDropped, ""),
+            FamilyTrouble.NoStorage => (FaultMode.ServerError, "/family/v2/storage"),
+            _ => (FaultMode.None, ""),
+        };
+    }
+
+    public void Dispose()
+    {
+        Break(FamilyTrouble.None);
+        foreach (var browserDriver in visitors) browserDriver.Dispose();
+        File.Delete(addresses);
+    }
+}

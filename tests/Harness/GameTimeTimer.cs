@@ -1,0 +1,39 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Rings once when so many seconds of a game have passed. Like any timer it does that on another thread, but the game goes on only when it has
+/// rung.
+/// </summary>
+internal sealed class GameTimeTimer(Action ring) : ITimer
+{
+    private readonly Lock gate = new();
+    private double left = double.PositiveInfinity;
+
+    /// <summary>Whether it will never ring again.</summary>
+    public bool IsOver { get; private set; }
+
+    public bool Change(TimeSpan dueTime, TimeSpan period)
+    {
+        if (period != Timeout.InfiniteTimeSpan && period != TimeSpan.Zero) throw new NotSupportedException("It rings once.");
+        lock (gate) left = dueTime == Timeout.InfiniteTimeSpan ? double.PositiveInfinity : dueTime.TotalSeconds;
+        return !IsOver;
+    }
+
+    public void Step(double seconds)
+    {
+        lock (gate)
+        {
+            if (IsOver || (left -= seconds) > 0) return;
+            left = double.PositiveInfinity;
+        }
+        Task.Run(ring).GetAwaiter().GetResult();
+    }
+
+    public void Dispose() => IsOver = true;
+
+    public ValueTask DisposeAsync()
+    {
+        Dispose();
+        return ValueTask.CompletedTask;
+    }
+}

@@ -1,0 +1,52 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Hears what those who make the game are told of its use, and passes it on.</summary>
+public sealed class AnalyticsRecorder : IAnalytics
+{
+    public IAnalytics? Next { get; set; }
+
+    /// <summary>Each event with the values of its properties.</summary>
+    public List<string> Events { get; } = [];
+
+    public Dictionary<string, object> User { get; } = [];
+
+    public void Initialize(string apiKey, string appName) => Next?.Initialize(apiKey, appName);
+
+    public void LogEvent(string eventName)
+    {
+        Events.Add(eventName);
+        Next?.LogEvent(eventName);
+    }
+
+    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
+    {
+        Events.Add($"{eventName}: {string.Join(", ", properties.Values)}");
+        Next?.LogEvent(eventName, properties);
+    }
+
+    public void SetUserProperty(string propertyName, string value)
+    {
+        User[propertyName] = value;
+        Next?.SetUserProperty(propertyName, value);
+    }
+
+    public void SetUserProperty(string propertyName, int value)
+    {
+        User[propertyName] = value;
+        Next?.SetUserProperty(propertyName, value);
+    }
+
+    public void SetUserProperty(string propertyName, bool value)
+    {
+        User[propertyName] = value;
+        Next?.SetUserProperty(propertyName, value);
+    }
+
+    public void SetUserId(string userId)
+    {
+        User["id"] = userId;
+        Next?.SetUserId(userId);
+    }
+}

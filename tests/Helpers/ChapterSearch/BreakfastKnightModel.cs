@@ -1,0 +1,22 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The knight of the meadow: he is at one of his clovers, or has come along.</summary>
+public sealed class BreakfastKnightModel(BoardPiece piece) : PieceModel(piece)
+{
+    private readonly IReadOnlyList<Cell> path = piece.Thing.Get<BreakfastGuest>().Path;
+
+    public override int Now => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : path.Count;
+
+    public override Cell? CellIn(int state) => state < path.Count ? path[state] : null;
+
+    public override string? GivenIn(int state) => state < path.Count ? null : "n";
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (state == path.Count || !Minds(searchMove.To)) return state;
+        var next = (state + 1) % path.Count;
+        return searchMove.To == path[state] || searchMove.To == path[next] ? path.Count : next;
+    }
+}

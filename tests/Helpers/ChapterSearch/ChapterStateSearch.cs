@@ -1,0 +1,268 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A chapter without time: where the child's piece can go from here, as any piece that the child has, and what comes of it. It goes through
+/// everything that a child can bring about and tells from where there would be no way on. Fights count as won. Whoever lives on a board
+/// minds only who is there, so each board is looked at by itself, with its neighbours.
+/// </summary>
+public sealed class ChapterStateSearch : IBoard
+{
+    private readonly Scene scene;
+    private readonly HashSet<Cell>[] boards;
+    private readonly PieceModel[] inhabitants;
+    private readonly ILookup<Cell, BoardPiece> obstacles;
+    private readonly Dictionary<string, BoardPieceSimulator> walkers;
+    private readonly HashSet<Cell> opened = [];
+
+    /// <summary>The fields of the fights that have yet to be won, and where somebody stands there, whom nobody takes from outside.</summary>
+    private readonly HashSet<Cell> fields;
+    private readonly HashSet<Cell> fighters;
+
+    /// <summary>Where the piece can go as long as one board is looked at, and the numbers of those who are there.</summary>
+    private HashSet<Cell> ground = [];
+    private int[] present = [];
+
+    private SearchState now;
+
+    /// <param name="scene">The chapter.</param>
+    /// <param name="meet">Makes those who have a mind of their own.</param>
+    public ChapterStateSearch(Scene scene, Func<BoardPiece, PieceModel?> meet)
+    {
+        this.scene = scene;
+        var leader = scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
+        // Gates lead away from here.
+        var gates = scene.All<BoardWorldTransitioner>().Select(CellOf).ToArray();
+        boards = [.. scene.Find<BoardSequence>()!.Boards
+            .Select(board => WithInner(board).SelectMany(one => one.Navigation).Except(gates).ToHashSet())];
+        var fights = scene.All<BattleRuler>().Where(battle => !battle.IsOpenToWorld).Select(battle => battle.BattleBoard).ToArray();
+        fields = [.. fights.SelectMany(board => board.Navigation)];
+        fighters = [.. fights.SelectMany(board => board.Pieces)
+            .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake).Select(piece => piece.Cell)];
+        // Who fights is gone when the fight is won.
+        var pieces = WithInner(scene.Find<Board>()!).SelectMany(board => board.Pieces
+            .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive))
+            .Where(piece => piece != leader).ToArray();
+        inhabitants = [.. pieces.Select(piece => meet(piece) ?? Know(piece))
+            .OfType<PieceModel>().OrderBy(one => one.Piece.Type != BoardPieceType.Interactive)];
+        var known = inhabitants.Select(one => one.Piece).ToHashSet();
+        obstacles = pieces.Where(piece => piece.Thing.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
+        walkers = scene.Game.Content.Get<PieceSwitcherConfig>("Leader").Pieces.ToDictionary(piece => piece.PieceName, piece =>
+            new BoardPieceSimulator(leader) { PieceName = piece.PieceName, Team = piece.Team, MoveProviders = piece.MoveProviders, HasMoved = true });
+        now = new SearchState(leader.Cell, string.Concat(inhabitants.Select(one => (char)('0' + one.Now))));
+        Pieces = [.. ChessPieces.Kinds.Where(kind => Count(kind.Value) > 0).Select(kind => kind.Key)];
+    }
+
+    /// <summary>The letters of those that the child has.</summary>
+    public HashSet<string> Pieces { get; }
+
+    /// <summary>The number of the board to which a square belongs, from 0.</summary>
+    public int BoardOf(Cell cell) => Array.FindIndex(boards, board => board.Contains(cell));
+
+    /// <summary>What is wrong with the boards; nothing when a child can always get on to the goal, and back to where it came from.</summary>
+    public IReadOnlyList<string> FindDeadEnds(Func<Cell, bool> isGoal)
+    {
+        var faults = new List<string>();
+        var purse = Count("coin");
+        SearchState[] arrivals = [now];
+        for (var number = 0; number < boards.Length; number++)
+        {
+            var (last, own, next) = (boards.ElementAtOrDefault(number - 1), boards[number], boards.ElementAtOrDefault(number + 1));
+            LookAt([own], last, next);
+            var ways = OpenDoors(own, arrivals, ref purse, faults);
+            // On the boards around nobody is at home, so nobody is stuck there either.
+            var here = ways.Keys.Where(one => own.Contains(one.Leader)).Concat(arrivals).ToHashSet();
+            faults.AddRange(FindStuck(ways, here, one => next?.Contains(one.Leader) ?? isGoal(one.Leader), $"the end of board {number + 1}"));
+            if (last is not null) faults.AddRange(FindStuck(ways, here, one => last.Contains(one.Leader), $"the board before board {number + 1}"));
+            if (next is null) break;
+            var exits = ways.Where(way => own.Contains(way.Key.Leader) && way.Value.Exists(one => next.Contains(one.Leader)))
+                .Select(way => way.Key).ToArray();
+            // The friends who come along whichever way the child leaves the board.
+            if (exits.Length > 0) Pieces.UnionWith(exits.Select(FriendsIn).Aggregate((some, others) => some.Intersect(others)));
+            arrivals = [.. exits.Select(one => now with { Leader = one.Leader }).Distinct()];
+        }
+        return faults;
+    }
+
+    /// <summary>The first step of the shortest way to a situation, and as what; none when there is no way.</summary>
+    /// <param name="isThere">The situation.</param>
+    /// <param name="board">On which board it comes about: that of the piece, or one beside it.</param>
+    /// <param name="canTouch">Whether the child could take this step now.</param>
+    public SearchMove? FindStep(Func<SearchState, bool> isThere, int board, Func<Cell, bool>? canTouch = null)
+    {
+        var here = now;
+        LookAt([boards[BoardOf(here.Leader)], boards[board]]);
+        var steps = new Dictionary<SearchState, SearchMove>();
+        var open = new Queue<SearchState>([here]);
+        while (open.TryDequeue(out var one))
+        {
+            foreach (var searchMove in StepsFrom(one))
+            {
+                if (one == here && canTouch?.Invoke(searchMove.To) == false) continue;
+                var next = Make(searchMove, one);
+                if (next == here || !steps.TryAdd(next, one == here ? searchMove : steps[one])) continue;
+                if (!isThere(next)) open.Enqueue(next);
+                else
+                {
+                    now = here;
+                    return steps[next];
+                }
+            }
+        }
+        now = here;
+        return null;
+    }
+
+    /// <summary>The place before a door or a jail where it is paid.</summary>
+    public Cell SpotOf(BoardDoor door) => CellOf(scene.All<BoardTradingSpot>(includeInactive: true).Single(spot => spot.Trader == door));
+
+    /// <summary>Where something can be had: it lies there, or somebody has it and can be caught.</summary>
+    public IEnumerable<BoardPiece> SourcesOf(Item item) => scene.All<BoardPieceItem>()
+        .Where(one => one is { Picked: false, IsPrize: false } && one.Item == item).Select(one => one.BoardPiece!)
+        .Concat(inhabitants.Select(one => one.Piece).Where(piece => piece.IsAwake && piece.Thing.Find<BoardPieceItemSpawner>()?.SpawnItem == item));
+
+    /// <summary>Whether the child has taken whatever stands or lies there.</summary>
+    public bool IsTaken(BoardPiece piece, SearchState one)
+    {
+        var number = Array.FindIndex(inhabitants, pieceModel => pieceModel.Piece == piece);
+        var cell = number < 0 ? piece.Cell : inhabitants[number].CellIn(one[number]);
+        return cell is null || cell == one.Leader;
+    }
+
+    bool IBoard.CanStandOn(Cell cell) => ground.Contains(cell);
+
+    bool IBoard.IsOnSeparateBoard(Cell cell) => fields.Contains(cell) && !fields.Contains(now.Leader);
+
+    bool IBoard.Contains(IBoardPiece piece) => true;
+
+    void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants)
+    {
+        if (cell == now.Leader) occupants.Add(walkers["k"], false);
+        foreach (var i in present)
+        {
+            // Whoever can be taken is gone once the child's piece is there.
+            if (cell == now.Leader && inhabitants[i].Piece.Eatable) continue;
+            if (inhabitants[i].CellIn(now[i]) == cell) occupants.Add(inhabitants[i].Piece, false);
+        }
+        if (opened.Contains(cell)) return;
+        foreach (var piece in obstacles[cell]) occupants.Add(piece, false);
+    }
+
+    private static PieceModel? Know(BoardPiece piece)
+    {
+        if (piece.Thing.Find<BoardTransitioner>() is { NewPosition: not null }) return new PassageModel(piece);
+        return new GenericPieceModel(piece) is { Matters: true } one ? one : null;
+    }
+
+    private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
+
+    private static Cell CellOf(Component component) => Cell.At(component.Thing.WorldPosition);
+
+    /// <summary>Names the situations from which something can never be brought about; nothing when it is always possible.</summary>
+    private static IEnumerable<string> FindStuck(
+        Dictionary<SearchState, List<SearchState>> ways, HashSet<SearchState> counting, Func<SearchState, bool> isThere, string where)
+    {
+        var before = ways.SelectMany(way => way.Value.Select(next => (next, way.Key))).ToLookup(pair => pair.next, pair => pair.Key);
+        var fine = ways.Keys.Where(isThere).ToHashSet();
+        var open = new Queue<SearchState>(fine);
+        while (open.TryDequeue(out var one))
+        {
+            foreach (var earlier in before[one].Where(fine.Add)) open.Enqueue(earlier);
+        }
+        return counting.Where(one => !fine.Contains(one)).GroupBy(one => one.Leader)
+            .Select(same => $"No way leads from {same.Key} to {where}: {same.First()}");
+    }
+
+    private int Count(string item) => scene.Services.Get<InventorySystem>().Inventory.Count(scene.Game.Content.Get<Item>(item));
+
+    /// <summary>From now on the piece stays on these boards, and those are at home who live on the first ones.</summary>
+    private void LookAt(HashSet<Cell>[] homes, params HashSet<Cell>?[] around)
+    {
+        ground = [.. homes.Concat(around.OfType<HashSet<Cell>>()).SelectMany(cells => cells)];
+        present = [.. Enumerable.Range(0, inhabitants.Length).Where(i => Array.Exists(homes, home =>
+            home.Contains(inhabitants[i].Piece.Cell) || inhabitants[i].Piece.Sensor is { } sensor && home.Any(sensor.IsInSensors)))];
+    }
+
+    /// <summary>Opens one door of a board after the other, and tells all ways that there are then.</summary>
+    private Dictionary<SearchState, List<SearchState>> OpenDoors(HashSet<Cell> board, SearchState[] arrivals, ref int purse, List<string> faults)
+    {
+        var closed = scene.All<BoardDoor>().Where(door => !door.Open && board.Contains(SpotOf(door))).ToList();
+        var items = scene.All<BoardPieceItem>().Where(item => item is { Picked: false, IsPrize: false } && board.Contains(CellOf(item))).ToList();
+        while (true)
+        {
+            var ways = Explore(arrivals);
+            var reached = ways.Keys.Select(one => one.Leader).ToHashSet();
+            purse += items.Count(item => item.Item!.Name == "coin" && reached.Contains(CellOf(item)));
+            items.RemoveAll(item => reached.Contains(CellOf(item)));
+            if (closed.Find(door => reached.Contains(SpotOf(door))) is not { } next)
+            {
+                faults.AddRange(items.Select(item => $"Nobody can reach {item.Item!.Name} at {CellOf(item)}."));
+                return ways;
+            }
+            foreach (var price in next.Payments)
+            {
+                if (price.Item.Name != "coin")
+                {
+                    var sources = SourcesOf(price.Item).ToArray();
+                    faults.AddRange(FindStuck(ways, [.. arrivals], one => Array.Exists(sources, source => IsTaken(source, one)), price.Item.Name));
+                    continue;
+                }
+                if (price.Amount > purse) faults.Add($"{next.Thing.Name} at {CellOf(next)} costs {price.Amount - purse} coins more than lie before it.");
+                purse = Math.Max(0, purse - price.Amount);
+            }
+            faults.AddRange(FindStuck(ways, [.. arrivals], one => one.Leader == SpotOf(next), next.Thing.Name));
+            closed.Remove(next);
+            opened.Add(CellOf(next));
+            if (next is BoardJail jail) Pieces.Add(jail.PieceItem.Id);
+        }
+    }
+
+    /// <summary>All situations that can come up, each with those that can follow it.</summary>
+    private Dictionary<SearchState, List<SearchState>> Explore(IEnumerable<SearchState> starts)
+    {
+        var here = now;
+        var ways = new Dictionary<SearchState, List<SearchState>>();
+        var open = new Stack<SearchState>(starts);
+        while (open.TryPop(out var one))
+        {
+            if (ways.ContainsKey(one)) continue;
+            ways[one] = [.. StepsFrom(one).Select(searchMove => Make(searchMove, one)).Distinct()];
+            foreach (var next in ways[one]) open.Push(next);
+        }
+        now = here;
+        return ways;
+    }
+
+    /// <summary>Wherever one of the child's pieces can go.</summary>
+    private List<SearchMove> StepsFrom(SearchState here)
+    {
+        now = here;
+        var steps = new List<SearchMove>();
+        foreach (var piece in Pieces.Union(FriendsIn(here)))
+        {
+            var walker = walkers[piece];
+            walker.Cell = here.Leader;
+            steps.AddRange(walker.ComputeMoves(this).Select(to => new SearchMove(this, piece, here.Leader, to)));
+        }
+        if (!fields.Contains(here.Leader)) steps.RemoveAll(searchMove => fighters.Contains(searchMove.To));
+        return steps;
+    }
+
+    /// <summary>The letters of those who have come along.</summary>
+    private IEnumerable<string> FriendsIn(SearchState one) => present.Select(i => inhabitants[i].GivenIn(one[i])).OfType<string>();
+
+    /// <summary>Everybody answers in turn, until somebody sends the piece back.</summary>
+    private SearchState Make(SearchMove searchMove, SearchState before)
+    {
+        now = before with { Leader = searchMove.To };
+        foreach (var i in present)
+        {
+            var state = inhabitants[i].Answer(searchMove, now[i]);
+            if (searchMove.IsRefused) return before.With(i, state);
+            now = now.With(i, state);
+            if (searchMove.CarriedTo is { } place) now = now with { Leader = place };
+        }
+        return now;
+    }
+}

@@ -1,0 +1,79 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// What tests know of a chapter: the search for dead ends, the guide, wild taps and killed games work with any of them.
+/// </summary>
+/// <param name="Chapter">The name of its scene.</param>
+/// <param name="Rows">The height of its map.</param>
+/// <param name="Goals">Where one can stand at its end: columns and rows from the upper left corner of the map.</param>
+public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
+{
+    public static readonly ChapterTestData Beach = new(nameof(BeachChapter), BeachPlayer.Rows, "25,2")
+    {
+        Starts = "8,16 15,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
+        Boards = BeachPlayer.Boards,
+        Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabModel(piece),
+    };
+
+    public static readonly ChapterTestData Meadow = new(nameof(MeadowChapter), 24, "31,3 31,4 32,4")
+    {
+        Starts = "1,21 11,21 21,21 29,17 20,14 12,14 9,7 16,4 24,4",
+        Boards = MeadowPlayer.Boards,
+        Meet = piece => piece.Thing.Find<BreakfastGuest>() is not null ? new BreakfastKnightModel(piece)
+            : piece.Thing.Find<NightRook>() is not null ? new NightRookModel(piece)
+            : null,
+    };
+
+    public static readonly ChapterTestData Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18 30,17 31,18")
+    {
+        Starts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
+        Boards = SnowPlayer.Boards,
+        Meet = piece => piece.Thing.Find<Sledge>() is not null ? new SledgeModel(piece)
+            : piece.Thing.Find<WaltzingPenguin>() is not null ? new PenguinModel(piece)
+            : null,
+    };
+
+    /// <summary>At its end somebody waits for a last fight.</summary>
+    public static readonly ChapterTestData Castle = new(nameof(CastleChapter), 28, "15,7")
+    {
+        Starts = "4,25 4,18 9,13 2,7 14,3 24,3 31,7 25,14 20,17 15,20 15,14",
+        Boards = CastlePlayer.Boards,
+        Meet = piece => piece.Thing.Find<Drawbridge>() is not null ? new DrawbridgeModel(piece)
+            : piece.Thing.Find<Guard>() is not null ? new GuardModel(piece)
+            : piece.Thing.Find<Sleepwalker>() is not null ? new SleepwalkerModel(piece)
+            : piece.Thing.Find<Mouse>() is not null ? new MouseModel(piece)
+            : null,
+    };
+
+    /// <summary>All chapters in the order of the story.</summary>
+    public static IReadOnlyList<ChapterTestData> Story { get; } = [Beach, Meadow, Snow, Castle];
+
+    /// <summary>The same by the names of their scenes.</summary>
+    public static IReadOnlyDictionary<string, ChapterTestData> All { get; } = Story.ToDictionary(book => book.Chapter);
+
+    /// <summary>The names of all chapters, for tests that play each of them.</summary>
+    public static TheoryData<string> Names => [.. All.Keys];
+
+    /// <summary>The first square of each board.</summary>
+    public required string Starts { get; init; }
+
+    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    public required IReadOnlyList<Action<ChapterDriver>> Boards { get; init; }
+
+    /// <summary>Those creatures whose parts don't say how they answer to a step. See <see cref="GenericPieceModel"/> for the others.</summary>
+    public Func<BoardPiece, PieceModel?> Meet { get; init; } = _ => null;
+
+    public bool IsGoal(Cell cell) => Goals.Split(' ').Any(goal => ChapterDriver.Read(goal, Rows) == cell);
+
+    /// <summary>Whether the child has come to the end: all fights are won, and it stands where the way ends, if not the last fight was that.</summary>
+    public bool IsFinished(ChapterDriver child)
+    {
+        var fights = child.Scene.All<BattleRuler>(includeInactive: true).ToArray();
+        return Array.TrueForAll(fights, fight => fight.IsWon)
+            && (IsGoal(child.Leader.Cell) || Array.Exists(fights, fight => fight.IsFinalBattle));
+    }
+
+    public ChapterDriver Open(string? folder = null, bool fromTitle = false) => new(Chapter, Rows, folder, fromTitle);
+}

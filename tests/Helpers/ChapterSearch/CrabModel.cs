@@ -1,0 +1,27 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The crab of the beach: it is somewhere on its way, and pinches or has just done so.</summary>
+public sealed class CrabModel(BoardPiece piece) : PieceModel(piece)
+{
+    private readonly IReadOnlyList<Cell> path = piece.Thing.Get<PinchingCrab>().Path;
+
+    public override int Now => 2 * path.ToList().IndexOf(Piece.Cell) + (Piece.Thing.Get<KnockbackTrap>().IsArmed ? 0 : 1);
+
+    public override Cell? CellIn(int state) => path[state / 2];
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        var isFriendly = state % 2 == 1;
+        var next = Ahead(1);
+        // They meet where it is, or where it goes. It pinches once, and then it hops over.
+        var meets = searchMove.To == path[state / 2];
+        if (!meets && !Minds(searchMove.To)) return state;
+        if (!meets && searchMove.To != path[next]) return 2 * next + state % 2;
+        if (!isFriendly) return searchMove.Refuse(state + 1);
+        return 2 * (meets ? next : Ahead(2));
+
+        int Ahead(int steps) => (state / 2 + steps) % path.Count;
+    }
+}

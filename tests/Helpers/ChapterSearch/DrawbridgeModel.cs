@@ -1,0 +1,21 @@
+using System.Numerics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A part of the drawbridge. It remembers which bells have rung, one bit for each.</summary>
+public sealed class DrawbridgeModel(BoardPiece piece) : PieceModel(piece)
+{
+    private readonly Bell[] bells = [.. piece.Thing.FindAbove<Board>()!.Thing.AllBelow<Bell>()];
+
+    public override int Now => bells.Select((bell, number) => bell.HasRung ? 1 << number : 0).Sum();
+
+    public override Cell? CellIn(int state) =>
+        BitOperations.PopCount((uint)state) >= Piece.Thing.Get<Drawbridge>().Bells ? null : Piece.Cell;
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        var way = BoardPieceInteractorManager.CellsBetween(searchMove.From, searchMove.To);
+        return bells.Select((bell, number) => way.Contains(bell.BoardPiece!.Cell) ? 1 << number : 0).Aggregate(state, (rung, one) => rung | one);
+    }
+}

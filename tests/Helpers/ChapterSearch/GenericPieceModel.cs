@@ -1,0 +1,43 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// An inhabitant whose components say all about it: it can be taken, it tosses back a piece that stops on it, always or by turns, or it
+/// catches a piece that it can reach.
+/// </summary>
+public sealed class GenericPieceModel : PieceModel
+{
+    private const int Gone = 2;
+
+    private readonly KnockbackTrap? trap;
+    private readonly SpikesInteractors? spikes;
+    private readonly bool alternates;
+    private readonly bool looksOut;
+
+    public GenericPieceModel(BoardPiece piece) : base(piece)
+    {
+        trap = piece.Thing.Find<KnockbackTrap>();
+        spikes = piece.Thing.Find<SpikesInteractors>();
+        alternates = trap is { Alternates: true } || piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
+        looksOut = piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorLookout or BehaviorAggressive);
+    }
+
+    /// <summary>Whether there is anything to say of it: otherwise it is only in the way, or not even that.</summary>
+    public bool Matters => Piece.Eatable || trap is not null || spikes is not null || looksOut;
+
+    /// <summary>Whether it would hold somebody up who stops on it.</summary>
+    public override int Now => !Piece.Thing.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
+
+    public override Cell? CellIn(int state) => state == Gone ? null : Piece.Cell;
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (state == Gone) return state;
+        var next = alternates && Minds(searchMove.From) ? 1 - state : state;
+        if (searchMove.To == Piece.Cell && (trap?.Condition?.Invoke(new PieceArrival(searchMove.PieceName, searchMove.From, searchMove.To)) ?? next == 1))
+            return searchMove.Refuse(state);
+        if (searchMove.To == Piece.Cell && Piece.Eatable) return Gone;
+        return looksOut && Minds(searchMove.To) && ChessUtils.Cells(Piece, searchMove.Board, Piece.MoveProviders).Contains(searchMove.To)
+            ? searchMove.Refuse(state)
+            : next;
+    }
+}

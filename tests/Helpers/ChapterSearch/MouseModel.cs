@@ -1,0 +1,23 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The mouse, somewhere on her way.</summary>
+public sealed class MouseModel(BoardPiece piece) : PieceModel(piece)
+{
+    public const int Caught = 20;
+
+    private readonly IReadOnlyList<Cell> path = piece.Thing.Get<Mouse>().Path;
+
+    public override int Now => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : Caught;
+
+    public override Cell? CellIn(int state) => state == Caught ? null : path[state];
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (CellIn(state) is not { } cell || searchMove.To == cell) return Caught;
+        if (!Minds(searchMove.To)) return state;
+        var next = (state + 1) % path.Count;
+        return searchMove.To == path[next] ? Caught : next;
+    }
+}

@@ -1,0 +1,24 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A night rook of the meadow, who does not see a pawn in tall grass.</summary>
+public sealed class NightRookModel(BoardPiece piece) : PieceModel(piece)
+{
+    private const int Taken = 1;
+
+    private readonly HashSet<Cell> grass = [.. piece.Thing.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
+
+    public override int Now => Piece.IsAwake ? 0 : Taken;
+
+    public override Cell? CellIn(int state) => state == Taken ? null : Piece.Cell;
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (state == Taken || searchMove.To == Piece.Cell) return Taken;
+        var isHidden = HidingGrass.Hides(searchMove.PieceName) && grass.Contains(searchMove.To);
+        return !isHidden && Minds(searchMove.To) && ChessUtils.Cells(Piece, searchMove.Board, Piece.MoveProviders).Contains(searchMove.To)
+            ? searchMove.Refuse(state)
+            : state;
+    }
+}

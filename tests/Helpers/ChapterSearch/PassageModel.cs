@@ -1,0 +1,13 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>Whoever stops on it comes out at its other end.</summary>
+public sealed class PassageModel(BoardPiece piece) : PieceModel(piece)
+{
+    private readonly Cell end = piece.Thing.Get<BoardTransitioner>().NewPosition!.Value;
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (searchMove.To == Piece.Cell) searchMove.Carry(end);
+        return state;
+    }
+}

@@ -1,0 +1,36 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// The penguins of the snow stand on every other square of their round. One of them knows for all on which, and whether they rest for a
+/// turn.
+/// </summary>
+public sealed class PenguinModel(BoardPiece piece) : PieceModel(piece)
+{
+    private readonly WaltzingPenguin penguin = piece.Thing.Get<WaltzingPenguin>();
+    private readonly bool leads = piece.Thing.Parent!.AllBelow<WaltzingPenguin>().First().Thing == piece.Thing;
+
+    public override int Now => leads ? 2 * (IndexOf(Piece.Cell) % 2) + (penguin.IsResting ? 1 : 0) : 0;
+
+    public override Cell? CellIn(int state) => null;
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (!leads || !Minds(searchMove.To)) return state;
+        var (side, rests) = (state / 2, state % 2 == 1);
+        var square = IndexOf(searchMove.To);
+        // Who walks into one is carried back, and they go on before they rest. Who stands in their way stays there, and they go back.
+        if (square >= 0 && square % 2 == side) return IndexOf(searchMove.From) < 0 ? searchMove.Refuse(2 * (1 - side) + 1) : 2 * (1 - side);
+        if (rests) return 2 * side;
+        return square >= 0 ? searchMove.Refuse(2 * side + 1) : 2 * (1 - side);
+    }
+
+    /// <summary>On the round, counted from the same square for all.</summary>
+    private int IndexOf(Cell cell)
+    {
+        var path = penguin.Path.ToList();
+        var first = path.IndexOf(path.MinBy(one => one.X));
+        return path.IndexOf(cell) is >= 0 and var index ? (index - first + path.Count) % path.Count : -1;
+    }
+}

@@ -1,0 +1,20 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The sledge of the snow stands at one end of its run, and carries whoever stops on it to the other.</summary>
+public sealed class SledgeModel(BoardPiece piece) : PieceModel(piece)
+{
+    private readonly Sledge sledge = piece.Thing.Get<Sledge>();
+
+    public override int Now => sledge.IsAtEnd ? 1 : 0;
+
+    public override Cell? CellIn(int state) => state == 1 ? sledge.Course.End : sledge.Course.Start;
+
+    public override int Answer(SearchMove searchMove, int state)
+    {
+        if (searchMove.To != CellIn(state)) return state;
+        searchMove.Carry(CellIn(1 - state)!.Value);
+        return 1 - state;
+    }
+}

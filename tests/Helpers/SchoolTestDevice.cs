@@ -1,0 +1,221 @@
+using System.Text.RegularExpressions;
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
+using Pawnhollow.LocalServices;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A computer of a school, which is switched off at night and knows in the morning what it knew before.</summary>
+public sealed class SchoolTestDevice : IDisposable
+{
+    private readonly string? addresses;
+    private readonly Action<Game> more;
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly string data;
+    private readonly FaultInjection? faultInjection;
+
+    /// <param name="services">The school; without it the computer is alone.</param>
+    /// <param name="loginMode">Who can sign in.</param>
+    /// <param name="more">What else this computer has.</param>
+    /// <param name="storageVersion">Which kind of storage the school has.</param>
+    /// <param name="canWrite">Whether this user may keep anything on it.</param>
+    public SchoolTestDevice(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2, bool canWrite = true)
+    {
+        this.more = more ?? (_ => { });
+        faultInjection = services?.FaultInjection;
+        data = canWrite ? folder : Path.Combine(folder, "a file", "Pawnhollow");
+        // Nobody may write into a file as if it were a folder, whoever he is.
+        if (!canWrite) File.WriteAllText(Path.GetDirectoryName(data)!, "");
+        if (services is not null)
+        {
+            services.Addresses.Write(addresses = Path.GetTempFileName());
+            File.WriteAllText(addresses, File.ReadAllText(addresses).Replace("\"Full\"", $"\"{loginMode}\"", StringComparison.Ordinal)
+                .Replace("\"storageVersion\": 2", $"\"storageVersion\": {storageVersion}", StringComparison.Ordinal));
+        }
+        SwitchOn();
+    }
+
+    public TestGame Game { get; private set; } = null!;
+
+    /// <summary>What it takes for the date and the hour, also after the next start.</summary>
+    public TestTimeProvider TestTimeProvider { get; } = new();
+
+    public BrowserDriver BrowserDriver { get; } = new();
+
+    /// <summary>The words with which it starts the game the next time.</summary>
+    public IReadOnlyList<string> Arguments { get; set; } = [];
+
+    public string Scene => Game.Game.Scenes.Active!.Name;
+
+    public Container Services => Game.Game.Services;
+
+    public IProfileManager Children => Services.Get<IProfileManager>();
+
+    /// <summary>
+    /// Whether the child who plays is helped. What is counted from the bag would be counted anew; this is only in the child's file.
+    /// </summary>
+    public bool HasHelp => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
+
+    /// <summary>Switches the computer off and on again, as overnight, or when somebody pulls the plug.</summary>
+    public void Restart(Action? meanwhile = null)
+    {
+        DiagnosticsAssert.ExpectNoNames(Services);
+        Game.Dispose();
+        meanwhile?.Invoke();
+        SwitchOn();
+    }
+
+    public void GetHelp() => Game.RunOnMainThread(() =>
+        Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
+
+    /// <summary>Lets the stored login run out, with which the next start begins. If it is refused, it can't be renewed either.</summary>
+    public void EndToken(bool isRefused = false) => Game.RunOnMainThread(() =>
+    {
+        const string Key = "LoginAccess.Save";
+        var secrets = Services.Get<Secrets>();
+        var stored = Regex.Replace(secrets.Find(Key)!, "\"expires_in\":\\s*\\d+", "\"expires_in\":-1");
+        if (isRefused) stored = stored.Replace(Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.RefreshToken, "of-somebody-else");
+        secrets.Set(Key, stored);
+    });
+
+    /// <summary>Lets the login of the running game run out, as it does after an hour. If it is refused, it can't be renewed either.</summary>
+    public void LetTokenRunOut(bool isRefused = false) => Game.RunOnMainThread(() =>
+    {
+        var token = Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
+        (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
+        if (isRefused) token.RefreshToken = "of-somebody-else";
+    });
+
+    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    public void Tap(string name)
+    {
+        WaitFor(name);
+        Game.Wait(0.7);
+        Game.Tap(name);
+        Game.Wait(0.5);
+    }
+
+    /// <summary>Waits until something is seen and can be used.</summary>
+    public void WaitFor(string name) => Game.WaitForExternal(() => Game.Game.Input.Find(name) is not null
+        && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
+        && !Game.Game.Scenes.All<Control>().Any(control => control.Thing.Name == name && control.IsLocked), what: name);
+
+    /// <summary>Waits until somebody can read these words.</summary>
+    public void WaitForWords(string key, params object[] arguments)
+    {
+        var words = Services.Get<Texts>().Get(key, arguments);
+        Game.WaitForExternal(() => Game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
+    }
+
+    public void WaitForScene(params string[] names) => Game.WaitForExternal(() => names.Contains(Game.Game.Scenes.Active?.Name)
+        && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, what: string.Join(" or ", names));
+
+    /// <summary>Somebody signs in on the page that opens.</summary>
+    public void LogIn(UserType type, string name)
+    {
+        WaitFor(type.ToString());
+        // The page that forgets who was here before may still be open.
+        Game.WaitForExternal(() => BrowserDriver.Visit.IsCompleted);
+        BrowserDriver.Name = name;
+        Tap(type.ToString());
+    }
+
+    /// <summary>A grown-up reads the numbers that the gate shows as words.</summary>
+    public void PassGate()
+    {
+        WaitFor("0");
+        Assert.IsType<NumberWordsGate>(Services.Get<Screens>().Open[^1]);
+        foreach (var digit in new ParentDriver(Game).ReadGate()) Tap($"{digit}");
+        Game.Wait(1);
+    }
+
+    /// <summary>Opens the teacher's tools in the main menu, where no user is signed in. A grown-up passes the gate for that.</summary>
+    public void OpenTools()
+    {
+        Tap("menu");
+        Tap("Pebblecap.StatusMenu.TeacherTools");
+        PassGate();
+        Tap("close");
+    }
+
+    /// <summary>Brings in pupils from the main menu, where a teacher is signed in.</summary>
+    public void BringIn(params string[] pupils)
+    {
+        Tap("children");
+        Tap("bring in");
+        foreach (var pupil in pupils) Tick("pupil " + pupil);
+        Tap("import");
+        Game.WaitForExternal(() => pupils.All(pupil => Children.Get(pupil) is not null));
+        WaitFor("bring in");
+    }
+
+    /// <summary>Ticks all boxes whose names begin so, also those to which one would have to scroll.</summary>
+    public void Tick(string begin)
+    {
+        Toggle[] boxes = [];
+        Game.WaitForExternal(() => (boxes = [.. Game.Game.Scenes.All<Toggle>(includeInactive: true).Where(IsMeant)]).Length > 0);
+        Game.RunOnMainThread(() =>
+        {
+            foreach (var box in boxes) box.Value = true;
+        });
+
+        bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
+    }
+
+    /// <summary>Saves what is seen, in each shape that a window can have. No words may run out of it.</summary>
+    public void Save(string name)
+    {
+        Game.Wait(1.5);
+        Look(name);
+        foreach (var (shape, width, height) in new[] { ("square", 960, 720), ("upright", 720, 1280) })
+        {
+            Game.Game.Display.Resize(width, height);
+            Game.Wait(0.2);
+            Look($"{name}-{shape}");
+        }
+        Game.Game.Display.Resize(1280, 720);
+        Game.Wait(0.2);
+    }
+
+    public void Type(string text)
+    {
+        Game.Wait(0.7);
+        Game.Game.Input.Type(text);
+        Game.Wait(0.5);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        BrowserDriver.Dispose();
+        Directory.Delete(folder, true);
+        if (addresses is not null) File.Delete(addresses);
+    }
+
+    /// <summary>Gives the servers more time than a player would: the clock of a test runs faster than they do.</summary>
+    private static void Prepare(Game game) => game.Services.Bind(new PrePlaySyncSettings(Timeout: 3600));
+
+    private void Look(string name)
+    {
+        Game.SavePicture(name);
+        var outside = Game.Game.Scenes.All<Label>().Where(label => label is { IsActive: true, Text.Length: > 0 }
+            && (label.FromScreen(default).X > -label.Pivot.X * label.Width
+                || label.FromScreen(new(Game.Game.Display.Size.Width, 0)).X < (1 - label.Pivot.X) * label.Width));
+        Assert.Empty(outside.Select(label => $"{name}: {label.Text}"));
+    }
+
+    private void SwitchOn()
+    {
+        Game = new TestGame(data, Arguments,
+            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more,
+                .. Arguments.Contains(TesterMode.Argument) ? [TesterMode.Install] : Array.Empty<Action<Game>>()], TestTimeProvider);
+        if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().UnderWay > faultInjection.Waiting;
+        Game.Game.Browser.Opener = BrowserDriver.Open;
+        Game.Load("Login");
+    }
+}

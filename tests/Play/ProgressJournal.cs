@@ -1,0 +1,69 @@
+using System.Globalization;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Writes down what a child has achieved, frame by frame, in a file beside the saves, and lets the game run as fast as a clock on the
+/// wall. Whoever kills the game reads there what must be left of it.
+/// </summary>
+public sealed class ProgressJournal : Component, IDisposable
+{
+    private readonly ChapterDriver child;
+    private readonly StreamWriter file;
+    private readonly long begin = Environment.TickCount64;
+    private string before = "";
+
+    public ProgressJournal(ChapterDriver child, string path)
+    {
+        this.child = child;
+        file = new StreamWriter(path) { AutoFlush = true };
+        Note();
+    }
+
+    /// <summary>In milliseconds of the game.</summary>
+    private long Played => (long)(child.Game.Game.Clock.RealTime * 1000);
+
+    /// <summary>Whether the child has its turn. What happens in a move counts once that has ended.</summary>
+    private bool IsSettled => !child.IsAway && (child.CanGo || child.Battle is { PlayerTurn: true });
+
+    /// <summary>
+    /// All that the child had, and since how many seconds it has had something else for sure: by the clock on the wall, or by a game that a busy
+    /// machine plays more slowly.
+    /// </summary>
+    public static IReadOnlyList<(string State, double Past)> Read(string path)
+    {
+        var now = Environment.TickCount64;
+        var lines = File.ReadAllText(path).Split('\n')[..^1].Select(line => line.Split('\t')).ToArray();
+        var end = Number(lines[^1][1]);
+        var states = new List<(string, double)>();
+        // Backwards, since each state lasts until a later one is settled.
+        var (past, since) = (0.0, 0.0);
+        foreach (var line in lines.Reverse())
+        {
+            if (line[2].Length > 0) since = Math.Min(now - Number(line[0]), end - Number(line[1])) / 1000.0;
+            if (line.Length < 4) continue;
+            states.Insert(0, (line[3].Replace('\r', '\n'), past));
+            past = since;
+        }
+        return states;
+    }
+
+    public void Dispose() => file.Dispose();
+
+    protected override void LateUpdate()
+    {
+        var ahead = Played - (Environment.TickCount64 - begin);
+        if (ahead > 0) Thread.Sleep((int)ahead);
+        Note();
+    }
+
+    private void Note()
+    {
+        var state = child.IsAway ? before : child.Everything;
+        var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
+        file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}\t{(IsSettled ? "settled" : "")}{news}\n"));
+        before = state;
+    }
+
+    private static long Number(string text) => long.Parse(text, CultureInfo.InvariantCulture);
+}

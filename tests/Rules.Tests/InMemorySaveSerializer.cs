@@ -1,0 +1,22 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Keeps the save of a game from one scene to the next.</summary>
+internal sealed class InMemorySaveSerializer : ISaveSerializer
+{
+    private Save save = new();
+
+    /// <summary>Gives the game a save system that outlives its scenes.</summary>
+    public static void Install(Game game)
+    {
+        var saves = new SaveSystem();
+        game.Services.Bind<ISaveSerializer>().From(new InMemorySaveSerializer());
+        game.Services.Bind(saves);
+        game.Scenes.PersistentScene.Add(new Thing("Saves", saves));
+    }
+
+    public void Serialize(Save what) => save = what;
+
+    public Save Deserialize() => save;
+}

@@ -1,0 +1,344 @@
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Three devices, two children, and everything that can go wrong between them, by chance. It knows all that each child has ever had safe,
+/// and looks now and then whether that is still there, on all devices: what a child has found or bought is never lost, and its world is not
+/// undone unless a real rival has won over it, which had more, and then it lies beside that one.
+/// </summary>
+public sealed class SyncSimulation : IDisposable
+{
+    private const int Devices = 3;
+    private const int Children = 2;
+    private const int Remembered = 60;
+
+    private readonly TestGame game;
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly Random random;
+    private readonly int seed;
+    private readonly List<string> story = [];
+    private readonly Life[] lives = [.. Enumerable.Range(0, Children).Select(_ => new Life())];
+
+    /// <summary>Where each child has found or bought something that was safe once.</summary>
+    private readonly HashSet<string>[] found = [.. Enumerable.Range(0, Children).Select(_ => new HashSet<string>())];
+    private readonly List<UnreliableStorage>[] ways = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
+    private readonly int[] trouble = new int[Devices];
+    private readonly bool[] isSignedIn = [.. Enumerable.Repeat(true, Devices)];
+    private readonly FakeProfileService listing = new("child-0", "child-1");
+    private readonly SyncTestDevice[] devices;
+    private int deeds;
+
+    public SyncSimulation(int seed, TestGame game, Func<IProfile, ProfileStorage> cloud)
+    {
+        (this.seed, this.game, random) = (seed, game, new Random(seed));
+        InventoryModel.AddTo(game.Game.Content);
+        devices = [.. Enumerable.Range(0, Devices).Select(number =>
+            new SyncTestDevice(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, child, cloud(child)), () => isSignedIn[number], listing, game),
+                interval: number == 0 ? 15 : 0.1)
+            { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
+        // However busy the machine is, a disk that works has all before the next frame, so the same seed tells the same story.
+        game.IsServerBusy = () => devices.Any(syncTestDevice => !syncTestDevice.Disk.IsFull && !syncTestDevice.Folder.Flush());
+        Rest();
+    }
+
+    /// <summary>Whether the cloud lies outside this process.</summary>
+    public bool IsFarAway { get; init; }
+
+    /// <summary>Lets something happen so many times.</summary>
+    public void Live(int steps)
+    {
+        for (var step = 0; step <= steps; step++)
+        {
+            try
+            {
+                if (step == steps)
+                {
+                    Rest();
+                    return;
+                }
+                var number = random.Next(Devices);
+                Happen(number, devices[number]);
+                Look();
+                Hear();
+                if (random.Next(40) == 0) Rest();
+            }
+            catch (Exception exception)
+            {
+                throw new InvalidOperationException($"Seed {seed}, step {step}: {exception.Message}\n{string.Join("\n", story.TakeLast(Remembered))}", exception);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var syncTestDevice in devices) syncTestDevice.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private void Happen(int number, SyncTestDevice syncTestDevice)
+    {
+        var child = random.Next(Children);
+        switch (random.Next(26))
+        {
+            case >= 22 when syncTestDevice.Playing is { } playing:
+                var (square, hat, buys) = (random.Next(InventoryModel.Squares), random.Next(InventoryModel.Hats), random.Next(4) == 0);
+                var wish = $"{(buys ? $"hat {hat}" : $"square {square}")}, wish {++deeds}";
+                game.RunOnMainThread(() => playing.Fill(inventoryModel =>
+                {
+                    if (buys) inventoryModel.Buy(hat);
+                    else inventoryModel.Find(square);
+                }, wish));
+                Tell(number, $"{playing.Profile} has {string.Join(' ', new InventoryModel(playing.Progress.Status.Save!).Places)} after {wish}");
+                lives[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
+                break;
+            case < 7 when syncTestDevice.Playing is { } playing:
+                var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
+                var wealth = playing.Progress.Status.Coins;
+                if (wealth > 0 && random.Next(4) == 0) (crowns, coins) = (0, -random.Next(1, wealth + 1));
+                var what = $"{(coins < 0 ? "door" : "board")} {++deeds}";
+                Tell(number, $"{playing.Profile} has {crowns} crowns and {coins} coins more from {what}{(isSaved ? ", which is saved" : "")}");
+                game.RunOnMainThread(() => playing.Earn(crowns, coins, what));
+                lives[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
+                if (isSaved) game.RunOnMainThread(syncTestDevice.Storages.PersistChanges);
+                break;
+            case < 7 when syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
+                Tell(number, $"{profile} begins to play");
+                game.RunToEnd(() => syncTestDevice.Sessions.GetOrCreate(profile).Start());
+                break;
+            case < 9 when syncTestDevice.Playing is { } playing:
+                Tell(number, $"{playing.Profile} stops playing");
+                game.RunToEnd(playing.Quit);
+                break;
+            case < 12 when isSignedIn[number]:
+                listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
+                listing.IsDown = random.Next(100) < trouble[number];
+                Tell(number, $"synchronises{(listing.Missing.Length == 0 ? "" : $", and the list lacks {listing.Missing}")}");
+                syncTestDevice.Begin(() => syncTestDevice.Sync.Synchronize());
+                break;
+            case 12:
+                trouble[number] = random.Next(3) * 30;
+                foreach (var way in ways[number]) way.Trouble = trouble[number];
+                Tell(number, $"{trouble[number]} of 100 requests go wrong");
+                break;
+            case 13:
+                syncTestDevice.FillDisk(!syncTestDevice.Disk.IsFull);
+                Tell(number, syncTestDevice.Disk.IsFull ? "the disk is full" : "the disk has room again");
+                break;
+            case 14:
+                Tell(number, "the battery is empty");
+                Kill(syncTestDevice);
+                break;
+            case 15:
+                Tell(number, "somebody comes back to the game");
+                syncTestDevice.ComeBack(after: 10);
+                break;
+            case 16 when isSignedIn[number] && syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
+                Tell(number, $"{profile} leaves");
+                syncTestDevice.Begin(() => syncTestDevice.Sync.SynchronizedRemove(profile));
+                break;
+            case 17:
+                isSignedIn[number] = !isSignedIn[number];
+                Tell(number, isSignedIn[number] ? "somebody signs in" : "nobody is signed in, and somebody asks how safe the children are");
+                game.RunOnMainThread(() => _ = syncTestDevice.Profiles.Select(syncTestDevice.Synchronizers.GetOrCreate).ToArray());
+                break;
+            case 18:
+                var days = random.Next(2) == 0 ? 366 : -366;
+                Tell(number, $"the clocks are {days} days further");
+                game.TestTimeProvider.Advance(TimeSpan.FromDays(days));
+                break;
+            default:
+                var frames = random.Next(1, 20);
+                Tell(number, $"{frames} frames pass");
+                for (var frame = 0; frame < frames; frame++)
+                {
+                    game.Step();
+                    // Real servers take time of the wall clock.
+                    if (IsFarAway) Thread.Sleep(1);
+                }
+                break;
+        }
+    }
+
+    private ProfileStorage Reach(int number, IProfile child, ProfileStorage storage)
+    {
+        var way = new UnreliableStorage(storage.Service, random)
+        {
+            Trouble = trouble[number],
+            // What has left a device may win elsewhere, also when it was here for less than a moment or the disk has never had it.
+            Sends = (path, file) =>
+            {
+                if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) lives[IndexOf(child)].Add(status);
+            },
+        };
+        ways[number].Add(way);
+        return storage with { Service = way };
+    }
+
+    private void Tell(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
+
+    /// <summary>What the devices say of it belongs to the story.</summary>
+    private void Hear()
+    {
+        foreach (var (number, syncTestDevice) in devices.Index())
+        {
+            while (syncTestDevice.Lines.TryDequeue(out var line)) Tell(number, $"  \"{line.Message}\"");
+        }
+    }
+
+    /// <summary>What has reached a disk that works is safe, and from then on nobody may lose it.</summary>
+    private void Look()
+    {
+        foreach (var syncTestDevice in devices.Where(syncTestDevice => !syncTestDevice.Disk.IsFull))
+        {
+            Assert.True(syncTestDevice.Folder.Flush(), "The disk does not take what was saved.");
+            for (var child = 0; child < Children; child++)
+            {
+                if (StatusOf(syncTestDevice, child) is not { } status) continue;
+                lives[child].Add(status);
+                lives[child].Safe.Add(SyncTestDevice.StoryOf(status));
+                found[child].UnionWith(new InventoryModel(status.Save!).Places);
+            }
+        }
+    }
+
+    private static int IndexOf(IProfile profile) => int.Parse(profile.Id["child-".Length..], System.Globalization.CultureInfo.InvariantCulture);
+
+    private static ProfileStatus? StatusOf(SyncTestDevice syncTestDevice, int child) =>
+        syncTestDevice.StatusOf(syncTestDevice.Folder.Read(StorageUtility.GetProfileSavePath($"child-{child}")));
+
+    /// <summary>
+    /// On a full disk it forgets what a child has done since, or what it knew of the cloud. Then what it still has is a rival of that, and
+    /// nobody can know better.
+    /// </summary>
+    private void Kill(SyncTestDevice syncTestDevice)
+    {
+        var before = Enumerable.Range(0, Children).Select(Remember).ToArray();
+        syncTestDevice.Kill();
+        for (var child = 0; child < Children; child++)
+        {
+            var now = Remember(child);
+            if (now != before[child]) lives[child].Relived.Add(now.Story);
+        }
+
+        (string Story, string Note) Remember(int child) => (SyncTestDevice.StoryOf(StatusOf(syncTestDevice, child)),
+            Convert.ToHexString(syncTestDevice.Folder.Read(StorageUtility.GetCloudNotePath($"child-{child}")) ?? []));
+    }
+
+    /// <summary>Nothing goes wrong any more, nobody plays, and each device looks into the cloud until there is nothing left to do.</summary>
+    private void Rest()
+    {
+        story.Add("All is well again.");
+        Array.Clear(trouble);
+        foreach (var way in ways.SelectMany(way => way)) way.Trouble = 0;
+        (listing.Missing, listing.IsDown) = ("", false);
+        Array.Fill(isSignedIn, true);
+        foreach (var syncTestDevice in devices)
+        {
+            syncTestDevice.FillDisk(false);
+            foreach (var session in syncTestDevice.Sessions.Sessions.ToArray()) game.RunToEnd(session.Quit);
+        }
+        game.Wait(0.5);
+        // What is still on its way meets no other there.
+        game.WaitForExternal(() => !devices.Any(syncTestDevice => syncTestDevice.Profiles.Any(child => syncTestDevice.Synchronizers.GetOrCreate(child).IsSynchronizing)));
+        Look();
+        for (var round = 0; round < 2; round++)
+        {
+            foreach (var syncTestDevice in devices)
+            {
+                Synchronize(syncTestDevice);
+                Hear();
+                // A rival may have grown by what others had in the bag.
+                Look();
+            }
+        }
+        for (var child = 0; child < Children; child++)
+        {
+            var copies = devices.Select(syncTestDevice => StatusOf(syncTestDevice, child)).ToArray();
+            var stories = copies.Select(SyncTestDevice.StoryOf).ToArray();
+            Assert.True(stories.Distinct().Count() == 1, $"Child {child} has {string.Join(" here, and there ", stories)}.");
+            CheckBags(child, [.. copies.OfType<ProfileStatus>().Select(status => new InventoryModel(status.Save!))]);
+            var kept = devices.SelectMany(syncTestDevice => syncTestDevice.Kept.Select(syncTestDevice.StatusOf)).Select(SyncTestDevice.StoryOf);
+            lives[child].Check($"Child {child}", stories[0], [.. kept]);
+            lives[child] = new Life();
+            if (copies[0] is { } status) lives[child].Add(status);
+        }
+        foreach (var syncTestDevice in devices) syncTestDevice.Kept.Clear();
+    }
+
+    /// <summary>All devices have the same in the bag: everything that was found, once, and everything that was bought.</summary>
+    private void CheckBags(int child, InventoryModel[] bags)
+    {
+        foreach (var inventoryModel in bags)
+        {
+            var places = inventoryModel.Places.ToArray();
+            Assert.True(found[child].IsSubsetOf(places), $"Child {child} has lost what it got in {string.Join(", ", found[child].Except(places))}.");
+            foreach (var hat in places.Where(place => place.StartsWith("shop/", StringComparison.Ordinal)).Select(place => place["shop/".Length..]))
+                Assert.True(inventoryModel.Count(hat) == 1, $"Child {child} has {inventoryModel.Count(hat)} {hat}.");
+            Assert.True(inventoryModel.Presents == bags[0].Presents && inventoryModel.Shells == bags[0].Shells && inventoryModel.Presents <= 3 * InventoryModel.Hats,
+                $"Child {child} has {inventoryModel.Shells} shells here, {bags[0].Shells} there, and {inventoryModel.Presents} that lay nowhere.");
+        }
+    }
+
+    /// <summary>
+    /// What a device sent before may reach the cloud only now, and then its next request is refused. And who has just come back to its game may still
+    /// ask for itself.
+    /// </summary>
+    private void Synchronize(SyncTestDevice syncTestDevice)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+                return;
+            }
+            catch (ProfileSynchronizationException) when (tries < 5)
+            {
+                game.Wait(0.1);
+            }
+        }
+    }
+
+    /// <summary>All that a child has done since both devices last agreed. What has grown from something begins with the same story.</summary>
+    private sealed class Life
+    {
+        private readonly List<(string Story, ProfileProgression Progression)> moments = [];
+
+        /// <summary>What has reached a disk.</summary>
+        public HashSet<string> Safe { get; } = [];
+
+        /// <summary>Where a device went on from although it had been further, or had known more.</summary>
+        public HashSet<string> Relived { get; } = [];
+
+        public void Add(ProfileStatus status) => moments.Add((SyncTestDevice.StoryOf(status), ProfileProgression.Of(status)));
+
+        public void Check(string child, string now, string[] kept)
+        {
+            foreach (var lost in Safe.Where(story => !IsIn(story, now)))
+            {
+                var rivals = moments.Where(one => IsIn(one.Story, now) && (!IsIn(one.Story, lost) || Relived.Contains(one.Story))).ToArray();
+                var losers = moments.Where(one => IsIn(lost, one.Story)).ToArray();
+                Assert.True(rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0)),
+                    $"{child} has lost \"{lost}\" to \"{now}\", which never had more.\nIt had {Describe(losers)}.\nThe other had {Describe(rivals)}.");
+                Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and nobody has kept it.");
+            }
+        }
+
+        private static string Describe(IEnumerable<(string Story, ProfileProgression Progression)> moments) =>
+            string.Join("\n    ", moments.Select(one => $"{FieldJsonSerializer.Plain.Serialize(one.Progression)} after \"{one.Story}\"").Distinct());
+
+        private static bool IsIn(string past, string story) => story.StartsWith(past, StringComparison.Ordinal);
+    }
+
+    private sealed class Cloud(Func<IProfile, ProfileStorage> storageOf, Func<bool> isSignedIn, IProfileService service, TestGame game) : IChildrenCloud
+    {
+        public bool Knows(IProfile profile) => isSignedIn();
+
+        public ProfileStorage StorageOf(IProfile profile) => storageOf(profile);
+
+        public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
+            [new ProfileServiceSynchronizer(profile, service, game.Game.Services.Create<SynchronizerServices>())];
+    }
+}

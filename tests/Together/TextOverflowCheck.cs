@@ -1,0 +1,77 @@
+using System.Numerics;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Looks whether all words on a sheet fit the paper, the button or the board on which they stand, and can be read.</summary>
+internal static class TextOverflowCheck
+{
+    /// <summary>A frame is broader than this, in canvas units.</summary>
+    private const float Tolerance = 3;
+
+    /// <summary>Names the words that stick out below an object, with how far, and lines that hang over an edge.</summary>
+    public static IEnumerable<string> FindMisfits(Thing sheet, Game game)
+    {
+        foreach (var row in sheet.AllBelow<SettingsRow>())
+        {
+            // Where lines are pushed, it is their window that has to lie on the paper.
+            Element own = row.Thing.FindAbove<ScrollArea>() is { } window ? window : row;
+            if (own.Thing.FindAbove<Image>() is { } paper && !IsOn(own, paper)) yield return $"the line {row.Thing.Name} hangs over the edge of its paper";
+        }
+        var papers = sheet.AllBelow<Element>().Where(element => element is Image or Button && IsSeen(element)).ToArray();
+        foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
+        {
+            // A name that is too long glides past in a window of its own.
+            if (label.Thing.Parent?.Find<Element>() is { Clips: true }) continue;
+            var words = Measure(label);
+            var size = game.Display.Size;
+            var middle = label.ScreenPosition;
+            // What a list has scrolled away is read later.
+            if (middle.X < 0 || middle.Y < 0 || middle.X > size.Width || middle.Y > size.Height) continue;
+            var found = papers.Select(paper => (Paper: paper, Place: Place(label, words, paper)))
+                .Where(one => Math.Abs(one.Place.MidX) < one.Paper.Size.X / 2 && Math.Abs(one.Place.MidY) < one.Paper.Size.Y / 2
+                    && one.Paper.Size.X > one.Place.Width * 0.4f && one.Paper.Size.Y > one.Place.Height * 0.7f)
+                .OrderBy(one => one.Paper.Size.X * one.Paper.Size.Y).FirstOrDefault();
+            if (found.Paper is null) continue;
+            var beyond = Math.Max(Math.Abs(found.Place.MidX) + (found.Place.Width - found.Paper.Size.X) / 2, Math.Abs(found.Place.MidY) + (found.Place.Height - found.Paper.Size.Y) / 2);
+            if (beyond > Tolerance) yield return $"\"{label.Text}\" sticks out of {found.Paper.Thing.Name} by {beyond:0}";
+        }
+        foreach (var word in TextSizeCheck.FindUnreadable(sheet)) yield return word;
+    }
+
+    /// <summary>Whether neither it nor anything above it is hidden.</summary>
+    public static bool IsSeen(Element element)
+    {
+        for (var thing = element.Thing; thing is not null; thing = thing.Parent)
+        {
+            if (!thing.Active || thing.Find<Element>() is { Opacity: < 0.1f }) return false;
+        }
+        return true;
+    }
+
+    private static bool IsOn(Element line, Image paper)
+    {
+        var middle = paper.FromScreen(line.ScreenPosition) - (new Vector2(0.5f) - paper.Pivot) * paper.Size;
+        return Math.Abs(middle.X) + line.Size.X / 2 <= paper.Size.X / 2 && Math.Abs(middle.Y) + line.Size.Y / 2 <= paper.Size.Y / 2;
+    }
+
+    /// <summary>How large its letters are together, in its own units.</summary>
+    private static Vector2 Measure(Label label)
+    {
+        var (lines, size) = (label.LineCount, label.UsedSize);
+        var wide = label.PreferredWidth * size / label.FontSize;
+        return new Vector2(lines > 1 || label.IsCut ? Math.Min(wide, label.Size.X) : wide, lines * size);
+    }
+
+    /// <summary>Where the words of a label are, seen from the middle of a paper and in its units.</summary>
+    private static SkiaSharp.SKRect Place(Label label, Vector2 words, Element paper)
+    {
+        var aside = (label.Size.X - words.X) / 2 * (label.Align == TextAlign.Left ? -1 : label.Align == TextAlign.Right ? 1 : 0);
+        var point = label.ScreenPosition;
+        var scale = UnitsPerPixel(paper, point) / UnitsPerPixel(label, point);
+        var middle = paper.FromScreen(point) - (new Vector2(0.5f) - paper.Pivot) * paper.Size + new Vector2(aside * scale, 0);
+        return SkiaSharp.SKRect.Create(middle.X - words.X * scale / 2, middle.Y - words.Y * scale / 2, words.X * scale, words.Y * scale);
+    }
+
+    private static float UnitsPerPixel(Element element, Vector2 point) => (element.FromScreen(point + new Vector2(100, 0)) - element.FromScreen(point)).Length() / 100;
+}

@@ -1,0 +1,39 @@
+using System.Text;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>Those services that only listen: events, milestones, reports, feedback.</summary>
+internal sealed class MessageReceivers(Received received) : IServiceModule
+{
+    private const string StoredData = "Stored data";
+    private const int LongestText = 4000;
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        routes.MapPost("2/httpapi", request => Hear(request, "Analytics"));
+        routes.MapPost("milestones", request => Hear(request, "Milestone"));
+        routes.MapPost("diagnostics", request => Hear(request, "Diagnostics"));
+        routes.MapPost("feedback/review", request => Hear(request, "Feedback"));
+        routes.MapPost("upload/uploadxxx.php", request => Hear(request, StoredData));
+    }
+
+    private async Task Hear(HttpContext context, string service)
+    {
+        var text = context.Request.HasFormContentType
+            ? await ReadForm(context.Request)
+            : await new StreamReader(context.Request.Body).ReadToEndAsync();
+        received.Add(service, text.Length > LongestText ? text[..LongestText] + "…" : text);
+        // Whoever sends all that is stored tells those who help him by which number they find it.
+        await context.Response.WriteAsync(service == StoredData ? $"report-{received.Messages.Count}" : "OK");
+    }
+
+    /// <summary>Of a file only its name and its size are told.</summary>
+    private static async Task<string> ReadForm(HttpRequest request)
+    {
+        var form = await request.ReadFormAsync();
+        var lines = new StringBuilder();
+        foreach (var (name, value) in form) lines.AppendLine($"{name}: {value}");
+        foreach (var file in form.Files) lines.AppendLine($"{file.Name}: {file.FileName}, {file.Length} bytes");
+        return lines.ToString();
+    }
+}

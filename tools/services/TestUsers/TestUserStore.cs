@@ -1,0 +1,81 @@
+using System.Text.Json;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>Everybody there is to try the game with. What happens to them outlasts a restart.</summary>
+public sealed class TestUserStore
+{
+    private readonly string file;
+    private readonly Lock gate = new();
+    private readonly TestUserData all;
+
+    public TestUserStore(string folder)
+    {
+        file = Path.Combine(folder, "people.json");
+        all = File.Exists(file) ? JsonSerializer.Deserialize<TestUserData>(File.ReadAllText(file))! : FirstInhabitants();
+    }
+
+    /// <summary>Looks at them while nobody changes anything.</summary>
+    public T Ask<T>(Func<TestUserData, T> question)
+    {
+        lock (gate) return question(all);
+    }
+
+    /// <summary>Changes something and keeps it.</summary>
+    public T Change<T>(Func<TestUserData, T> change)
+    {
+        lock (gate)
+        {
+            var result = change(all);
+            File.WriteAllText(file, JsonSerializer.Serialize(all));
+            return result;
+        }
+    }
+
+    /// <summary>They are all as on the first day.</summary>
+    public void BeginAnew()
+    {
+        var first = FirstInhabitants();
+        Change(all =>
+        {
+            Replace(all.People, first.People);
+            Replace(all.Classes, first.Classes);
+            Replace(all.Children, first.Children);
+            return true;
+        });
+
+        static void Replace<T>(List<T> those, List<T> by)
+        {
+            those.Clear();
+            those.AddRange(by);
+        }
+    }
+
+    public Person? Find(string? id) => Ask(all => all.People.Find(person => person.Id == id));
+
+    private static TestUserData FirstInhabitants() => new()
+    {
+        People =
+        [
+            new() { Id = "teacher-ada", Role = Role.Teacher, Name = "Ada Berg" },
+            new() { Id = "teacher-ben", Role = Role.Teacher, Name = "Ben Holm" },
+            new() { Id = "pupil-mia", Role = Role.Pupil, Name = "Mia" },
+            new() { Id = "pupil-noah", Role = Role.Pupil, Name = "Noah" },
+            new() { Id = "pupil-ase", Role = Role.Pupil, Name = "Åse" },
+            new() { Id = "pupil-leo", Role = Role.Pupil, Name = "Leo" },
+            new() { Id = "pupil-ida", Role = Role.Pupil, Name = "Ida" },
+            new() { Id = "parent-eva", Role = Role.Parent, Name = "Eva Lind" },
+        ],
+        Classes =
+        [
+            new() { Id = "class-1a", Name = "1 A", Code = "CRAB1", Teachers = ["teacher-ada"], Pupils = ["pupil-mia", "pupil-noah"] },
+            new() { Id = "class-2b", Name = "2 B", Code = "SHEL2", Teachers = ["teacher-ada"], Pupils = ["pupil-ase"] },
+            new() { Id = "class-home", Name = "At home", Code = "HOME3", Teachers = ["parent-eva"], Pupils = ["pupil-ida"] },
+        ],
+        Children =
+        [
+            new() { Id = "child-nora", Parent = "parent-eva", Nickname = "Nora", Birthday = [2019, 4, 9] },
+            new() { Id = "child-emil", Parent = "parent-eva", Nickname = "Emil", Birthday = [2021, 10, 30] },
+        ],
+    };
+}

@@ -1,0 +1,71 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>
+/// One small warm room for everything: eight paths between soft walls. It also takes away what lies too low to be heard, and brings
+/// the sound near, as if no curtain hung before it.
+/// </summary>
+internal sealed class Reverb
+{
+    private const double Fade = 0.8;
+    private const double Walls = 0.36;
+    private const double Near = 0.7;
+
+    private readonly double[][] paths = [.. new[] { 1063, 1277, 1429, 1601, 1787, 1949, 2179, 2381 }.Select(length => new double[length])];
+    private readonly double[] soft = new double[8];
+    private readonly double[] heard = new double[8];
+    private readonly Ear left = new();
+    private readonly Ear right = new();
+
+    /// <summary>Plays a sound in the room.</summary>
+    /// <param name="dry">The sound.</param>
+    /// <param name="amount">How much of the room is heard.</param>
+    /// <param name="warm">So many samples of the sound's end has the room heard before it begins, as when a loop comes round.</param>
+    public Stereo Play(Stereo dry, double amount, int warm)
+    {
+        var wet = new Stereo(dry.Length);
+        for (var i = -warm; i < dry.Length; i++)
+        {
+            var at = i < 0 ? i + dry.Length : i;
+            var (echoLeft, echoRight) = Echo(i + warm, dry.Left[at], dry.Right[at]);
+            float nearLeft = left.Hear(dry.Left[at] + amount * echoLeft), nearRight = right.Hear(dry.Right[at] + amount * echoRight);
+            if (i < 0) continue;
+            wet.Left[i] = nearLeft;
+            wet.Right[i] = nearRight;
+        }
+        return wet;
+    }
+
+    private (double Left, double Right) Echo(int time, double left, double right)
+    {
+        double sum = 0;
+        for (var k = 0; k < 8; k++)
+        {
+            soft[k] += Walls * (paths[k][time % paths[k].Length] - soft[k]);
+            heard[k] = soft[k] * Math.Pow(0.001, paths[k].Length / (Fade * Signal.Rate));
+            sum += heard[k];
+        }
+        for (var k = 0; k < 8; k++) paths[k][time % paths[k].Length] = heard[k] - sum / 4 + (k % 2 == 0 ? left : right);
+        return (heard[0] - heard[2] + heard[4] - heard[6] + 0.4 * (heard[1] - heard[5]),
+            heard[1] - heard[3] + heard[5] - heard[7] + 0.4 * (heard[2] - heard[6]));
+    }
+
+    private sealed class Ear
+    {
+        private static readonly double Bottom = Filter(35);
+        private static readonly double Top = Filter(14000);
+        private static readonly double Middle = Filter(2200);
+        private double low;
+        private double high;
+        private double mid;
+
+        public float Hear(double now)
+        {
+            low += Bottom * (now - low);
+            high += Top * (now - low - high);
+            mid += Middle * (high - mid);
+            return (float)(high + Near * (high - mid));
+        }
+
+        private static double Filter(double hertz) => 1 - Math.Exp(-2 * Math.PI * hertz / Signal.Rate);
+    }
+}

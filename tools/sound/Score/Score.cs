@@ -1,0 +1,142 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>A piece of music: sections with melodies and chords, patterns that walk through the chords, and who plays what when.</summary>
+internal sealed class Score
+{
+    private static readonly Limits Wanted = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
+
+    private readonly Dictionary<string, string> patterns = [];
+    private readonly Dictionary<string, Dictionary<string, string>> sections = [];
+    private Dictionary<string, string>? section;
+    private string name = "";
+    private double room = 0.22;
+    private double tempo = 100;
+    private double swing;
+    private double beats;
+
+    public List<Line> Lines { get; } = [];
+
+    /// <summary>Beats in a bar.</summary>
+    public double Metre { get; private set; } = 4;
+
+    public static SoundDefinition Read(string file)
+    {
+        var score = new Score { name = Path.GetFileNameWithoutExtension(file) };
+        TextList.Read(file, score.Take);
+        return new SoundDefinition("music", score.name, 2, Wanted, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
+    }
+
+    /// <summary>Plays some of its lines.</summary>
+    public Stereo Play(Func<Line, bool> which) =>
+        Mixer.Loop([.. Lines.Where(which).SelectMany(line => line.Notes)], beats * 60 / tempo, room, name);
+
+    private void Take(string text)
+    {
+        var word = text.Split(' ', 2, StringSplitOptions.TrimEntries);
+        var rest = word.Length > 1 ? word[1] : "";
+        switch (word[0])
+        {
+            case "tempo": tempo = double.Parse(rest); break;
+            case "metre": Metre = double.Parse(rest); break;
+            case "swing": swing = double.Parse(rest); break;
+            case "room": room = double.Parse(rest); break;
+            case "pattern":
+                var pattern = rest.Split(' ', 2);
+                patterns[pattern[0]] = pattern[1];
+                break;
+            case "section": sections[rest] = section = []; break;
+            case "play": Play(rest.Split(' ', StringSplitOptions.RemoveEmptyEntries)); break;
+            case string part:
+                if (section == null) throw new FormatException($"\"{part}\" stands before the first section");
+                section[part] = section.TryGetValue(part, out var before) ? before + " " + rest : rest;
+                break;
+        }
+    }
+
+    /// <summary>"A tune=piano,-3,12": a section, and for each part an instrument, its decibels and the semitones to move it.</summary>
+    private void Play(string[] words)
+    {
+        if (!sections.TryGetValue(words[0], out var parts)) throw new FormatException($"no section {words[0]}");
+        var chords = Chords(parts["chords"]);
+        var length = chords[^1].Start + chords[^1].Length;
+        foreach (var word in words.Skip(1))
+        {
+            string[] pair = word.Split('='), how = pair[1].Split(',');
+            double gain = Signal.Gain(how.Length > 1 ? double.Parse(how[1]) : 0), shift = how.Length > 2 ? double.Parse(how[2]) : 0;
+            var walks = patterns.TryGetValue(pair[0], out var text);
+            if (!walks && !parts.TryGetValue(pair[0], out text))
+                throw new FormatException($"no part \"{pair[0]}\" in section {words[0]}");
+            var line = new Line(words[0], pair[0], how[0], !walks, beats);
+            Lines.Add(line);
+            double at = 0;
+            do
+            {
+                foreach (var (sign, lasts, accent) in Signs(text!, 1))
+                {
+                    if (at >= length - 1e-6) break;
+                    var finger = 0;
+                    foreach (var pitch in Pitches(sign, walks ? chords.Last(chord => chord.Start <= at + 1e-6) : null))
+                        Add(line, new Tone(beats + at, lasts, pitch + shift), gain * accent, finger++);
+                    at += lasts;
+                }
+            } while (walks && at < length - 1e-6);
+            if (Math.Abs(at - length) > 1e-6 && !walks) throw new FormatException($"{line} has {at} beats, its chords {length}");
+        }
+        beats += length;
+    }
+
+    private void Add(Line line, Tone tone, double loudness, int finger)
+    {
+        double second = 60 / tempo, half = tone.Beat - Math.Floor(tone.Beat);
+        // Swung half beats come late, and chords are strummed from below.
+        var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + finger * (line.Instrument == "lute" ? 0.014 : 0.004);
+        // The first beat of a bar weighs a little more, and every four bars swell like one breath.
+        var lean = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
+        lean *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / Metre / 4 % 1));
+        line.Tones.Add(tone);
+        line.Notes.Add(new Note(tone.Beat * second + late, Math.Max(0.08, tone.Length * second * 0.94 - late), tone.Pitch, tone.Pitch,
+            loudness * lean, line.Instrument));
+    }
+
+    /// <summary>"G4:1.5 A4! | -?": signs with their length in beats, which holds until the next; "!" is an accent, "?" a whisper.</summary>
+    private IEnumerable<(string Sign, double Length, double Accent)> Signs(string text, double length)
+    {
+        double sum = 0;
+        foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (word == "|")
+            {
+                var over = sum % Metre;
+                if (over > 1e-6 && Metre - over > 1e-6) throw new FormatException($"a bar line after {sum} beats in: {text}");
+                continue;
+            }
+            var pair = word.Split(':');
+            if (pair.Length > 1) length = double.Parse(pair[1]);
+            sum += length;
+            yield return (pair[0].TrimEnd('!', '?'), length, pair[0].EndsWith('!') ? 1.35 : pair[0].EndsWith('?') ? 0.65 : 1);
+        }
+    }
+
+    private static IEnumerable<double> Pitches(string sign, Chord? chord)
+    {
+        if (sign == "-" || chord is { IsSilence: true }) return [];
+        if (sign == "x") return [Pitch.None];
+        return chord == null
+            ? sign.Split('+').Select(name => (double)Pitch.Parse(name))
+            : sign.Select(letter => (double)chord.Note(letter));
+    }
+
+    /// <summary>"G Em:1.5 D7/F#": one chord a bar unless a length is given.</summary>
+    private List<Chord> Chords(string text)
+    {
+        var chords = new List<Chord>();
+        var harmony = new Harmony();
+        double at = 0;
+        foreach (var (sign, length, _) in Signs(text, Metre))
+        {
+            chords.Add(sign == "-" ? new Chord(at, length, sign, 0, []) : harmony.Find(sign, at, length));
+            at += length;
+        }
+        return chords;
+    }
+}

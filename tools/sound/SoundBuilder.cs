@@ -1,0 +1,64 @@
+using System.Runtime.CompilerServices;
+
+namespace Pawnhollow.Sound;
+
+/// <summary>
+/// Plays the scores, places and effects that lie beside this file, writes them as the game ships them, and measures what it has written.
+/// Nothing is sampled: the same lists always give the same files.
+/// </summary>
+internal static class SoundBuilder
+{
+    /// <summary>All sounds together, in bytes.</summary>
+    private const long Most = 10_000_000;
+
+    /// <summary>Makes the sounds whose names hold one of the given words, or all of them. Gives the number of faults.</summary>
+    public static int Run(string[] words)
+    {
+        string home = Path.GetDirectoryName(Here())!, target = Path.GetFullPath(Path.Combine(home, "../../src/Content/assets/sounds"));
+        List<SoundDefinition> recipes =
+        [
+            .. Directory.GetFiles(Path.Combine(home, "music")).Order(StringComparer.Ordinal).Select(Score.Read),
+            .. Directory.GetFiles(Path.Combine(home, "ambience")).Order(StringComparer.Ordinal).Select(Ambience.Read),
+            .. EffectList.Read(Path.Combine(home, "effects.txt"))
+        ];
+        var all = words.Length == 0;
+        var faults = recipes.Where(soundDefinition => all || words.Any($"{soundDefinition.Folder}/{soundDefinition.Name}".Contains))
+            .Sum(soundDefinition => Make(soundDefinition, target));
+        if (!all) return faults;
+        faults += InstrumentBank.All.Where(instrument => instrument.HasPitch).Sum(instrument => Tell("", Tuning.Check(instrument)));
+        return faults + Tell("", CheckFolder(target, recipes));
+    }
+
+    private static string Here([CallerFilePath] string path = "") => path;
+
+    private static int Make(SoundDefinition soundDefinition, string target)
+    {
+        var path = Path.Combine(target, soundDefinition.Folder, soundDefinition.Name + ".ogg");
+        var sound = soundDefinition.Play();
+        Mixer.Level(sound, soundDefinition.Limits.Loudness, soundDefinition.Limits.Loops);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        OggFile.Write(sound, path, soundDefinition.Quality);
+        var heard = OggFile.Read(path);
+        var review = soundDefinition.Limits.Check(heard);
+        review.Expect(heard.Length == sound.Length, $"has {heard.Length} samples in place of {sound.Length}");
+        return Tell(soundDefinition.Name, review) + (soundDefinition.Proofread == null ? 0 : Tell("", soundDefinition.Proofread()));
+    }
+
+    private static Review CheckFolder(string target, List<SoundDefinition> recipes)
+    {
+        var files = Directory.GetFiles(target, "*.ogg", SearchOption.AllDirectories);
+        var size = files.Sum(file => new FileInfo(file).Length);
+        var review = new Review($"{files.Length} files, {size / 1e6:0.0} MB");
+        review.Expect(size < Most, $"more than {Most / 1e6:0} MB");
+        foreach (var file in files.Select(file => Path.ChangeExtension(Path.GetRelativePath(target, file), null)))
+            review.Expect(recipes.Any(soundDefinition => Path.Combine(soundDefinition.Folder, soundDefinition.Name) == file), $"nothing here makes {file}");
+        return review;
+    }
+
+    private static int Tell(string name, Review review)
+    {
+        Console.WriteLine($"{(review.Faults.Count > 0 ? "!" : " ")} {name,-15}{review.Measures}");
+        foreach (var fault in review.Faults) Console.WriteLine($"{"",17}{fault}");
+        return review.Faults.Count;
+    }
+}
