@@ -17,7 +17,7 @@ public static class BattleBenchmarks
         using var game = new BenchmarkGame(Languages.Install, game => ChessPieceBodies.AddTo(game.Content),
             game => BoardRules.AddTo(game.Content), InstallPieces);
         var board = Build(game.Game);
-        var rules = board.Thing.FindBelow<BattleRuler>()!;
+        var rules = board.GameObject.FindBelow<BattleRuler>()!;
         game.Game.InMainThread(board.Controller!.LaunchSession);
         var random = new Random(1);
         var turns = new List<double>();
@@ -66,11 +66,11 @@ public static class BattleBenchmarks
             game.Content.Add<ObjectTemplate>($"{config.Team} {config.PieceName}", _ => Make(config));
     }
 
-    private static Thing Make(BoardPieceConfig config)
+    private static GameObject Make(BoardPieceConfig config)
     {
         var piece = new BoardPiece();
-        var thing = new Thing("Piece", piece);
+        var gameObject = new GameObject("Piece", piece);
         piece.Configure(config);
-        return thing;
+        return gameObject;
     }
 }

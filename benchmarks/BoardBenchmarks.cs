@@ -24,7 +24,7 @@ public static class BoardBenchmarks
             var watch = Stopwatch.StartNew();
             game.Game.InMainThread(() =>
             {
-                ChessUtils.FindNearest(leader.ComputeMoves(board), leader.Thing.WorldPosition);
+                ChessUtils.FindNearest(leader.ComputeMoves(board), leader.GameObject.WorldPosition);
                 foreach (var enemy in enemies) _ = enemy.Behave(board);
             });
             if (turn >= WarmUp) time += watch.Elapsed.TotalMilliseconds;
@@ -73,8 +73,8 @@ public static class BoardBenchmarks
         content.Add<ObjectTemplate>("Queen", _ => Piece(ChessPieceBodies.Dress(ChessPieces.White[1]), new BehaviorAggressive(), new BehaviorRandomMove()));
         game.Game.InMainThread(() =>
         {
-            foreach (var thing in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows))))
-                game.Game.Scenes.PersistentScene.Add(thing);
+            foreach (var gameObject in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows))))
+                game.Game.Scenes.PersistentScene.Add(gameObject);
         });
         var board = game.Game.Scenes.PersistentScene.Find<Board>()!;
         // The child stays where it is, whatever they do.
@@ -86,11 +86,11 @@ public static class BoardBenchmarks
     private static BoardPieceMoveProvider Careful(BoardPieceMoveProvider rule) =>
         new() { RelativesPositions = rule.RelativesPositions, RemoveWeakCell = true };
 
-    private static Thing Piece(BoardPieceConfig config, params BoardPieceBehavior[] behaviours)
+    private static GameObject Piece(BoardPieceConfig config, params BoardPieceBehavior[] behaviours)
     {
         var piece = new BoardPiece { Behaviors = new BoardPieceBehaviorController { SubBehaviors = [.. behaviours] } };
-        var thing = new Thing("Piece", [piece, .. behaviours]);
+        var gameObject = new GameObject("Piece", [piece, .. behaviours]);
         piece.Configure(config);
-        return thing;
+        return gameObject;
     }
 }

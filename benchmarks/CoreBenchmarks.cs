@@ -56,9 +56,9 @@ public static class CoreBenchmarks
         });
         game.Game.InMainThread(() =>
         {
-            game.Game.Scenes.PersistentScene.Add(new Thing("Saves", system));
+            game.Game.Scenes.PersistentScene.Add(new GameObject("Saves", system));
             for (var i = 0; i < Entities; i++)
-                game.Game.Scenes.PersistentScene.Add(new Thing("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
+                game.Game.Scenes.PersistentScene.Add(new GameObject("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
         });
         saves = system;
         return game;

@@ -75,7 +75,7 @@ public static class DrawingBenchmarks
     private static void Build(Game game)
     {
         var home = game.Scenes.PersistentScene;
-        home.Add(new Thing("Camera", new Camera()));
+        home.Add(new GameObject("Camera", new Camera()));
         string[][] layers =
         [
             ["beach/tiles#sand-light-1", "beach/tiles#sand-dark-1", "beach/tiles#sand-light-2", "beach/tiles#sand-dark-2"],
@@ -90,14 +90,14 @@ public static class DrawingBenchmarks
             {
                 for (var y = -12; y < 12; y++) map[new Cell(x, y)] = tiles[(x + y & 1) + (tiles.Length > 2 && x % 3 == 0 ? 2 : 0)];
             }
-            home.Add(new Thing("Layer", map));
+            home.Add(new GameObject("Layer", map));
         }
         string[] things = ["beach/things/rock-1", "beach/things/bucket", "beach/things/starfish", "beach/things/shell", "items/coin",
             "items/key"];
         for (var i = 0; i < 200; i++)
         {
             var walker = new Walker { Start = new Vector2(i % 20 * 0.8f - 7.6f, i / 20 * 0.85f - 3.9f), Beat = i };
-            home.Add(new Thing("Piece", new Sprite(things[i % things.Length]) { Order = 5 }, walker));
+            home.Add(new GameObject("Piece", new Sprite(things[i % things.Length]) { Order = 5 }, walker));
         }
         var canvas = new Canvas();
         for (var i = 0; i < 10; i++)
@@ -106,7 +106,7 @@ public static class DrawingBenchmarks
             panel.Add(new Label("Five lines of text\nthat everybody can read:\nthe king walks one step,\nthe queen as far\nas she likes.", 16).At(Anchor.Middle, 0, 0));
             canvas.Add(panel);
         }
-        home.Add(canvas.Thing);
+        home.Add(canvas.GameObject);
     }
 
     private sealed class Walker : Component
@@ -118,7 +118,7 @@ public static class DrawingBenchmarks
         protected override void Update()
         {
             var time = (float)Game.Clock.Time + Beat;
-            Thing.Position = Start + new Vector2(MathF.Sin(time), MathF.Cos(time * 1.3f)) * 0.4f;
+            GameObject.Position = Start + new Vector2(MathF.Sin(time), MathF.Cos(time * 1.3f)) * 0.4f;
         }
     }
 }

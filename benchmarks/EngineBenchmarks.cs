@@ -11,7 +11,7 @@ public static class EngineBenchmarks
         using var game = new BenchmarkGame();
         game.Game.InMainThread(() =>
         {
-            for (var i = 0; i < 2000; i++) game.Game.Scenes.PersistentScene.Add(new Thing("Walker", new Walker()));
+            for (var i = 0; i < 2000; i++) game.Game.Scenes.PersistentScene.Add(new GameObject("Walker", new Walker()));
         });
         return game.FrameTime();
     }
@@ -34,7 +34,7 @@ public static class EngineBenchmarks
     public static double IdleBytes()
     {
         using var game = new BenchmarkGame();
-        game.Game.InMainThread(() => game.Game.Scenes.PersistentScene.Add(new Thing("Walker", new Walker())));
+        game.Game.InMainThread(() => game.Game.Scenes.PersistentScene.Add(new GameObject("Walker", new Walker())));
         return game.FrameBytes();
     }
 
@@ -58,7 +58,7 @@ public static class EngineBenchmarks
             for (var i = 0; i < 2000; i++)
             {
                 var walker = new Walker();
-                game.Game.Scenes.PersistentScene.Add(new Thing("Walker", walker));
+                game.Game.Scenes.PersistentScene.Add(new GameObject("Walker", walker));
                 walker.Enabled = false;
                 _ = walker.Run(async () =>
                 {
@@ -75,9 +75,9 @@ public static class EngineBenchmarks
         {
             for (var i = 0; i < 100; i++)
             {
-                var thing = new Thing("Row", new Walker());
-                for (var j = 0; j < 9; j++) thing.Add(new Thing("Piece", new Walker(), new Friend()));
-                scene.Add(thing);
+                var gameObject = new GameObject("Row", new Walker());
+                for (var j = 0; j < 9; j++) gameObject.Add(new GameObject("Piece", new Walker(), new Friend()));
+                scene.Add(gameObject);
             }
         }
     }

@@ -31,7 +31,7 @@ public static class FrameworkBenchmarks
             for (var i = 0; i < Count; i++)
             {
                 var (kind, sprite) = (i % 4, new Sprite());
-                game.Game.Scenes.PersistentScene.Add(new Thing("Coin", sprite));
+                game.Game.Scenes.PersistentScene.Add(new GameObject("Coin", sprite));
                 _ = sprite.Run(() => kind switch
                 {
                     0 => sprite.Move(new(10, 10), 1000, Ease.QuadInOut),

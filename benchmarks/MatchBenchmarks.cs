@@ -50,6 +50,6 @@ public static class MatchBenchmarks
         game.Game.Display.Surface = null;
         return time;
 
-        void Use(string name) => game.Game.InMainThread(() => scene.All<Control>().First(control => control.Thing.Name == name).Activate());
+        void Use(string name) => game.Game.InMainThread(() => scene.All<Control>().First(control => control.GameObject.Name == name).Activate());
     }
 }

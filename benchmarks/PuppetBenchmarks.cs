@@ -51,12 +51,12 @@ public static class PuppetBenchmarks
         var game = new BenchmarkGame();
         game.Game.InMainThread(() =>
         {
-            game.Game.Scenes.PersistentScene.Add(new Thing("Camera", new Camera()));
+            game.Game.Scenes.PersistentScene.Add(new GameObject("Camera", new Camera()));
             for (var i = 0; i < 40; i++)
             {
                 var puppet = new Puppet("pieces/" + Kinds[i % Kinds.Length]) { Colours = i % 2 == 0 ? null : "night" };
                 var animator = new Animator(new AnimatorState("Start", Clips[i % Clips.Length])) { CycleOffset = i / 40f };
-                game.Game.Scenes.PersistentScene.Add(new Thing("Piece", puppet, animator) { Position = new(i % 10 * 1.5f - 7, i / 10 * 2 - 4) });
+                game.Game.Scenes.PersistentScene.Add(new GameObject("Piece", puppet, animator) { Position = new(i % 10 * 1.5f - 7, i / 10 * 2 - 4) });
             }
         });
         return game;

@@ -25,7 +25,7 @@ public static class SchoolBenchmarks
             _ = game.Game.Services.Get<Screens>().Show(new ProfileManagement());
         });
         for (var i = 0; i < 60; i++) game.Game.Step(1.0 / 60);
-        var list = game.Game.Scenes.All<ScrollArea>().Single(area => area.Content.Thing.Name == "Rows");
+        var list = game.Game.Scenes.All<ScrollArea>().Single(area => area.Content.GameObject.Name == "Rows");
         var frames = 0;
         game.Game.InMainThread(() => _ = list.Run(async () =>
         {

@@ -59,7 +59,7 @@ public static class WorldViewBenchmarks
         public override void Build(Scene scene)
         {
             base.Build(scene);
-            var traveller = new Thing("Traveller", new Traveller());
+            var traveller = new GameObject("Traveller", new Traveller());
             scene.Add(traveller);
             scene.Services.Get<CameraSystem>().Follow = traveller;
         }
@@ -71,7 +71,7 @@ public static class WorldViewBenchmarks
         protected override void Update()
         {
             var (sine, cosine) = MathF.SinCos((float)Game.Clock.Time * 0.5f);
-            Thing.Position = new Vector2(24 + cosine * 12, 11 + sine * 6);
+            GameObject.Position = new Vector2(24 + cosine * 12, 11 + sine * 6);
         }
     }
 }

@@ -37,8 +37,8 @@ public static class AllContent
         // After those of the chapters, which can have one of their own.
         CommonTemplates.AddTo(game.Content);
         ParentsFilm.AddTo(game.Content);
-        game.Scenes.PersistentScene.Add(new Thing("Crash sign", new CrashNotification()));
-        game.Scenes.PersistentScene.Add(new Thing("Unsaved visit", new NotSavedWarning()));
+        game.Scenes.PersistentScene.Add(new GameObject("Crash sign", new CrashNotification()));
+        game.Scenes.PersistentScene.Add(new GameObject("Unsaved visit", new NotSavedWarning()));
         game.Content.AddScenes(typeof(AllContent).Assembly);
     }
 }

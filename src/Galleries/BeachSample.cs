@@ -15,46 +15,46 @@ public sealed class BeachSample : SceneTemplate
 
     public override void Build(Scene scene)
     {
-        scene.Add(new Thing("Camera", new Camera()) { Position = At(640, 360) });
+        scene.Add(new GameObject("Camera", new Camera()) { Position = At(640, 360) });
         scene.Add(Sea());
         var tiles = scene.Game.Content;
-        scene.Add(new Thing("Squares", Squares(tiles)) { Position = At(250, 206) });
-        scene.Add(new Thing("Shore", Shore(tiles)) { Position = At(210, 170) });
-        foreach (var (x, y) in Flowers) scene.Add(new Thing("Flower", new Sprite("markers/go") { Order = 10 }) { Position = At(x, y) });
+        scene.Add(new GameObject("Squares", Squares(tiles)) { Position = At(250, 206) });
+        scene.Add(new GameObject("Shore", Shore(tiles)) { Position = At(210, 170) });
+        foreach (var (x, y) in Flowers) scene.Add(new GameObject("Flower", new Sprite("markers/go") { Order = 10 }) { Position = At(x, y) });
         scene.Add(Stand("beach/things/boat", 150, 236, 0.8f));
         scene.Add(Stand("items/coin", 450, 412));
         scene.Add(Stand("items/coin", 690, 268));
         scene.Add(Stand("beach/things/shell", 850, 412));
         scene.Add(Stand("beach/things/sea-grass", 596, 446, 0.7f));
         scene.Add(Stand("beach/things/starfish", 705, 468, 0.8f));
-        scene.Add(new Thing("King", new Puppet("pieces/king") { Order = 20 }, new Animator()) { Position = At(370, 412) });
-        scene.Add(new Thing("Octopus", new Puppet("beach/octopus") { Order = 20 }, new Animator()) { Position = At(650, 390) });
-        scene.Add(new Thing("Left", new Sprite("beach/side-water-left") { Order = 30, IsStatic = true }) { Position = At(0, 300) });
-        scene.Add(new Thing("Right", new Sprite("beach/side-water-right") { Order = 30, IsStatic = true }) { Position = At(960, 300) });
+        scene.Add(new GameObject("King", new Puppet("pieces/king") { Order = 20 }, new Animator()) { Position = At(370, 412) });
+        scene.Add(new GameObject("Octopus", new Puppet("beach/octopus") { Order = 20 }, new Animator()) { Position = At(650, 390) });
+        scene.Add(new GameObject("Left", new Sprite("beach/side-water-left") { Order = 30, IsStatic = true }) { Position = At(0, 300) });
+        scene.Add(new GameObject("Right", new Sprite("beach/side-water-right") { Order = 30, IsStatic = true }) { Position = At(960, 300) });
     }
 
     /// <summary>A point of the drawing, in pixels from its upper left corner.</summary>
     private static Vector2 At(float x, float y) => new Vector2(x, -y) / Units.PixelsPerUnit;
 
-    private static Thing Stand(string picture, float x, float y, float size = 1) =>
+    private static GameObject Stand(string picture, float x, float y, float size = 1) =>
         new(picture, new Sprite(picture) { Order = 20 }) { Position = At(x, y), Scale = new(size) };
 
-    private static Thing Sea()
+    private static GameObject Sea()
     {
         var water = new SKRect(-640, 0, 1920, 650);
-        var sea = new Thing("Sea")
+        var sea = new GameObject("Sea")
         {
-            new Thing("Depth", new Pattern("beach/water#water-depth", water) { IsStatic = true, Order = -30 }),
-            new Thing("Glints", new Pattern("beach/water#water-glints", water) { Repeat = new(640, 720), Order = -20 }),
+            new GameObject("Depth", new Pattern("beach/water#water-depth", water) { IsStatic = true, Order = -30 }),
+            new GameObject("Glints", new Pattern("beach/water#water-glints", water) { Repeat = new(640, 720), Order = -20 }),
         };
-        sea.Add(new Thing("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { IsStatic = true, Order = -50 })
+        sea.Add(new GameObject("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { IsStatic = true, Order = -50 })
         {
             Position = At(0, -359),
         });
         foreach (var part in new[] { "sun", "cloud-1", "cloud-2", "lighthouse" })
-            sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { IsStatic = true, Order = -40 }) { Position = At(0, -359) });
+            sea.Add(new GameObject(part, new Sprite("beach/far#far-" + part) { IsStatic = true, Order = -40 }) { Position = At(0, -359) });
         for (var i = 1; i <= 3; i++)
-            sea.Add(new Thing("Waves",
+            sea.Add(new GameObject("Waves",
                 new Pattern($"beach/water#water-waves-{i}", water) { Repeat = new(640, 720), Order = -20 }, new Drift(i)));
         sea.Position = At(0, 70);
         return sea;

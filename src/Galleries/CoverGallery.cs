@@ -13,7 +13,7 @@ public sealed class CoverGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
-        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new GameObject("Camera", new Camera()));
         var buttons = new Column(24, "Covers");
         foreach (var name in scene.Game.Content.Names<TransitionerTemplate>())
             buttons.Add(new Button("answer-word", text: name, name: name, clicked: () => Show(scene.Game, name)));

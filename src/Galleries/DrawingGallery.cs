@@ -12,41 +12,41 @@ public sealed class DrawingGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
-        scene.Add(new Thing("Camera", new Camera(), new CameraDirector { DefaultBlend = new CameraBlend(Ease.QuadInOut, 0.6) }));
-        scene.Add(new Thing("Far", new RigCamera()));
-        var king = new Thing("King", new Puppet("pieces/king")) { Position = new(-0.5f, -0.6f) };
+        scene.Add(new GameObject("Camera", new Camera(), new CameraDirector { DefaultBlend = new CameraBlend(Ease.QuadInOut, 0.6) }));
+        scene.Add(new GameObject("Far", new RigCamera()));
+        var king = new GameObject("King", new Puppet("pieces/king")) { Position = new(-0.5f, -0.6f) };
         var film = new Camera { IsMain = false, Size = 0.7f };
-        king.Add(new Thing("Film", film) { Position = new(0, 0.6f) });
+        king.Add(new GameObject("Film", film) { Position = new(0, 0.6f) });
         var near = new RigCamera { Priority = 11, Size = 1.2f, Follows = true, Target = king, Offset = new(0, 0.6f), Enabled = false };
-        scene.Add(new Thing("Near", near));
-        Thing[] sheets =
+        scene.Add(new GameObject("Near", near));
+        GameObject[] sheets =
         [
             GallerySheet.Make("Tint and opacity", Rock(-0.6f, SKColors.White, 1),
                 Rock(0, new SKColor(0xff, 0xa0, 0x90), 1), Rock(0.6f, SKColors.White, 0.4f)),
             GallerySheet.Make("Turned, mirrored, stretched",
-                new Thing("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Rotation = 40 },
-                new Thing("Mirrored", new Sprite("beach/things/bucket") { Mirrored = true }) { Position = new(0, -0.3f) },
-                new Thing("Stretched", new Sprite("beach/things/starfish")) { Position = new(0.75f, -0.3f), Scale = new(0.7f, 1.6f) }),
+                new GameObject("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Rotation = 40 },
+                new GameObject("Mirrored", new Sprite("beach/things/bucket") { Mirrored = true }) { Position = new(0, -0.3f) },
+                new GameObject("Stretched", new Sprite("beach/things/starfish")) { Position = new(0.75f, -0.3f), Scale = new(0.7f, 1.6f) }),
             GallerySheet.Make("Day and night", king,
-                new Thing("Night king", new Puppet("pieces/king") { Colours = "night" }) { Position = new(0.5f, -0.6f) }),
+                new GameObject("Night king", new Puppet("pieces/king") { Colours = "night" }) { Position = new(0.5f, -0.6f) }),
             GallerySheet.Make("Inside and outside", Masked(Masking.Inside, -0.55f), Masked(Masking.Outside, 0.55f)),
             GallerySheet.Make("Lower is in front", Stand("beach/things/rock-1", -0.4f, 0),
                 Stand("beach/things/bucket", 0, -0.3f), Stand("items/coin", 0.4f, -0.5f)),
-            GallerySheet.Make("A pattern that runs past", new Thing("Waves",
+            GallerySheet.Make("A pattern that runs past", new GameObject("Waves",
                 new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 },
                 new OffsetMat { ScrollSpeedX = 0.05f, ScrollSpeedY = 0 })
             {
                 Position = new(-1.1f, 0.6f),
             }),
-            GallerySheet.Make("A mesh that breathes", new Thing("Foam", new Mesh { Order = 1 }, new BreathingFoam())),
-            GallerySheet.Make("A burst now and then", new Thing("Fountain", new Fountain()) { Position = new(0, -0.5f) }),
-            GallerySheet.Make("Snow without end", new Thing("Snow", new Particles("effects/snowflake")
+            GallerySheet.Make("A mesh that breathes", new GameObject("Foam", new Mesh { Order = 1 }, new BreathingFoam())),
+            GallerySheet.Make("A burst now and then", new GameObject("Fountain", new Fountain()) { Position = new(0, -0.5f) }),
+            GallerySheet.Make("Snow without end", new GameObject("Snow", new Particles("effects/snowflake")
             {
                 Rate = 12, Life = (1.4f, 1.8f), Speed = (0.5f, 0.6f), Direction = (260, 280), Size = (0.4f, 0.8f), Spin = (-60, 60),
                 Area = new(1.9f, 0.1f), Prewarm = true, Order = 1, Tint = new SKColor(0x70, 0xa0, 0xc8),
             }) { Position = new(0, 0.55f) }),
             GallerySheet.Make("Squares of a map",
-                new Thing("Squares", Squares(scene.Game.Content)) { Position = new(-0.8f, -0.75f), Scale = new(0.8f) }),
+                new GameObject("Squares", Squares(scene.Game.Content)) { Position = new(-0.8f, -0.75f), Scale = new(0.8f) }),
         ];
         for (var i = 0; i < sheets.Length; i++)
         {
@@ -61,17 +61,17 @@ public sealed class DrawingGallery : SceneTemplate
         });
     }
 
-    private static Thing Rock(float x, SKColor tint, float opacity) =>
+    private static GameObject Rock(float x, SKColor tint, float opacity) =>
         new("Rock", new Sprite("beach/things/rock-1") { Tint = tint, Opacity = opacity }) { Position = new(x, -0.2f), Scale = new(0.8f) };
 
-    private static Thing Stand(string picture, float x, float y) => new(picture, new Sprite(picture)) { Position = new(x, y) };
+    private static GameObject Stand(string picture, float x, float y) => new(picture, new Sprite(picture)) { Position = new(x, y) };
 
     /// <summary>A group of its own, so that its mask cuts nothing else.</summary>
-    private static Thing Masked(Masking masking, float x)
+    private static GameObject Masked(Masking masking, float x)
     {
-        var group = new Thing("Masked", new SortingGroup()) { Position = new(x, -0.2f) };
-        group.Add(new Thing("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(2) });
-        group.Add(new Thing("Picture", new Sprite("beach/tiles#sand-dark-1") { Masking = masking }) { Position = new(-0.5f, 0.45f) });
+        var group = new GameObject("Masked", new SortingGroup()) { Position = new(x, -0.2f) };
+        group.Add(new GameObject("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(2) });
+        group.Add(new GameObject("Picture", new Sprite("beach/tiles#sand-dark-1") { Masking = masking }) { Position = new(-0.5f, 0.45f) });
         return group;
     }
 

@@ -41,10 +41,10 @@ public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with {
     {
         base.Build(scene);
         var board = scene.Find<Board>()!;
-        board.Thing.Descendant("k_player")!.Add(new MapBeacon(WorldMap.Here));
+        board.GameObject.Descendant("k_player")!.Add(new MapBeacon(WorldMap.Here));
         scene.Add(WorldMap.MakeCamera(board.Navigation));
-        foreach (var (cell, type) in Places) scene.Add(new Thing("Place", new MapBeacon(type)) { Position = cell.Centre });
-        scene.Add(map.Thing);
+        foreach (var (cell, type) in Places) scene.Add(new GameObject("Place", new MapBeacon(type)) { Position = cell.Centre });
+        scene.Add(map.GameObject);
         scene.Add(new Canvas("Controls") { new Button(icon: "map", name: "map", clicked: map.View.Open).At(Anchor.TopRight, 28, 27) });
     }
 }

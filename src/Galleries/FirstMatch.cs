@@ -15,7 +15,7 @@ public sealed class FirstMatch : SceneTemplate
     public override void Build(Scene scene)
     {
         versus.Build(scene);
-        scene.Add(new Thing("Beginning", new Beginning()));
+        scene.Add(new GameObject("Beginning", new Beginning()));
     }
 
     /// <summary>Chooses in place of the children.</summary>
@@ -26,7 +26,7 @@ public sealed class FirstMatch : SceneTemplate
             foreach (var name in (string[])["friend", "start"])
             {
                 await Seconds(1);
-                Thing.Scene.All<Control>().First(control => control.Thing.Name == name).Activate();
+                GameObject.Scene.All<Control>().First(control => control.GameObject.Name == name).Activate();
             }
         });
     }

@@ -9,7 +9,7 @@ public sealed class Fountain : Component
     {
         while (true)
         {
-            Thing.Add(new Thing("Confetti", new Particles("effects/confetti-gold", "effects/confetti-coral", "effects/confetti-green")
+            GameObject.Add(new GameObject("Confetti", new Particles("effects/confetti-gold", "effects/confetti-coral", "effects/confetti-green")
             {
                 Burst = 30,
                 Speed = (1.5f, 3),

@@ -11,7 +11,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
-        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new GameObject("Camera", new Camera()));
         scene.Add(new Canvas("Widgets") { new Row(30, "Cards") { Shadow(), Confetti(), Dance() }.At(Anchor.Middle) });
     }
 

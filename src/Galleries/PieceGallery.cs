@@ -49,8 +49,8 @@ public sealed class PieceGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = Day;
-        scene.Add(new Thing("Camera", new Camera()));
-        Thing[] pages =
+        scene.Add(new GameObject("Camera", new Camera()));
+        GameObject[] pages =
         [
             Page("Pieces", Pieces.Select(piece => Row(piece, "walk attack stomp special angry caught appear"))),
             Page("People", People.Select(one => Row(one.Key, one.Value))),
@@ -88,10 +88,10 @@ public sealed class PieceGallery : SceneTemplate
 
     private static T After<T>(T[] all, T one) => all[(Array.IndexOf(all, one) + 1) % all.Length];
 
-    private static Thing Page(string name, IEnumerable<IEnumerable<Thing>> rows)
+    private static GameObject Page(string name, IEnumerable<IEnumerable<GameObject>> rows)
     {
-        var page = new Thing(name);
-        Thing[][] all = [.. rows.Select(row => row.ToArray())];
+        var page = new GameObject(name);
+        GameObject[][] all = [.. rows.Select(row => row.ToArray())];
         var rowHeight = Math.Min(Height / all.Length, 1.46f);
         for (var row = 0; row < all.Length; row++)
         {
@@ -105,15 +105,15 @@ public sealed class PieceGallery : SceneTemplate
     }
 
     /// <summary>Who shows moods with the whole body.</summary>
-    private static IEnumerable<Thing> Row(string drawing, string clips) => Enum.GetValues<Mood>()
-        .Select(mood => new Thing($"{drawing} {mood}") { Dressed(drawing, new ChessPieceAnimator { Mood = mood }) })
-        .Append(new Thing($"{drawing} acts") { Dressed(drawing, new ChessPieceAnimator(), new Performer(clips.Split(' '))) });
+    private static IEnumerable<GameObject> Row(string drawing, string clips) => Enum.GetValues<Mood>()
+        .Select(mood => new GameObject($"{drawing} {mood}") { Dressed(drawing, new ChessPieceAnimator { Mood = mood }) })
+        .Append(new GameObject($"{drawing} acts") { Dressed(drawing, new ChessPieceAnimator(), new Performer(clips.Split(' '))) });
 
-    private static Thing Dressed(string drawing, params Component[] components) =>
+    private static GameObject Dressed(string drawing, params Component[] components) =>
         BodyFactory.Puppet(drawing, null, ChessPieceAnimator.States(), [new BoardPieceSkinner(), .. components]);
 
     /// <summary>Who shows moods in the face.</summary>
-    private static IEnumerable<Thing> Creature(string drawing, string clips)
+    private static IEnumerable<GameObject> Creature(string drawing, string clips)
     {
         var acting = BodyFactory.Puppet(drawing, null, new Animator(), new Performer(clips.Split(' ')));
         return Moods.All.Select(mood =>
@@ -124,10 +124,10 @@ public sealed class PieceGallery : SceneTemplate
         }).Append(Small($"{drawing} acts", acting));
     }
 
-    private static Thing Small(string name, Thing body)
+    private static GameObject Small(string name, GameObject body)
     {
-        var thing = new Thing(name) { body };
-        thing.Scale = new Vector2(0.7f);
-        return thing;
+        var gameObject = new GameObject(name) { body };
+        gameObject.Scale = new Vector2(0.7f);
+        return gameObject;
     }
 }

@@ -46,7 +46,7 @@ public sealed class PlayWidgets : BoardScene
     {
         var hints = new LeaderHints("interface/icons#eye-ink", "interface/icons#eye-off-ink");
         var sign = new Image("interface/icons#eye-off-ink", "hints").Sized(44, 44).With(new TouchArea(), hints);
-        sign.Thing.Find<TouchArea>()!.Clicked += _ => hints.Toggle();
+        sign.GameObject.Find<TouchArea>()!.Clicked += _ => hints.Toggle();
         return Card("Hints, please", sign);
     }
 

@@ -17,7 +17,7 @@ public sealed class WidgetGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
-        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new GameObject("Camera", new Camera()));
         Element[] cards =
         [
             Hold(), Ask(), Complain(), ComeAndGo(), Link(), Grow(),
@@ -30,7 +30,7 @@ public sealed class WidgetGallery : SceneTemplate
             canvas.Add(cards[i].At(Anchor.TopLeft, place.X, place.Y));
         }
         scene.Add(canvas);
-        Thing[] sheets = [Drag(), Send(), Mask(), Swing(), Play(), Race()];
+        GameObject[] sheets = [Drag(), Send(), Mask(), Swing(), Play(), Race()];
         for (var i = 0; i < sheets.Length; i++)
         {
             var middle = First + new Vector2(Width / 2 + Step.X * i, Step.Y * 2 + 100) - Units.ReferenceSize / 2;
@@ -72,7 +72,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image ComeAndGo()
     {
         var view = new View();
-        var queen = new GameObjectView(new Thing("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());
+        var queen = new GameObjectView(new GameObject("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());
         return Card("Comes and goes", queen.At(Anchor.Middle, 48, -14),
             new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -40, -14));
     }
@@ -138,7 +138,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image Frame(string piece, float x, Vector2 factor)
     {
         var frame = new Image("frame-well").Sized(76, 100).At(Anchor.Middle, x, -14);
-        frame.Add(new Thing("Shown", new Sprite(piece), new ScaleAndCenterToFitParent { ScaleFactor = factor, Center = true }));
+        frame.Add(new GameObject("Shown", new Sprite(piece), new ScaleAndCenterToFitParent { ScaleFactor = factor, Center = true }));
         return frame;
     }
 
@@ -166,52 +166,52 @@ public sealed class WidgetGallery : SceneTemplate
             }).Sized(68, 71).At(Anchor.Bottom, 0, 16));
     }
 
-    private static Thing Drag()
+    private static GameObject Drag()
     {
         var touches = new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 };
-        var pawn = new Thing("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, touches, new Movable { DragResetToOrigin = true });
+        var pawn = new GameObject("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, touches, new Movable { DragResetToOrigin = true });
         pawn.Position = new(0, -0.7f);
         return GallerySheet.Make(Width, "Drag it, it goes home", pawn);
     }
 
-    private static Thing Send()
+    private static GameObject Send()
     {
         var (movable, touches) = (new Movable { DragEnabled = false }, new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f))));
         touches.Clicked += touch => movable.SetTarget(touch.WorldPosition);
-        var feather = new Thing("feather", new Sprite("items/feather"), new TouchArea(), movable) { Position = new(0, -0.5f) };
+        var feather = new GameObject("feather", new Sprite("items/feather"), new TouchArea(), movable) { Position = new(0, -0.5f) };
         var sheet = GallerySheet.Make(Width, "Goes where you touch", feather);
         sheet.Add(touches);
         return sheet;
     }
 
-    private static Thing Mask()
+    private static GameObject Mask()
     {
         var masker = new SpriteMasker { SpriteMaskInteraction = Masking.Inside };
         var touches = new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f)));
         touches.Clicked += _ => masker.SpriteMaskInteraction = (Masking)(((int)masker.SpriteMaskInteraction + 1) % 3);
-        return GallerySheet.Make(Width, "Inside, outside", new Thing("star", new SortingGroup(), touches)
+        return GallerySheet.Make(Width, "Inside, outside", new GameObject("star", new SortingGroup(), touches)
         {
-            new Thing("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(3), Position = new(0, -0.15f) },
-            new Thing("Things", masker)
+            new GameObject("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(3), Position = new(0, -0.15f) },
+            new GameObject("Things", masker)
             {
-                new Thing("Sand", new Sprite("beach/tiles#sand-dark-1")) { Position = new(-0.5f, 0.4f) },
-                new Thing("Shell", new Sprite("beach/things/shell")) { Position = new(0, -0.4f) },
+                new GameObject("Sand", new Sprite("beach/tiles#sand-dark-1")) { Position = new(-0.5f, 0.4f) },
+                new GameObject("Shell", new Sprite("beach/things/shell")) { Position = new(0, -0.4f) },
             },
         });
     }
 
-    private static Thing Swing() => GallerySheet.Make(Width, "Swings",
-        new Thing("lantern", new Sprite("items/lantern"), new Swing { Amplitude = 0.5f, Speed = 2.5f }) { Position = new(0, -0.4f) });
+    private static GameObject Swing() => GallerySheet.Make(Width, "Swings",
+        new GameObject("lantern", new Sprite("items/lantern"), new Swing { Amplitude = 0.5f, Speed = 2.5f }) { Position = new(0, -0.4f) });
 
-    private static Thing Play() => GallerySheet.Make(Width, "Breathes, shakes, flies",
-        new Thing("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays()) { Position = new(0, -0.3f) });
+    private static GameObject Play() => GallerySheet.Make(Width, "Breathes, shakes, flies",
+        new GameObject("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays()) { Position = new(0, -0.3f) });
 
     /// <summary>Coins that take the same time for the same way, along a curve each.</summary>
-    private static Thing Race()
+    private static GameObject Race()
     {
         Ease[] curves = [Ease.Linear, Ease.SineInOut, Ease.BackOut, Ease.ElasticOut, Ease.BounceOut];
         return GallerySheet.Make(Width, "Each along its curve", [.. curves.Select((curve, i) =>
-            new Thing(curve.ToString(), new Sprite("effects/coin"), new Runs(curve)) { Position = new(-0.75f, 0.65f - i * 0.32f) })]);
+            new GameObject(curve.ToString(), new Sprite("effects/coin"), new Runs(curve)) { Position = new(-0.75f, 0.65f - i * 0.32f) })]);
     }
 
     private static Image Card(string title, params Element[] elements) =>
@@ -225,9 +225,9 @@ public sealed class WidgetGallery : SceneTemplate
         {
             while (true)
             {
-                await Thing.Move(Thing.Position with { X = 0.75f }, 1.2, curve);
+                await GameObject.Move(GameObject.Position with { X = 0.75f }, 1.2, curve);
                 await Seconds(0.5);
-                await Thing.Move(Thing.Position with { X = -0.75f }, 1.2, curve);
+                await GameObject.Move(GameObject.Position with { X = -0.75f }, 1.2, curve);
                 await Seconds(0.5);
             }
         });
@@ -251,12 +251,12 @@ public sealed class WidgetGallery : SceneTemplate
         {
             while (true)
             {
-                await Thing.Bounce(0.08f, 4, () => !isTouched, comesBack: true);
-                await Thing.Shake(0.4, 0.06f);
-                await All(Thing.Move(new(0.7f, 0.3f), 0.5, Ease.SineOut, Ease.BackOut), Thing.Rotate(-30, 0.5, Ease.QuadOut));
+                await GameObject.Bounce(0.08f, 4, () => !isTouched, comesBack: true);
+                await GameObject.Shake(0.4, 0.06f);
+                await All(GameObject.Move(new(0.7f, 0.3f), 0.5, Ease.SineOut, Ease.BackOut), GameObject.Rotate(-30, 0.5, Ease.QuadOut));
                 await sprite.Fade(0, 0.3);
-                (Thing.Position, Thing.Rotation) = (new Vector2(0, -0.3f), 0);
-                await All(sprite.Fade(1, 0.3), Thing.Scale(1, 0.5, Ease.ElasticOut, from: 0.2f));
+                (GameObject.Position, GameObject.Rotation) = (new Vector2(0, -0.3f), 0);
+                await All(sprite.Fade(1, 0.3), GameObject.Scale(1, 0.5, Ease.ElasticOut, from: 0.2f));
                 isTouched = false;
             }
         }

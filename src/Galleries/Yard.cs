@@ -12,12 +12,12 @@ public sealed class Yard : SceneTemplate
 
     public override void Build(Scene scene)
     {
-        scene.Add(new Thing("Camera", new Camera()));
-        scene.Add(new Thing("Music", new SoundSource("music/title") { Loop = true, PlaysFromStart = true, Volume = 0.5f }));
-        scene.Add(new Thing("Ground", new TouchArea(Area.Box(100, 100)) { Order = -1 }, new Daylight()));
+        scene.Add(new GameObject("Camera", new Camera()));
+        scene.Add(new GameObject("Music", new SoundSource("music/title") { Loop = true, PlaysFromStart = true, Volume = 0.5f }));
+        scene.Add(new GameObject("Ground", new TouchArea(Area.Box(100, 100)) { Order = -1 }, new Daylight()));
         for (var i = 0; i < Kinds.Length; i++)
         {
-            scene.Add(new Thing(Kinds[i], new Puppet("pieces/" + Kinds[i]), new Animator { CycleOffset = i / 6f }, new Blinking(),
+            scene.Add(new GameObject(Kinds[i], new Puppet("pieces/" + Kinds[i]), new Animator { CycleOffset = i / 6f }, new Blinking(),
                 new TouchArea(Area.Box(1, 1.3f, new(0, 0.6f))), new ShowsOff())
             {
                 Position = new(2.2f * (i - 2.5f), i % 2 - 1),
@@ -34,7 +34,7 @@ public sealed class Yard : SceneTemplate
 
         protected override void OnCreated() => touch.Clicked += finger =>
         {
-            Game.Sounds.PlayAt(Thing.WorldPosition, "hum-" + Thing.Name);
+            Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-" + GameObject.Name);
             _ = animator.Play("special");
         };
     }
@@ -57,7 +57,7 @@ public sealed class Yard : SceneTemplate
         {
             isNight = !isNight;
             Game.Display.Background = isNight ? Night : Day;
-            foreach (var puppet in Thing.Scene.All<Puppet>()) puppet.Colours = isNight ? "night" : null;
+            foreach (var puppet in GameObject.Scene.All<Puppet>()) puppet.Colours = isNight ? "night" : null;
         }
     }
 }

@@ -85,7 +85,7 @@ public sealed class BrokenTextTests : IDisposable
         var saver = new Saver("beach/1");
         var jail = new Jail();
         game.Add(game.Game.Services.Get<SaveSystem>());
-        game.Add(new Thing("Jail", jail, saver));
+        game.Add(new GameObject("Jail", jail, saver));
         var texts = new BrokenTexts(reader);
         for (var i = 0; i < TextsForEach; i++)
         {

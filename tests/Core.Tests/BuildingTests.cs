@@ -47,7 +47,7 @@ public sealed class BuildingTests : IDisposable
         game.InMainThread(() =>
         {
             game.Services.Bind<BuildEnv>();
-            game.Scenes.PersistentScene.Add(new Thing("Sign", new CrashNotification()));
+            game.Scenes.PersistentScene.Add(new GameObject("Sign", new CrashNotification()));
         });
         game.Step(0.1);
         game.Log.Error("not this one");

@@ -35,14 +35,14 @@ public sealed class SavingTests : IDisposable
             Mood = Mood.Glad,
             Marks = [1, 2],
         };
-        game.Add(new Thing("Jail", jail, new Saver("beach/12")));
+        game.Add(new GameObject("Jail", jail, new Saver("beach/12")));
         game.RunOnMainThread(saves.Save);
         Assert.Equal("""
             {"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"isWon","d":"True"},{"c":"BoardJail","f":"price","d":"1.5"},{"c":"BoardJail","f":"count","d":"-3"},{"c":"BoardJail","f":"title","d":"a, \"b\""},{"c":"BoardJail","f":"place","d":"{\"x\":1.0,\"y\":2.25}"},{"c":"BoardJail","f":"mood","d":"1"},{"c":"BoardJail","f":"marks","d":"[1,2]"}]}
             """, kept.Save.GetSaveEntityData("beach/12"));
-        game.RunOnMainThread(jail.Thing.DestroyNow);
+        game.RunOnMainThread(jail.GameObject.DestroyNow);
         var again = new Jail();
-        game.Add(new Thing("Jail", again, new Saver("beach/12")));
+        game.Add(new GameObject("Jail", again, new Saver("beach/12")));
         Assert.Equal((true, 1.5f, -3, "a, \"b\"", new Vector2(1, 2.25f), Mood.Glad),
             (again.IsWon, again.Price, again.Count, again.Title, again.Place, again.Mood));
         Assert.Equal([1, 2], again.Marks);
@@ -61,7 +61,7 @@ public sealed class SavingTests : IDisposable
     {
         var jail = new Jail { Count = 3 };
         var saver = new Saver("a") { SavedFields = [new(jail, nameof(Jail.Count)), new(jail, "isWon")] };
-        game.Add(new Thing("Jail", jail, saver));
+        game.Add(new GameObject("Jail", jail, saver));
         Assert.Equal("""{"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"count","d":"3"},{"c":"BoardJail","f":"isWon","d":"False"}]}""", saver.Save());
         Assert.True(saver.ContainsField(jail, "count") && saver.ContainsField(jail, nameof(Jail.IsWon)));
         Assert.False(saver.ContainsField(jail, "price"));
@@ -73,11 +73,11 @@ public sealed class SavingTests : IDisposable
     {
         var bad = new Jail { Count = 1 };
         var good = new Jail { Count = 1 };
-        game.Add(new Thing("Bad", bad, new Grumbler(), new Saver("bad")));
-        game.Add(new Thing("Good", good, new Saver("good")));
+        game.Add(new GameObject("Bad", bad, new Grumbler(), new Saver("bad")));
+        game.Add(new GameObject("Good", good, new Saver("good")));
         game.RunOnMainThread(saves.Save);
         bad.Count = good.Count = 2;
-        bad.Thing.Get<Grumbler>().Grumbles = true;
+        bad.GameObject.Get<Grumbler>().Grumbles = true;
         // The same moment of the game: every saver is asked on each request all the same.
         game.RunOnMainThread(saves.Save);
         Assert.Contains("\"f\":\"count\",\"d\":\"1\"", kept.Save.GetSaveEntityData("bad"));
@@ -95,8 +95,8 @@ public sealed class SavingTests : IDisposable
         kept.Save.SetSaveEntityData("torn.unreadable-1", "older");
         kept.Save.SetSaveEntityData("odd", OddRecord);
         var odd = new Jail { Count = 4 };
-        game.Add(new Thing("Torn", new Jail(), new Saver("torn")));
-        game.Add(new Thing("Odd", odd, new Saver("odd")));
+        game.Add(new GameObject("Torn", new Jail(), new Saver("torn")));
+        game.Add(new GameObject("Odd", odd, new Saver("odd")));
         Assert.Equal((4, 1.5f), (odd.Count, odd.Price));
         game.RunOnMainThread(saves.Save);
         Assert.Equal("{\"name\":", kept.Save.GetSaveEntityData("torn.unreadable-2"));
@@ -117,7 +117,7 @@ public sealed class SavingTests : IDisposable
     {
         kept.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
         var jail = new Jail { Count = 9, Price = 9 };
-        game.Add(new Thing("Jail", jail, new Saver("a")));
+        game.Add(new GameObject("Jail", jail, new Saver("a")));
         Assert.Equal((expected, expectedPrice), (jail.Count, jail.Price));
         game.ExpectNoFailures();
     }
@@ -127,14 +127,14 @@ public sealed class SavingTests : IDisposable
     {
         var (eager, second) = (new Jail { Count = 1 }, new Jail { Count = 2 });
         var asker = new Asker();
-        game.Add(new Thing("Eager", eager, asker, new Saver("eager")));
-        game.Add(new Thing("Second", second, new Saver("second") { SavePolicy = SavePolicy.OnRequest | SavePolicy.OnDisable }));
+        game.Add(new GameObject("Eager", eager, asker, new Saver("eager")));
+        game.Add(new GameObject("Second", second, new Saver("second") { SavePolicy = SavePolicy.OnRequest | SavePolicy.OnDisable }));
         game.RunOnMainThread(saves.Save);
         (eager.Count, second.Count) = (0, 0);
         asker.Loaded = () =>
         {
             saves.Save();
-            second.Thing.Active = false;
+            second.GameObject.Active = false;
         };
         game.RunOnMainThread(saves.Load);
         Assert.Equal((1, 2), (eager.Count, second.Count));
@@ -160,18 +160,18 @@ public sealed class SavingTests : IDisposable
             LoadPolicy = LoadPolicy.OnEnable,
             SaveActiveSelf = true,
         };
-        game.Add(new Thing("Jail", jail, saver));
+        game.Add(new GameObject("Jail", jail, saver));
         game.RunOnMainThread(saves.Save);
         Assert.False(kept.Save.ContainsSaveEntity("a"));
         jail.Count = 5;
-        game.RunOnMainThread(() => jail.Thing.Active = false);
+        game.RunOnMainThread(() => jail.GameObject.Active = false);
         Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
         jail.Count = 6;
         saver.SaveActiveSelf = false;
-        game.RunOnMainThread(() => jail.Thing.Active = true);
+        game.RunOnMainThread(() => jail.GameObject.Active = true);
         Assert.Equal(5, jail.Count);
         jail.Count = 7;
-        game.RunOnMainThread(jail.Thing.Destroy);
+        game.RunOnMainThread(jail.GameObject.Destroy);
         game.Step();
         Assert.Contains("\"d\":\"7\"", kept.Save.GetSaveEntityData("a"));
         Assert.False(saves.IsRegistered(saver));
@@ -182,7 +182,7 @@ public sealed class SavingTests : IDisposable
     public void AnObjectThatSleptSleepsAgain()
     {
         kept.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
-        var jail = game.Add(new Thing("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new Grumbler()));
+        var jail = game.Add(new GameObject("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new Grumbler()));
         game.Step();
         Assert.False(jail.Active);
         game.RunOnMainThread(saves.Save);
@@ -195,7 +195,7 @@ public sealed class SavingTests : IDisposable
     {
         const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
         kept.Save.SetSaveEntityData("a", Record);
-        var coin = game.Add(new Thing("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
+        var coin = game.Add(new GameObject("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
         game.Step();
         game.RunOnMainThread(saves.Save);
         Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, kept.Save.GetSaveEntityData("a.unreadable-1")));
@@ -211,7 +211,7 @@ public sealed class SavingTests : IDisposable
     public void AThingIsKnownByItsTemplateWhateverItIsCalled(string record, int count)
     {
         kept.Save.SetSaveEntityData("a", record);
-        var coin = game.Add(new Thing("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
+        var coin = game.Add(new GameObject("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
         game.Step();
         game.RunOnMainThread(saves.Save);
         Assert.Equal(count, coin.Get<Jail>().Count);
@@ -221,7 +221,7 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
     {
-        var old = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
+        var old = game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
         game.RunOnMainThread(() =>
         {
             old.Get<Jail>().Count = 5;
@@ -229,13 +229,13 @@ public sealed class SavingTests : IDisposable
             saves.Save();
         });
         Assert.Contains("\"d\":\"5\"", kept.Save.GetSaveEntityData("a"));
-        var made = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
+        var made = game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
         game.Step();
         made.Get<Jail>().Count++;
         game.RunOnMainThread(saves.Save);
         Assert.Contains("\"d\":\"6\"", kept.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
-        game.Add(new Thing("Thief", new Jail(), new Saver("a")));
+        game.Add(new GameObject("Thief", new Jail(), new Saver("a")));
         Assert.Contains("Thief", Assert.Single(game.Failures));
     }
 
@@ -246,11 +246,11 @@ public sealed class SavingTests : IDisposable
     public void SavesByItselfAtTheMomentsOfItsSettings(AutoSavePolicy policy)
     {
         saves.Settings.AutoSavePolicy = policy;
-        game.Add(new Thing("Jail", new Jail(), new Saver("a")));
+        game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
         game.Game.SetSuspended(true);
         Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, kept.Times);
         game.Game.SetSuspended(false);
-        if (policy == AutoSavePolicy.OnDestroy) game.RunOnMainThread(saves.Thing.DestroyNow);
+        if (policy == AutoSavePolicy.OnDestroy) game.RunOnMainThread(saves.GameObject.DestroyNow);
         game.Game.Dispose();
         Assert.Equal(1, kept.Times);
         Assert.True(kept.Save.ContainsSaveEntity("a"));

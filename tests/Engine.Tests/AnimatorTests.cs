@@ -48,19 +48,19 @@ public sealed class AnimatorTests : IDisposable
     public void WhatIsSetWhileTheObjectSleepsHoldsWhenItWakes()
     {
         var animator = new Animator(new("Closed"), new("Open", "lean") { On = "Open" }, new("Lit", "idle") { While = "Lit" });
-        var thing = new Thing("Door", new Puppet("tests/doll"), animator) { Active = false };
-        game.Add(thing);
+        var gameObject = new GameObject("Door", new Puppet("tests/doll"), animator) { Active = false };
+        game.Add(gameObject);
         animator.Trigger("Open");
         game.Step(3);
         Assert.Equal("Closed", animator.State);
-        game.RunOnMainThread(() => thing.Active = true);
+        game.RunOnMainThread(() => gameObject.Active = true);
         game.Step(80);
         Assert.Equal("Open", animator.State);
-        game.RunOnMainThread(() => thing.Active = false);
-        game.RunOnMainThread(() => thing.Active = true);
+        game.RunOnMainThread(() => gameObject.Active = false);
+        game.RunOnMainThread(() => gameObject.Active = true);
         game.Step();
         Assert.Equal("Open", animator.State);
-        Assert.Equal(20, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
+        Assert.Equal(20, animator.GameObject.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class AnimatorTests : IDisposable
             var animator = Add(states);
             game.RunToEnd(() => animator.Play("lean"));
             game.Step(30);
-            Assert.Equal(end, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
+            Assert.Equal(end, animator.GameObject.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
         }
     }
 
@@ -87,8 +87,8 @@ public sealed class AnimatorTests : IDisposable
         for (var i = 0; i < 10; i++) game.Step(1, 0.099);
         Assert.Empty(calls);
         if (how == "other") game.RunOnMainThread(() => _ = animator.Play("nod"));
-        if (how == "sleep") game.RunOnMainThread(() => animator.Thing.Active = false);
-        if (how == "death") game.RunOnMainThread(animator.Thing.Destroy);
+        if (how == "sleep") game.RunOnMainThread(() => animator.GameObject.Active = false);
+        if (how == "death") game.RunOnMainThread(animator.GameObject.Destroy);
         game.Step(1, 0.1);
         Assert.Equal([$"{whole} {game.Game.Clock.Frame}"], calls);
 
@@ -99,7 +99,7 @@ public sealed class AnimatorTests : IDisposable
     public void MomentsCallMethodsInOrderAlsoThoseThatALongFrameJumpsOver()
     {
         var animator = Add(new("Idle"), new("Rock", "rock") { On = "Go" });
-        animator.Thing.Add(new Thing("Bell", new Bell(calls)));
+        animator.GameObject.Add(new GameObject("Bell", new Bell(calls)));
         animator.Trigger("Go");
         game.Step(1, 0);
         game.Step(1, 0.25);
@@ -128,8 +128,8 @@ public sealed class AnimatorTests : IDisposable
     public void AMomentMayPutAnEndToEverything()
     {
         var animator = Add(new AnimatorState("Idle"), new AnimatorState("Rock", "rock") { On = "Go" });
-        var bell = new Bell(calls) { Rung = animator.Thing.DestroyNow };
-        animator.Thing.Add(bell);
+        var bell = new Bell(calls) { Rung = animator.GameObject.DestroyNow };
+        animator.GameObject.Add(bell);
         animator.Trigger("Go");
         game.Step(4, 0.25);
         Assert.Equal(["ring"], calls);
@@ -139,8 +139,8 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void ClipsMoveObjectsFromWhereTheyAreAlsoSleepingOnes()
     {
-        var lamp = new Thing("Lamp", new Light()) { Active = false };
-        var lid = new Thing("Lid", new Sprite()) { Position = new(4, 1), Rotation = 10 };
+        var lamp = new GameObject("Lamp", new Light()) { Active = false };
+        var lid = new GameObject("Lid", new Sprite()) { Position = new(4, 1), Rotation = 10 };
         var clip = new Clip("Open", 1)
         {
             Tracks =
@@ -154,7 +154,7 @@ public sealed class AnimatorTests : IDisposable
             ],
         };
         var animator = new Animator(new("Closed"), new("Open", clip) { On = "Open" });
-        game.Add(new Thing("Chest", animator) { lid, new Thing("Box") { lamp } });
+        game.Add(new GameObject("Chest", animator) { lid, new GameObject("Box") { lamp } });
         animator.Trigger("Open");
         game.Step(1, 0);
         game.Step(2, 0.25);
@@ -171,7 +171,7 @@ public sealed class AnimatorTests : IDisposable
     public void ClipsAddUpAndABrokenOffMovementFadesIntoTheNext()
     {
         var animator = Add();
-        var puppet = animator.Thing.Find<Puppet>()!;
+        var puppet = animator.GameObject.Find<Puppet>()!;
         game.RunOnMainThread(() => _ = animator.Play("lean"));
         game.Step(1, 0);
         game.RunOnMainThread(() => _ = animator.PlayAdditive("nod"));
@@ -210,14 +210,14 @@ public sealed class AnimatorTests : IDisposable
     private Animator Add(params AnimatorState[] states)
     {
         var animator = new Animator(states);
-        game.Add(new Thing("Doll", new Puppet("tests/doll"), animator));
+        game.Add(new GameObject("Doll", new Puppet("tests/doll"), animator));
         game.Step(1, 0);
         return animator;
     }
 
     private sealed class Speaker(List<string> calls) : IClipSoundPlayer
     {
-        public void Play(ClipSoundEvent sound, Thing source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
+        public void Play(ClipSoundEvent sound, GameObject source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
     }
 
     private sealed class Light : Component

@@ -11,14 +11,14 @@ public sealed class BirthAndDeathTests : IDisposable
     [Fact]
     public void WhatIsMadeWhileASceneAwakesLivesAtOnceAndStartsWithAllOthers()
     {
-        var early = new Thing("early", Make("early"));
+        var early = new GameObject("early", Make("early"));
         var maker = Make("maker", onCreated: actor =>
         {
-            early.Add(new Thing("child", Make("child")));
-            actor.Thing.Scene.Add(new Thing("root", Make("root")));
+            early.Add(new GameObject("child", Make("child")));
+            actor.GameObject.Scene.Add(new GameObject("root", Make("root")));
             said.Add("made");
         });
-        Load(early, new Thing("maker", maker), new Thing("late", Make("late")));
+        Load(early, new GameObject("maker", maker), new GameObject("late", Make("late")));
         Assert.Equal("early+ child+ root+ made maker+ late+ early child maker late root", Said);
     }
 
@@ -30,12 +30,12 @@ public sealed class BirthAndDeathTests : IDisposable
     [InlineData("dies", false)]
     public void WhoLeavesInItsCreatedCallIsNeverSwitchedOn(string what, bool withItsScene)
     {
-        var leaver = new Thing("leaver", Make("first", onCreated: actor =>
+        var leaver = new GameObject("leaver", Make("first", onCreated: actor =>
         {
-            if (what == "dies") actor.Thing.Destroy();
-            else actor.Thing.Active = false;
+            if (what == "dies") actor.GameObject.Destroy();
+            else actor.GameObject.Active = false;
         }), Make("second"));
-        leaver.Add(new Thing("child", Make("child")));
+        leaver.Add(new GameObject("child", Make("child")));
         if (withItsScene) Load(leaver);
         else game.RunOnMainThread(() => game.Game.Scenes.PersistentScene.Add(leaver));
         game.Step(2);
@@ -64,11 +64,11 @@ public sealed class BirthAndDeathTests : IDisposable
         game.Game.Display.Surface = screen;
         game.Game.Display.DrawDebugOverlay += _ => said.Add("drawn");
         var maker = Make("maker", onStep: () => said.Add("step"));
-        game.RunOnMainThread(() => game.Game.Scenes.PersistentScene.Add(new Thing("maker", maker)));
+        game.RunOnMainThread(() => game.Game.Scenes.PersistentScene.Add(new GameObject("maker", maker)));
         game.RunOnMainThread(() => _ = maker.Run(async () =>
         {
             await Seconds(0);
-            maker.Thing.Add(new Thing("made", Make("made")));
+            maker.GameObject.Add(new GameObject("made", Make("made")));
             said.Add("filled");
         }));
         game.Step();
@@ -81,14 +81,14 @@ public sealed class BirthAndDeathTests : IDisposable
         var late = Make("late");
         var early = Make("early", onCreated: caller =>
         {
-            Assert.True(late.Thing.IsActiveInTree);
+            Assert.True(late.GameObject.IsActiveInTree);
             _ = late.Run(async () =>
             {
                 await Frame();
                 said.Add("ran");
             });
         });
-        Load(new Thing("early", early), new Thing("late", late));
+        Load(new GameObject("early", early), new GameObject("late", late));
         game.Step();
         Assert.Empty(game.Failures);
         Assert.Contains("ran", said);
@@ -99,7 +99,7 @@ public sealed class BirthAndDeathTests : IDisposable
     {
         Load(scene =>
         {
-            var (parent, child) = (scene.Add(new Thing("parent", Make("parent"))), scene.Add(new Thing("child", Make("child"))));
+            var (parent, child) = (scene.Add(new GameObject("parent", Make("parent"))), scene.Add(new GameObject("child", Make("child"))));
             child.Active = false;
             child.Active = true;
             child.MoveTo(parent);
@@ -116,8 +116,8 @@ public sealed class BirthAndDeathTests : IDisposable
         var service = Make("service");
         Load(scene =>
         {
-            scene.Add(new Thing("user", Make("user")));
-            scene.Add(new Thing("service", service));
+            scene.Add(new GameObject("user", Make("user")));
+            scene.Add(new GameObject("service", service));
         }, services => services.Bind(service));
         Assert.Equal("service+ user+ user service", Said);
     }
@@ -125,8 +125,8 @@ public sealed class BirthAndDeathTests : IDisposable
     [Fact]
     public void WhoeverDiesWithItsSceneStillHasItsServicesAndNobodyIsLeftBehind()
     {
-        var (dying, staying) = (new Thing("dying", Make("dying")), new Thing("staying"));
-        staying.Add(Make("staying", onDestroyed: actor => actor.Thing.Scene.Add(new Thing("ghost", Make("ghost")))));
+        var (dying, staying) = (new GameObject("dying", Make("dying")), new GameObject("staying"));
+        staying.Add(Make("staying", onDestroyed: actor => actor.GameObject.Scene.Add(new GameObject("ghost", Make("ghost")))));
         Load(scene =>
         {
             scene.Add(dying);
@@ -147,8 +147,8 @@ public sealed class BirthAndDeathTests : IDisposable
     [Fact]
     public void ALastCallMayEndTheSameThingAgain()
     {
-        var parent = new Thing("parent", Make("parent", onDestroyed: actor => actor.Remove()));
-        parent.Add(new Thing("child", Make("child", onDestroyed: _ => parent.DestroyNow())));
+        var parent = new GameObject("parent", Make("parent", onDestroyed: actor => actor.Remove()));
+        parent.Add(new GameObject("child", Make("child", onDestroyed: _ => parent.DestroyNow())));
         Load(parent);
         said.Clear();
         game.RunOnMainThread(parent.DestroyNow);
@@ -166,11 +166,11 @@ public sealed class BirthAndDeathTests : IDisposable
     [InlineData("another scene takes its place", "end")]
     public void RoutinesShareTheFateOfTheirObject(string what, string expected)
     {
-        var (parent, thing) = (new Thing("parent"), new Thing("thing"));
-        var (asleep, awake) = (new Thing("asleep") { Active = false }, new Thing("awake"));
+        var (parent, gameObject) = (new GameObject("parent"), new GameObject("thing"));
+        var (asleep, awake) = (new GameObject("asleep") { Active = false }, new GameObject("awake"));
         var actor = Make("actor");
-        thing.Add(actor);
-        parent.Add(thing);
+        gameObject.Add(actor);
+        parent.Add(gameObject);
         Load(parent, asleep, awake);
         var scene = game.Game.Scenes.Loaded[0];
         game.RunOnMainThread(() => _ = actor.Run(async () =>
@@ -190,8 +190,8 @@ public sealed class BirthAndDeathTests : IDisposable
         game.RunOnMainThread(() =>
         {
             if (what == "sleep") parent.Active = false;
-            if (what.StartsWith("below")) thing.MoveTo(what.EndsWith("awake") ? awake : asleep);
-            if (what == "to another scene") game.Game.Scenes.PersistentScene.Add(thing);
+            if (what.StartsWith("below")) gameObject.MoveTo(what.EndsWith("awake") ? awake : asleep);
+            if (what == "to another scene") game.Game.Scenes.PersistentScene.Add(gameObject);
             if (what == "its scene goes") game.Game.Scenes.Unload(scene);
         });
         Assert.Equal(expected, string.Join(" ", said.Where(word => word == "end")));
@@ -205,7 +205,7 @@ public sealed class BirthAndDeathTests : IDisposable
     {
         var (steps, gone) = (0, 0);
         Action leave = () => gone++;
-        Load(scene => scene.Add(new Thing("user", Make("user", onStep: () => steps++))), services =>
+        Load(scene => scene.Add(new GameObject("user", Make("user", onStep: () => steps++))), services =>
         {
             services.Bind<Broken>().With("torn", leave);
             services.Bind<Tidy>().With(leave);
@@ -238,9 +238,9 @@ public sealed class BirthAndDeathTests : IDisposable
     private Actor Make(string name, Action<Actor>? onCreated = null, Action<Actor>? onDestroyed = null, Action? onStep = null) =>
         new(said, name) { WhenCreated = onCreated, WhenDestroyed = onDestroyed, OnStep = onStep };
 
-    private void Load(params Thing[] things) => Load(scene =>
+    private void Load(params GameObject[] things) => Load(scene =>
     {
-        foreach (var thing in things) scene.Add(thing);
+        foreach (var gameObject in things) scene.Add(gameObject);
     });
 
     /// <summary>Only up to the moment in which it is there.</summary>
@@ -271,7 +271,7 @@ public sealed class BirthAndDeathTests : IDisposable
 
         protected override void OnEnabled()
         {
-            if (!IsAlive || !Thing.IsActiveInTree) said.Add(name + " on too late");
+            if (!IsAlive || !GameObject.IsActiveInTree) said.Add(name + " on too late");
         }
 
         protected override void OnStarted() => said.Add(name);

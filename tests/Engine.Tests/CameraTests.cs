@@ -8,7 +8,7 @@ public sealed class CameraTests : IDisposable
     private readonly Camera camera = new();
     private readonly CameraDirector director = new() { DefaultBlend = new CameraBlend(Ease.Linear, 1) };
 
-    public CameraTests() => game.Add(new Thing("Camera", camera, director));
+    public CameraTests() => game.Add(new GameObject("Camera", camera, director));
 
     public void Dispose() => game.Dispose();
 
@@ -18,7 +18,7 @@ public sealed class CameraTests : IDisposable
     public void APointOfTheWorldGoesToTheScreenAndBack(int width, int height)
     {
         game.Game.Display.Resize(width, height);
-        camera.Thing.Position = new(3, -2);
+        camera.GameObject.Position = new(3, -2);
         camera.Size = 2;
         Assert.Equal(new Vector2(width / 2f, height / 2f), camera.ToScreen(new(3, -2)), Near(1));
         Assert.Equal(new Vector2(width / 2f, 0), camera.ToScreen(new(3, 0)), Near(1));
@@ -30,20 +30,20 @@ public sealed class CameraTests : IDisposable
     {
         var near = Rig(0, 2, 10);
         game.Step();
-        Assert.Equal((0, 2), (camera.Thing.Position.X, camera.Size));
+        Assert.Equal((0, 2), (camera.GameObject.Position.X, camera.Size));
         var far = Rig(10, 4, 11);
         game.Step();
         game.Wait(0.5);
         Assert.Equal(far, director.Live);
         Assert.True(director.IsBlending);
-        Assert.Equal(5, camera.Thing.Position.X, 0.2f);
+        Assert.Equal(5, camera.GameObject.Position.X, 0.2f);
         Assert.Equal(3, camera.Size, 0.05f);
         game.Wait(0.6);
-        Assert.Equal((10, 4), (camera.Thing.Position.X, camera.Size));
+        Assert.Equal((10, 4), (camera.GameObject.Position.X, camera.Size));
         director.DefaultBlend = CameraBlend.Cut;
         game.RunOnMainThread(() => far.Enabled = false);
         game.Step();
-        Assert.Equal((near, 0f), (director.Live, camera.Thing.Position.X));
+        Assert.Equal((near, 0f), (director.Live, camera.GameObject.Position.X));
         var last = Rig(-3, 2, 10);
         game.Step();
         Assert.Equal(last, director.Live);
@@ -52,20 +52,20 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void ARigThatFollowsBeginsAtItsTargetAndThenComesAfterIt()
     {
-        var king = game.Add(new Thing("King"));
+        var king = game.Add(new GameObject("King"));
         king.Position = new(4, 1);
         var rig = Rig(0, 2, 10);
         (rig.Follows, rig.Target, rig.Offset) = (true, king, new(0, 1));
         game.Step();
-        Assert.Equal(new Vector2(4, 2), camera.Thing.Position);
+        Assert.Equal(new Vector2(4, 2), camera.GameObject.Position);
         king.Position = new(8, 1);
         game.Step();
-        Assert.InRange(camera.Thing.Position.X, 4.001f, 5);
+        Assert.InRange(camera.GameObject.Position.X, 4.001f, 5);
         game.Wait(3);
-        Assert.Equal(new Vector2(8, 2), camera.Thing.Position, Near(0.001f));
+        Assert.Equal(new Vector2(8, 2), camera.GameObject.Position, Near(0.001f));
         game.RunOnMainThread(king.Destroy);
         game.Step();
-        Assert.Equal(8, camera.Thing.Position.X, 0.001f);
+        Assert.Equal(8, camera.GameObject.Position.X, 0.001f);
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class CameraTests : IDisposable
         var heard = new List<string>();
         var sprite = game.Add(new Sprite("tests/squares#red"));
         var hidden = game.Add(new Sprite("tests/squares#red"));
-        hidden.Thing.Position = new(50, 0);
+        hidden.GameObject.Position = new(50, 0);
         sprite.InViewChanged += seen => heard.Add($"sprite {seen}");
         hidden.InViewChanged += seen => heard.Add($"hidden {seen}");
         VisibilityWatcher? watcher = null;
@@ -96,14 +96,14 @@ public sealed class CameraTests : IDisposable
         game.Step(2);
         Assert.Equal(["circle True", "sprite True"], heard);
         heard.Clear();
-        camera.Thing.Position = new(-2, 0);
-        game.RunOnMainThread(() => sprite.Thing.Active = false);
+        camera.GameObject.Position = new(-2, 0);
+        game.RunOnMainThread(() => sprite.GameObject.Active = false);
         game.Step(2);
         Assert.Equal(["circle False", "sprite False"], heard);
         heard.Clear();
         watcher.Dispose();
-        camera.Thing.Position = default;
-        game.RunOnMainThread(sprite.Thing.Destroy);
+        camera.GameObject.Position = default;
+        game.RunOnMainThread(sprite.GameObject.Destroy);
         game.Step(2);
         Assert.Empty(heard);
     }
@@ -111,9 +111,9 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void ASecondCameraFilmsIntoABoxOfThePicture()
     {
-        game.Add(new Sprite("tests/squares#red")).Thing.Position = new(20, 0);
+        game.Add(new Sprite("tests/squares#red")).GameObject.Position = new(20, 0);
         var film = new Camera { IsMain = false, Size = 0.2f };
-        game.Add(new Thing("Film", film)).Position = new(20, 0);
+        game.Add(new GameObject("Film", film)).Position = new(20, 0);
         Assert.Same(camera, game.Game.Display.Camera);
         game.Game.Display.DrawDebugOverlay += canvas => film.Draw(canvas, new(100, 50, 200, 100));
         using var look = game.TakeSnapshot();
@@ -126,7 +126,7 @@ public sealed class CameraTests : IDisposable
     private RigCamera Rig(float x, float size, int priority)
     {
         var rig = new RigCamera { Size = size, Priority = priority };
-        game.Add(new Thing("Rig", rig) { Position = new(x, 0) });
+        game.Add(new GameObject("Rig", rig) { Position = new(x, 0) });
         return rig;
     }
 }

@@ -71,7 +71,7 @@ public sealed class ClipTests : IDisposable
             var (puppet, animator) = Add(kind);
             var start = game.Game.Clock.Time;
             game.RunToEnd(() => animator.Travel("walk", squares, _ => { }));
-            game.RunOnMainThread(puppet.Thing.DestroyNow);
+            game.RunOnMainThread(puppet.GameObject.DestroyNow);
             return game.Game.Clock.Time - start;
         }
     }
@@ -79,7 +79,7 @@ public sealed class ClipTests : IDisposable
     private (Puppet Puppet, Animator Animator) Add(string kind)
     {
         var (puppet, animator) = (new Puppet("pieces/" + kind), new Animator());
-        game.Add(new Thing(kind, puppet, animator));
+        game.Add(new GameObject(kind, puppet, animator));
         game.Step(1, 0);
         return (puppet, animator);
     }

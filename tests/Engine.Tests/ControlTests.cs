@@ -65,7 +65,7 @@ public sealed class ControlTests : IDisposable
         game.Tap("b");
         game.Tap("b");
         Assert.Equal(["a False", "c False", "b True"], heard);
-        Assert.Equal("b", group.Chosen?.Thing.Name);
+        Assert.Equal("b", group.Chosen?.GameObject.Name);
     }
 
     [Fact]
@@ -100,7 +100,7 @@ public sealed class ControlTests : IDisposable
         game.Tap("Items");
         Assert.NotNull(Input.Find("bag"));
         Assert.Null(Input.Find("piece"));
-        Assert.Equal("Items", tabView.Elements.Last().Thing.Name);
+        Assert.Equal("Items", tabView.Elements.Last().GameObject.Name);
         tabView.Chosen = 2;
         Assert.Equal(["1", "2"], heard);
     }
@@ -227,12 +227,12 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("0+100 110+320 440+60", Places(row));
         Assert.Equal(80, row.Height);
 
-        game.RunOnMainThread(a.Thing.Destroy);
-        b.Thing.SiblingIndex = 0;
+        game.RunOnMainThread(a.GameObject.Destroy);
+        b.GameObject.SiblingIndex = 0;
         game.Step();
         Assert.Equal("0+60 70+430", Places(row));
         b.Width = 160;
-        rest.Thing.Active = false;
+        rest.GameObject.Active = false;
         row.Add(new Group("c").At(Anchor.Middle).Sized(40, 40));
         row.LayoutNow();
         Assert.Equal("145+160 315+40", Places(row));

@@ -34,18 +34,18 @@ internal sealed class Crowd(int seed, int frames)
     {
         members.Clean();
         if (members.Count < 10) Add();
-        Pick().Thing.Active = true;
+        Pick().GameObject.Active = true;
         Start(Pick());
     }
 
     private void Add()
     {
         var member = new Member($"{++born}");
-        var parent = members.Count > 0 && random.Next(3) == 0 ? Pick().Thing : null;
+        var parent = members.Count > 0 && random.Next(3) == 0 ? Pick().GameObject : null;
         members.Add(member);
-        var thing = new Thing(member.Name, member);
-        if (parent is null) game.Game.Scenes.PersistentScene.Add(thing);
-        else parent.Add(thing);
+        var gameObject = new GameObject(member.Name, member);
+        if (parent is null) game.Game.Scenes.PersistentScene.Add(gameObject);
+        else parent.Add(gameObject);
         Start(member);
     }
 
@@ -53,7 +53,7 @@ internal sealed class Crowd(int seed, int frames)
 
     private void Start(Member member)
     {
-        if (!member.IsAlive || !member.Thing.IsActiveInTree || member.Running > 20) return;
+        if (!member.IsAlive || !member.GameObject.IsActiveInTree || member.Running > 20) return;
         Routine? self = null;
         self = member.Run(async () =>
         {
@@ -110,19 +110,19 @@ internal sealed class Crowd(int seed, int frames)
         if (what < 5) Start(other);
         if (what == 5) other.StopRoutines();
         if (what == 6) other.Last?.Stop();
-        if (what == 7) other.Thing.Active = !other.Thing.Active;
+        if (what == 7) other.GameObject.Active = !other.GameObject.Active;
         if (what == 8) other.Enabled = !other.Enabled;
         if (what == 9 && members.Count < 50) Add();
-        if (what == 10 && !IsBelow(member.Thing, other.Thing)) member.Thing.MoveTo(other.Thing);
-        if (what == 11 && members.Count > 5) other.Thing.Destroy();
+        if (what == 10 && !IsBelow(member.GameObject, other.GameObject)) member.GameObject.MoveTo(other.GameObject);
+        if (what == 11 && members.Count > 5) other.GameObject.Destroy();
         members.Clean();
     }
 
-    private static bool IsBelow(Thing above, Thing? thing)
+    private static bool IsBelow(GameObject above, GameObject? gameObject)
     {
-        for (; thing is not null; thing = thing.Parent)
+        for (; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (thing == above) return true;
+            if (gameObject == above) return true;
         }
         return !above.IsAlive;
     }

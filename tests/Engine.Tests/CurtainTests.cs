@@ -22,21 +22,21 @@ public sealed class CurtainTests : IDisposable
         game.Step();
         screen.Colours.Clear();
 
-        game.Add(new Thing("Slow", new Slow(), new Slow(), new Slow()) { new Thing("Land", new Land()) });
+        game.Add(new GameObject("Slow", new Slow(), new Slow(), new Slow()) { new GameObject("Land", new Land()) });
         Assert.True(screen.Colours.Count >= 3, $"Only {screen.Colours.Count} pictures were seen.");
         Assert.Equal(screen.Colours.Count, screen.Colours.Distinct().Count());
         Assert.Equal(screen.Colours.Order(), screen.Colours);
 
         game.Step();
         Assert.DoesNotContain(Land.Colour.Red, screen.Colours);
-        var sign = game.Add(new Thing("Sign", new Land { Order = 2 }));
+        var sign = game.Add(new GameObject("Sign", new Land { Order = 2 }));
         game.Step();
         Assert.Equal(Land.Colour.Red, screen.Colours[^1]);
         game.RunOnMainThread(sign.DestroyNow);
         game.Step();
         Assert.NotEqual(Land.Colour.Red, screen.Colours[^1]);
         game.Game.Display.Cover = null;
-        game.RunOnMainThread(cover.Thing.Destroy);
+        game.RunOnMainThread(cover.GameObject.Destroy);
         game.Step(2);
         Assert.Equal(Land.Colour.Red, screen.Colours[^1]);
         game.ExpectNoFailures();
@@ -53,9 +53,9 @@ public sealed class CurtainTests : IDisposable
             var cover = new Canvas("Cover", 1) { new Pendulum().Fill() };
             own.InMainThread(() =>
             {
-                home.Add(new Thing("Camera", new Camera()));
-                home.Add(new Thing("Still", new Sprite("tests/clouds#left") { IsStatic = true }) { Position = new(-6, 0) });
-                home.Add(new Thing("Cloud", new Sprite("tests/clouds#right") { Order = 1 }));
+                home.Add(new GameObject("Camera", new Camera()));
+                home.Add(new GameObject("Still", new Sprite("tests/clouds#left") { IsStatic = true }) { Position = new(-6, 0) });
+                home.Add(new GameObject("Cloud", new Sprite("tests/clouds#right") { Order = 1 }));
                 display.Cover = cover;
                 home.Add(cover);
             });
@@ -63,7 +63,7 @@ public sealed class CurtainTests : IDisposable
             own.Step(0.02);
             while (display.IsPaintingAhead) own.Step(0.02);
 
-            own.InMainThread(cover.Thing.Destroy);
+            own.InMainThread(cover.GameObject.Destroy);
             own.Step(0.02);
             using var seen = screen.Look();
             using var wanted = display.Snapshot();

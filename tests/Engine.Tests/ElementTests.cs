@@ -32,8 +32,8 @@ public sealed class ElementTests : IDisposable
         Assert.Equal((new Vector2(10, 70), new Vector2(40, -40)), (inner.OffsetMin, inner.OffsetMax));
 
         inner.AnchoredPosition = Vector2.Zero;
-        Assert.Equal(new Vector2(0, 0), inner.Thing.Position);
-        inner.Thing.Position += new Vector2(5, 6);
+        Assert.Equal(new Vector2(0, 0), inner.GameObject.Position);
+        inner.GameObject.Position += new Vector2(5, 6);
         Assert.Equal(new Vector2(5, 6), inner.AnchoredPosition);
 
         outer.Width += 100;
@@ -78,13 +78,13 @@ public sealed class ElementTests : IDisposable
         var camera = game.Add(new Camera { Size = 3 });
         var counter = new Image("place-coin").At(Anchor.TopLeft, 28, 28);
         canvas.Add(counter);
-        var coin = game.Add(new Thing("Coin") { Position = new Vector2(2, 1) });
-        camera.Thing.Position = new Vector2(4, 2);
+        var coin = game.Add(new GameObject("Coin") { Position = new Vector2(2, 1) });
+        camera.GameObject.Position = new Vector2(4, 2);
         var seenAt = camera.ToScreen(coin.WorldPosition);
 
         game.RunOnMainThread(() => canvas.Take(coin));
         Assert.Equal(new Vector2(2, 1), Round(coin.WorldPosition));
-        camera.Thing.Position = new Vector2(-7, 5);
+        camera.GameObject.Position = new Vector2(-7, 5);
         game.Step();
         Assert.Equal(Round(seenAt), Round(camera.ToScreen(coin.WorldPosition)));
 
@@ -108,10 +108,10 @@ public sealed class ElementTests : IDisposable
     public void APriceStaysOverItsDoorHoweverTheCameraMoves()
     {
         var camera = game.Add(new Camera());
-        var door = game.Add(new Thing("Door") { Position = new Vector2(2, 1) });
+        var door = game.Add(new GameObject("Door") { Position = new Vector2(2, 1) });
         var price = new Bubble("3").Over(door, new Vector2(0, 1));
         canvas.Add(price);
-        camera.Thing.Position = new Vector2(3, -1);
+        camera.GameObject.Position = new Vector2(3, -1);
         camera.Size = 6;
         Assert.Equal(camera.ToScreen(new Vector2(2, 2)), Round(price.ScreenPosition - price.Size * new Vector2(0.5f, -0.5f)));
 

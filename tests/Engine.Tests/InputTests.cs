@@ -167,7 +167,7 @@ public sealed class InputTests : IDisposable
         canvas.Add(dialog);
         PressEscape();
         Assert.False(Input.WasPressed(Key.Escape));
-        game.RunOnMainThread(dialog.Thing.Destroy);
+        game.RunOnMainThread(dialog.GameObject.Destroy);
         PressEscape();
         Assert.Equal(["dialog", "screen"], heard);
     }
@@ -195,7 +195,7 @@ public sealed class InputTests : IDisposable
     {
         var area = new TouchArea(shape) { Order = order };
         area.Clicked += _ => heard.Add(name);
-        game.Add(new Thing(name, area));
+        game.Add(new GameObject(name, area));
         return area;
     }
 

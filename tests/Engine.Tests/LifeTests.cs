@@ -11,7 +11,7 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void ASceneCreatesAllThenSwitchesAllOnThenStartsAll()
     {
-        Load(new Thing("a", new Witness(calls, "a")) { new Thing("b", new Witness(calls, "b")) }, new Thing("c", new Witness(calls, "c")));
+        Load(new GameObject("a", new Witness(calls, "a")) { new GameObject("b", new Witness(calls, "b")) }, new GameObject("c", new Witness(calls, "c")));
         Assert.Equal("a.created b.created c.created a.on b.on c.on a.started b.started c.started", Calls);
         calls.Clear();
         game.Step();
@@ -21,7 +21,7 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void WhoSleepsIsCreatedWhenItFirstWakesInsideThatCall()
     {
-        var sleeper = new Thing("s", new Witness(calls, "s")) { Active = false };
+        var sleeper = new GameObject("s", new Witness(calls, "s")) { Active = false };
         Load(sleeper);
         Assert.Equal("", Calls);
         game.Game.InMainThread(() => sleeper.Active = true);
@@ -34,7 +34,7 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void TheDestroyedAreGoneAtOnceAndHearOfItAtTheEndOfTheFrame()
     {
-        var (parent, child) = (new Thing("p", new Witness(calls, "p")), new Thing("c", new Witness(calls, "c")));
+        var (parent, child) = (new GameObject("p", new Witness(calls, "p")), new GameObject("c", new Witness(calls, "c")));
         parent.Add(child);
         Load(parent);
         game.Step();
@@ -42,7 +42,7 @@ public sealed class LifeTests : IDisposable
         game.Game.InMainThread(child.Destroy);
         Assert.Null(child.IfAlive());
         Assert.Empty(parent.Children);
-        Assert.Null(parent.Find<Witness>()!.Thing.Descendant("c"));
+        Assert.Null(parent.Find<Witness>()!.GameObject.Descendant("c"));
         Assert.Throws<ObjectDestroyedException>(() => child.Position = new(1, 1));
         Assert.Equal("", Calls);
         game.Step();
@@ -52,7 +52,7 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void UnloadingASceneTellsEverybody()
     {
-        Load(new Thing("a", new Witness(calls, "a")));
+        Load(new GameObject("a", new Witness(calls, "a")));
         calls.Clear();
         game.Game.InMainThread(() => game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]));
         Assert.Equal("a.off a.destroyed", Calls);
@@ -64,7 +64,7 @@ public sealed class LifeTests : IDisposable
     [InlineData("step", "a.created b.created a.on b.on a.started b.started b.step")]
     public void AFailingComponentTakesNothingElseDown(string call, string others)
     {
-        Load(new Thing("a", new Witness(calls, "a") { FailsIn = call }), new Thing("b", new Witness(calls, "b")));
+        Load(new GameObject("a", new Witness(calls, "a") { FailsIn = call }), new GameObject("b", new Witness(calls, "b")));
         game.Step();
         Assert.Equal(others, Calls);
         var failure = Assert.Single(game.Failures);
@@ -76,7 +76,7 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void AMissingReferenceNamesTheMemberAndThePlace()
     {
-        Load(new Thing("a", new Lonely()));
+        Load(new GameObject("a", new Lonely()));
         var failure = Assert.Single(game.Failures);
         Assert.Contains("friend", failure);
         Assert.Contains("Test/a", failure);
@@ -85,8 +85,8 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void MovingKeepsThePlaceInTheWorld()
     {
-        var (first, second, rider) = (new Thing("1") { Position = new(3, 0), Rotation = 90 },
-            new Thing("2") { Position = new(0, 5), Scale = new(-2, 2) }, new Thing("r"));
+        var (first, second, rider) = (new GameObject("1") { Position = new(3, 0), Rotation = 90 },
+            new GameObject("2") { Position = new(0, 5), Scale = new(-2, 2) }, new GameObject("r"));
         first.Add(rider);
         rider.Position = new(2, 0);
         Load(first, second);
@@ -98,18 +98,18 @@ public sealed class LifeTests : IDisposable
 
     private string Calls => string.Join(" ", calls);
 
-    private void Load(params Thing[] things)
+    private void Load(params GameObject[] things)
     {
         game.RunOnMainThread(() => _ = game.Game.Scenes.Load("Test", new Template(things)));
         while (game.Game.Scenes.Find("Test") is null) game.Step();
         Assert.Equal(Nothing, calls.Where(call => call.EndsWith(".step")));
     }
 
-    private sealed class Template(Thing[] things) : SceneTemplate
+    private sealed class Template(GameObject[] things) : SceneTemplate
     {
         public override void Build(Scene scene)
         {
-            foreach (var thing in things) scene.Add(thing);
+            foreach (var gameObject in things) scene.Add(gameObject);
         }
     }
 

@@ -34,18 +34,18 @@ public sealed class PainterTests : IDisposable
         var random = new Random(3);
         var changes = new Action[]
         {
-            () => walker.Thing.Position += new Vector2(random.NextSingle(), 0.3f),
-            () => walker.Thing.Scale *= 0.9f,
+            () => walker.GameObject.Position += new Vector2(random.NextSingle(), 0.3f),
+            () => walker.GameObject.Scale *= 0.9f,
             () => ground[new Cell(random.Next(5), random.Next(5))] = null,
             () => ground[new Cell(random.Next(5), random.Next(5))] = new Tile(pictures[2]),
-            () => ground.Thing.Position += new Vector2(0.25f, 0),
+            () => ground.GameObject.Position += new Vector2(0.25f, 0),
             () => above.Opacity -= 0.1f,
-            () => camera.Thing.Position += new Vector2(random.NextSingle(), random.NextSingle()),
+            () => camera.GameObject.Position += new Vector2(random.NextSingle(), random.NextSingle()),
             () => camera.Size *= 0.95f,
             () => game.Game.Display.Resize(random.Next(300, 900), random.Next(200, 600)),
             () => game.Game.Display.Background = new SKColor(1, 2, (byte)random.Next(255)),
             () => banner.Colour = Green,
-            () => banner.Thing.Position += new Vector2(random.NextSingle(), -0.4f),
+            () => banner.GameObject.Position += new Vector2(random.NextSingle(), -0.4f),
         };
         for (var i = 0; i < 33; i++)
         {
@@ -61,12 +61,12 @@ public sealed class PainterTests : IDisposable
     public static TheoryData<string, Action<Sprite, Sprite>, bool> Orders => new()
     {
         { "later in the tree", (_, _) => { }, true },
-        { "lower on the screen", (first, _) => first.Thing.Position = new(0, -0.1f), false },
-        { "height before place", (first, second) => { first.Thing.Position = new(0, -0.1f); second.Thing.Elevation = 1; }, true },
-        { "order before height", (first, second) => { first.Order = 1; second.Thing.Elevation = 1; }, false },
+        { "lower on the screen", (first, _) => first.GameObject.Position = new(0, -0.1f), false },
+        { "height before place", (first, second) => { first.GameObject.Position = new(0, -0.1f); second.GameObject.Elevation = 1; }, true },
+        { "order before height", (first, second) => { first.Order = 1; second.GameObject.Elevation = 1; }, false },
         { "layer before order", (first, second) => { first.Order = 1; second.Layer = "Gameplay"; }, true },
-        { "in a group behind the other", (first, second) => { second.Order = 9; second.Thing.Add(new SortingGroup { Order = -1 }); }, false },
-        { "in a group above the other", (first, second) => { second.Order = -9; second.Thing.Add(new SortingGroup { Layer = "UI" }); }, true },
+        { "in a group behind the other", (first, second) => { second.Order = 9; second.GameObject.Add(new SortingGroup { Order = -1 }); }, false },
+        { "in a group above the other", (first, second) => { second.Order = -9; second.GameObject.Add(new SortingGroup { Layer = "UI" }); }, true },
     };
 
     [Theory, MemberData(nameof(Orders), DisableDiscoveryEnumeration = true)]
@@ -84,7 +84,7 @@ public sealed class PainterTests : IDisposable
     {
         var hat = new Sprite("tests/squares#green") { Origin = new(20, 20) };
         game.Add(
-            new Thing("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new Thing("Hat", hat) { Position = new(0, 0.1f) } });
+            new GameObject("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new GameObject("Hat", hat) { Position = new(0, 0.1f) } });
         using var look = game.TakeSnapshot();
         Assert.Equal(Green, look[645, 355]);
     }
@@ -95,12 +95,12 @@ public sealed class PainterTests : IDisposable
     [InlineData(Masking.Outside, false, true)]
     public void MasksCutOnlyWhatAsksForIt(Masking masking, bool inside, bool outside)
     {
-        game.Add(new Thing("Card", new SortingGroup())
+        game.Add(new GameObject("Card", new SortingGroup())
         {
-            new Thing("Hole", new Mask(), new Sprite("tests/squares#red")),
-            new Thing("Picture", new Sprite("tests/squares#green") { Origin = new(0, 20), Masking = masking }),
+            new GameObject("Hole", new Mask(), new Sprite("tests/squares#red")),
+            new GameObject("Picture", new Sprite("tests/squares#green") { Origin = new(0, 20), Masking = masking }),
         });
-        game.Add(new Thing("Elsewhere", new Sprite("tests/squares#red") { Masking = masking == Masking.Outside ? masking : Masking.None }) { Position = new(0, 1) });
+        game.Add(new GameObject("Elsewhere", new Sprite("tests/squares#red") { Masking = masking == Masking.Outside ? masking : Masking.None }) { Position = new(0, 1) });
         using var look = game.TakeSnapshot();
         Assert.Equal([inside ? Green : Nothing, outside ? Green : Nothing, Red], [look[655, 360], look[670, 360], look[640, 280]]);
     }
@@ -108,7 +108,7 @@ public sealed class PainterTests : IDisposable
     [Fact]
     public void WhoCannotBeDrawnIsLeftOutAndNamed()
     {
-        game.Add(new Thing("Broken", new Broken()));
+        game.Add(new GameObject("Broken", new Broken()));
         game.Add(new Sprite("tests/squares#red"));
         using var look = game.TakeSnapshot();
         Assert.Equal(Red, look[640, 360]);

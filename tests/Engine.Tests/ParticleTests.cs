@@ -15,12 +15,12 @@ public sealed class ParticleTests : IDisposable
     public void ABurstFliesFadesAndTakesItsObjectAway()
     {
         var burst = new Particles("tests/squares#red") { Burst = 5, Size = 0.1f, Speed = 1, Direction = 0, Life = (0.5f, 1) };
-        var thing = game.Add(new Thing("Burst", burst));
+        var gameObject = game.Add(new GameObject("Burst", burst));
         game.Wait(0.4);
         Assert.True(burst.IsPlaying);
         using (var look = game.TakeSnapshot()) Assert.Equal(new SKColor(255, 0, 0), look[640 + 33, 360]);
         game.Wait(0.7);
-        Assert.False(thing.IsAlive);
+        Assert.False(gameObject.IsAlive);
         game.ExpectNoFailures();
     }
 
@@ -28,8 +28,8 @@ public sealed class ParticleTests : IDisposable
     public void OnlyWhatIsNothingButABurstGoesAway()
     {
         var coin = game.Add(
-            new Thing("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
-        var sparkle = game.Add(new Thing("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepWhenDone = true }));
+            new GameObject("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
+        var sparkle = game.Add(new GameObject("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepWhenDone = true }));
         game.Wait(1);
         Assert.True(coin.IsAlive);
         Assert.True(sparkle.IsAlive);
@@ -42,20 +42,20 @@ public sealed class ParticleTests : IDisposable
     public void PlayPauseAndStopReachAllBelow()
     {
         var snow = new Particles("tests/squares#red") { Rate = 60, Life = 0.5f };
-        var thing = game.Add(new Thing("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, Prewarm = true }) { new Thing("Snow", snow) });
+        var gameObject = game.Add(new GameObject("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, Prewarm = true }) { new GameObject("Snow", snow) });
         game.Wait(0.2);
-        game.RunOnMainThread(thing.Get<Particles>().Pause);
+        game.RunOnMainThread(gameObject.Get<Particles>().Pause);
         Assert.False(snow.IsPlaying);
         var where = snow.Bounds;
         game.Wait(1);
         Assert.Equal(where, snow.Bounds);
-        game.RunOnMainThread(thing.Get<Particles>().Play);
-        game.RunOnMainThread(thing.Get<Particles>().Stop);
+        game.RunOnMainThread(gameObject.Get<Particles>().Play);
+        game.RunOnMainThread(gameObject.Get<Particles>().Stop);
         Assert.True(snow.IsPlaying);
         game.Wait(0.7);
         Assert.False(snow.IsPlaying);
-        Assert.True(thing.IsAlive);
-        game.RunOnMainThread(thing.Get<Particles>().Play);
+        Assert.True(gameObject.IsAlive);
+        game.RunOnMainThread(gameObject.Get<Particles>().Play);
         game.Wait(0.1);
         Assert.True(snow.IsPlaying);
     }
@@ -64,10 +64,10 @@ public sealed class ParticleTests : IDisposable
     public void WhatStaysBehindDoesNotMoveWithTheObject()
     {
         var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, UsesWorldSpace = true, FadeStart = 1 };
-        var thing = game.Add(new Thing("Trail", trail));
+        var gameObject = game.Add(new GameObject("Trail", trail));
         game.Step();
-        thing.Position = new Vector2(3, 1);
-        thing.Rotation = 45;
+        gameObject.Position = new Vector2(3, 1);
+        gameObject.Rotation = 45;
         using var look = game.TakeSnapshot();
         Assert.Equal([new SKColor(255, 0, 0), SKColors.Black], [look[640, 360], look[880, 280]]);
     }

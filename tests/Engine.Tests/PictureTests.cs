@@ -16,7 +16,7 @@ public sealed class PictureTests : IDisposable
     public void AGroupStandsAroundItsOwnOriginAndTakesOverColoursAndGradients()
     {
         game.Add(new Sprite("tests/squares#red"));
-        game.Add(new Sprite("tests/squares#green")).Thing.Position = new(1, 0);
+        game.Add(new Sprite("tests/squares#green")).GameObject.Position = new(1, 0);
         using var look = game.TakeSnapshot();
         Assert.Equal([Red, Red, SKColors.Black], [look[640, 360], look[621, 341], look[618, 360]]);
         Assert.Equal([Blue, Green, SKColors.Black], [look[725, 365], look[750, 390], look[718, 358]]);
@@ -27,7 +27,7 @@ public sealed class PictureTests : IDisposable
     public void APaletteChangesTheColoursOfADrawingOnlyWhereItIsAskedFor()
     {
         game.Add(new Sprite("tests/squares#red@yellow"));
-        game.Add(new Sprite("tests/squares#red")).Thing.Position = new(1, 0);
+        game.Add(new Sprite("tests/squares#red")).GameObject.Position = new(1, 0);
         using var look = game.TakeSnapshot();
         Assert.Equal([Yellow, Red], [look[640, 360], look[720, 360]]);
     }

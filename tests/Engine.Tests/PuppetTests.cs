@@ -56,7 +56,7 @@ public sealed class PuppetTests : IDisposable
         var clown = game.Add(new Puppet("tests/doll") { Outfit = "clown" });
         game.Step(5);
         Assert.True(new HeapCensus(game.Game).Of<SKImage>() > before);
-        game.RunOnMainThread(clown.Thing.Destroy);
+        game.RunOnMainThread(clown.GameObject.Destroy);
         game.Step(isMemoryLow ? 20 : 2500, 0.001);
         if (isMemoryLow) game.Game.WarnOfLowMemory();
         Assert.Equal(before, new HeapCensus(game.Game).Of<SKImage>());
@@ -79,7 +79,7 @@ public sealed class PuppetTests : IDisposable
         doll.LooksLeft = true;
         Assert.Equal([Nothing, Blue, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
         doll.LooksLeft = null;
-        doll.Thing.Scale = new(-1, 1);
+        doll.GameObject.Scale = new(-1, 1);
         Assert.Equal([Nothing, Blue, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
     }
 
@@ -113,7 +113,7 @@ public sealed class PuppetTests : IDisposable
         doll.Opacity = 0.5f;
         for (var i = 0; i < 4; i++)
         {
-            doll.Thing.Position = new(i * 0.5f, 0);
+            doll.GameObject.Position = new(i * 0.5f, 0);
             if (i == 2) doll.LooksLeft = true;
             game.Step();
             using var seen = screen.Snapshot();

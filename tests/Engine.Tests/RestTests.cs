@@ -60,7 +60,7 @@ public sealed class RestTests : IDisposable
         {
             var seconds = game.Game.Display.IsIdle ? 1 / 15.0 : 1 / 60.0;
             time += seconds;
-            dot.Thing.Position += new Vector2(unitsInASecond * (float)seconds, 0);
+            dot.GameObject.Position += new Vector2(unitsInASecond * (float)seconds, 0);
             var before = screen.Pictures;
             game.Step(1, seconds);
             if (time < 0.2) continue;
@@ -92,7 +92,7 @@ public sealed class RestTests : IDisposable
         var ways = new List<float>();
         game.RunOnMainThread(() => _ = dot.Run(async () => await Tween(1, t =>
         {
-            dot.Thing.Position = new(2 * t, 0);
+            dot.GameObject.Position = new(2 * t, 0);
             ways.Add(t);
         })));
         Rest(0.5);

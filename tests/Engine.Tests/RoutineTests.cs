@@ -134,8 +134,8 @@ public sealed class RoutineTests : IDisposable
         }
         game.Game.InMainThread(() =>
         {
-            sleeper.Thing.Active = false;
-            dead.Thing.Destroy();
+            sleeper.GameObject.Active = false;
+            dead.GameObject.Destroy();
         });
         Assert.Equal("end end", Said);
         Assert.Throws<ObjectDestroyedException>(() => { _ = dead.Run(() => Task.CompletedTask); });

@@ -58,9 +58,9 @@ public sealed class SoundTests : IDisposable
         game.RunOnMainThread(() => source.PlayOnce(game.Game.Content.Get<Sound>("tests/coin"), 0.5f));
         source.Volume = 0.2f;
         Assert.Equal([0.2f, 0.1f], game.Played.Select(playing => playing.Volume));
-        game.RunOnMainThread(() => source.Thing.Active = false);
+        game.RunOnMainThread(() => source.GameObject.Active = false);
         Assert.All(game.Played, playing => Assert.True(playing.HasEnded));
-        game.RunOnMainThread(() => source.Thing.Active = true);
+        game.RunOnMainThread(() => source.GameObject.Active = true);
         Assert.True(source.IsPlaying);
         source.Name = "tests/coin";
         Assert.False(source.IsPlaying);
@@ -102,7 +102,7 @@ public sealed class SoundTests : IDisposable
         // The coin was over before anybody could hear it.
         Assert.Equal("effects/knock", Assert.Single(pluggedIn.Heard).Name);
         Assert.True(pluggedIn.ArePaused);
-        game.RunOnMainThread(() => music.Thing.Active = false);
+        game.RunOnMainThread(() => music.GameObject.Active = false);
         Assert.False(music.IsPlaying);
 
         void Wait(double seconds)

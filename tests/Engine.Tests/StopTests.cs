@@ -128,7 +128,7 @@ public sealed class StopTests : IDisposable
         game.RunOnMainThread(() =>
         {
             foreach (var worker in workers) _ = worker.Run(Work);
-            foreach (var worker in workers) worker.Thing.Destroy();
+            foreach (var worker in workers) worker.GameObject.Destroy();
         });
         game.Step();
         Assert.Equal(300, said.Count);
@@ -192,7 +192,7 @@ public sealed class StopTests : IDisposable
                 said.Add("never");
             });
             _ = other.Run(async () => said.Add($"whole: {await routine.Completed()}"));
-            asking.Thing.Destroy();
+            asking.GameObject.Destroy();
         });
         game.Step();
         Assert.Equal("whole: False", Said);
@@ -221,8 +221,8 @@ public sealed class StopTests : IDisposable
             said.Add("went on");
         }));
         game.Step();
-        game.RunOnMainThread(banner.Thing.Destroy);
-        if (tellerToo) game.RunOnMainThread(teller.Thing.Destroy);
+        game.RunOnMainThread(banner.GameObject.Destroy);
+        if (tellerToo) game.RunOnMainThread(teller.GameObject.Destroy);
         game.Wait(1);
         Assert.Equal(expected, Said);
         Assert.Empty(game.Failures);

@@ -81,7 +81,7 @@ public sealed class SurfaceTests : IDisposable
         Assert.Equal(new Vector3(4, 0, 2), path.At(9));
         var cart = game.Add(new DollyCart { Path = path, Speed = 2 });
         game.Wait(1);
-        Assert.Equal(2, cart.Thing.Position.X, 0.1f);
+        Assert.Equal(2, cart.GameObject.Position.X, 0.1f);
         game.Wait(1.1);
         Assert.InRange(cart.Position, 0, 0.3f);
         var round = new DollyPath([new(0, 0, 0), new(1, 0, 0), new(1, 1, 0), new(0, 1, 0)], true);

@@ -91,7 +91,7 @@ public sealed class WaitTests : IDisposable
             _ = waiting.Run(async () => await routine);
         });
         game.Step();
-        game.RunOnMainThread(waiting.Thing.Destroy);
+        game.RunOnMainThread(waiting.GameObject.Destroy);
         game.Wait(0.2);
         Assert.Contains("torn", Assert.Single(game.Failures));
     }

@@ -226,7 +226,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         ExpectNoWayOut();
 
         void ExpectNoWayOut() => Assert.DoesNotContain(
-            device.Game.Game.Scenes.All<Button>(), button => button.Thing.Name is "log out" or "delete account" or "delete-account");
+            device.Game.Game.Scenes.All<Button>(), button => button.GameObject.Name is "log out" or "delete account" or "delete-account");
     }
 
     /// <summary>Also when the device speaks another language, or one was chosen that is offered no more.</summary>
@@ -452,7 +452,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("login");
         device.Tap("close");
         device.Game.Wait(1);
-        Assert.Equal("Settings", Assert.Single(device.Services.Get<Framework.Screens>().Open).Thing.Name);
+        Assert.Equal("Settings", Assert.Single(device.Services.Get<Framework.Screens>().Open).GameObject.Name);
     }
 
     /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings. The parent gets out after him.</summary>

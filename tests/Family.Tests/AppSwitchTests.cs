@@ -144,7 +144,7 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.Load("BeachChapter");
         device.Tap("menu");
         // A family that has just come gets to know this game first.
-        Assert.True(device.Game.Game.Scenes.All<Button>().Single(button => button.Thing.Name == "leave").Locked);
+        Assert.True(device.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "leave").Locked);
         device.Game.SavePicture("launchpad-menu-first");
         device.Tap("menu");
         device.Game.Wait(1);

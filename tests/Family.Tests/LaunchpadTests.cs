@@ -170,7 +170,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         }
 
         static int PicturesOf(FamilyTestDevice device) => device.Game.Game.Scenes.All<ScrollArea>()
-            .Where(area => area.Thing.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
+            .Where(area => area.GameObject.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
     }
 
     /// <summary>Small children touch everything, and everything twice.</summary>

@@ -120,7 +120,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         async Task Ask() => answers.Add(await device.Services.Get<Framework.Screens>().Ask(new RateAppDialog()));
     }
 
-    private static Button Send(FamilyTestDevice device) => device.Game.Game.Scenes.All<Button>().Single(one => one.Thing.Name == "rate_send");
+    private static Button Send(FamilyTestDevice device) => device.Game.Game.Scenes.All<Button>().Single(one => one.GameObject.Name == "rate_send");
 
     private FamilyTestDevice GoThroughGate(SkiaSharp.SKSizeI? shape = null)
     {
@@ -139,6 +139,6 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.Wait(1);
         var gate = scene.Find<BoardWorldTransitionerTriggeringRateApp>()!;
         var piece = scene.Services.Get<PlayerPieceSystem>().Player!.BoardPiece!;
-        device.Game.RunOnMainThread(() => _ = gate.OnEnter(piece, gate.Thing.FindAbove<Board>()!));
+        device.Game.RunOnMainThread(() => _ = gate.OnEnter(piece, gate.GameObject.FindAbove<Board>()!));
     }
 }

@@ -100,7 +100,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Await(() => device.Services.Get<LaunchpadLook>() is { Animation: not null, Music: not null }, "snow and music");
         device.Game.Wait(2);
         device.Game.SavePicture($"season-winter-{width}");
-        Assert.All(device.Game.Game.Scenes.All<SeasonalVisibility>().Single().Thing.Children, friend => Assert.True(friend.IsActiveInTree));
+        Assert.All(device.Game.Game.Scenes.All<SeasonalVisibility>().Single().GameObject.Children, friend => Assert.True(friend.IsActiveInTree));
         device.Game.ExpectNoFailures();
     }
 
@@ -184,8 +184,8 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
             FaultInjection.Configuration = answer;
             using var device = new FamilyTestDevice(fixture.Services);
             device.WaitForBloom();
-            var snowman = new Thing("Snowman");
-            var place = new Thing("Place", new SeasonalVisibility
+            var snowman = new GameObject("Snowman");
+            var place = new GameObject("Place", new SeasonalVisibility
             {
                 HideDuring = isHiddenThen ? [SeasonalityManager.Launchpad] : [],
                 ShowDuring = isShownThen ? [SeasonalityManager.Launchpad] : [],

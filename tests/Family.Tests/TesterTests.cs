@@ -122,11 +122,11 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         void Look(string key)
         {
             device.Tap("key");
-            device.Game.RunOnMainThread(() => device.Game.Game.Scenes.All<SplitToolMenu>().Single().Thing.AllBelow<TextField>().First(field => field.Thing.Name == "key").Select());
+            device.Game.RunOnMainThread(() => device.Game.Game.Scenes.All<SplitToolMenu>().Single().GameObject.AllBelow<TextField>().First(field => field.GameObject.Name == "key").Select());
             device.Game.Game.Input.Type(key);
             device.Tap("get value");
         }
 
-        IEnumerable<string> Labels() => device.Game.Game.Scenes.All<SplitToolMenu>().SelectMany(menu => menu.Thing.AllBelow<Label>()).Select(label => label.Text);
+        IEnumerable<string> Labels() => device.Game.Game.Scenes.All<SplitToolMenu>().SelectMany(menu => menu.GameObject.AllBelow<Label>()).Select(label => label.Text);
     }
 }

@@ -195,7 +195,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
         Write("Tim");
         home.Game.Wait(0.5);
-        Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.Thing.Name == "save").Locked);
+        Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "save").Locked);
     }
 
     /// <summary>The answer was lost, and then the account knows no child for a minute: he may be one of them.</summary>

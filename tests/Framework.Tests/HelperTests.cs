@@ -23,17 +23,17 @@ public sealed class HelperTests : IDisposable
     [Fact]
     public void BoundsHoldAllThatIsSeenBelowAThing()
     {
-        var thing = game.Add(new Thing("Island")
+        var gameObject = game.Add(new GameObject("Island")
         {
-            new Thing("Left", new Square()) { Position = new(0, 0) }, new Thing("Right", new Square()) { Position = new(4, 0) },
-            new Thing("Asleep", new Square()) { Position = new(0, 9), Active = false },
+            new GameObject("Left", new Square()) { Position = new(0, 0) }, new GameObject("Right", new Square()) { Position = new(4, 0) },
+            new GameObject("Asleep", new Square()) { Position = new(0, 9), Active = false },
         });
         game.Step();
-        Assert.Equal(new(-1, -1, 5, 1), thing.DrawnBounds());
-        Assert.Equal(new(-1, -1, 1, 1), thing.DrawnBounds(thing.Children[1]));
-        Assert.Equal(["Left", "Right", "Asleep"], thing.Descendants().Select(child => child.Name));
-        game.RunOnMainThread(thing.ClearChildren);
-        Assert.Empty(thing.Children);
+        Assert.Equal(new(-1, -1, 5, 1), gameObject.DrawnBounds());
+        Assert.Equal(new(-1, -1, 1, 1), gameObject.DrawnBounds(gameObject.Children[1]));
+        Assert.Equal(["Left", "Right", "Asleep"], gameObject.Descendants().Select(child => child.Name));
+        game.RunOnMainThread(gameObject.ClearChildren);
+        Assert.Empty(gameObject.Children);
     }
 
     private sealed class Square : Visual

@@ -39,7 +39,7 @@ public sealed class SoundTests : IDisposable
         game.RunOnMainThread(() => audio.AttenuateContext(0, 0.5));
         game.Wait(3);
         Assert.Equal(0, Loudness("music/beach"));
-        game.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/snow"] }));
+        game.Add(new GameObject("Music", new AudioPlayer { Sounds = ["music/snow"] }));
         game.Step(2);
         Assert.Equal(1, Loudness("music/snow"));
         game.Wait(0.6);
@@ -85,7 +85,7 @@ public sealed class SoundTests : IDisposable
     private AudioPlayer Music(float volume)
     {
         var music = new AudioPlayer { Sounds = ["music/beach"], Volume = volume };
-        game.Add(new Thing("Music", music));
+        game.Add(new GameObject("Music", music));
         game.Step();
         return music;
     }

@@ -7,10 +7,10 @@ namespace Pawnhollow.Tests;
 public sealed class TweenTests : IDisposable
 {
     private readonly TestGame game = new();
-    private readonly Thing thing;
+    private readonly GameObject gameObject;
     private readonly Sprite sprite = new();
 
-    public TweenTests() => thing = game.Add(new Thing("Coin", sprite));
+    public TweenTests() => gameObject = game.Add(new GameObject("Coin", sprite));
 
     public void Dispose()
     {
@@ -41,11 +41,11 @@ public sealed class TweenTests : IDisposable
     public void EndsExactlyOnItsTarget(Ease ease)
     {
         var tween = game.Begin(() => All(
-            thing.Scale(0.7f, 0.3, ease, from: 0.1f), thing.Move(new(0.3f, -0.9f), 0.25, ease, Ease.Linear), thing.Rotate(33.3f, 0.2, ease),
+            gameObject.Scale(0.7f, 0.3, ease, from: 0.1f), gameObject.Move(new(0.3f, -0.9f), 0.25, ease, Ease.Linear), gameObject.Rotate(33.3f, 0.2, ease),
             sprite.Fade(0.3f, 0.1, ease), sprite.ChangeColour(new SKColor(1, 2, 3, 4), 0.3, ease)));
         game.Step(30, 0.017);
         Assert.True(tween.IsCompletedSuccessfully);
-        Assert.Equal((new Vector2(0.7f), new Vector2(0.3f, -0.9f), 33.3f, 0.3f), (thing.Scale, thing.Position, thing.Rotation, sprite.Opacity));
+        Assert.Equal((new Vector2(0.7f), new Vector2(0.3f, -0.9f), 33.3f, 0.3f), (gameObject.Scale, gameObject.Position, gameObject.Rotation, sprite.Opacity));
         Assert.Equal(new SKColor(1, 2, 3, 4), sprite.Tint);
     }
 
@@ -53,32 +53,32 @@ public sealed class TweenTests : IDisposable
     public void StaysWhereItIsWhenItIsStoppedAndGoesOnFromThere()
     {
         using var stop = new CancellationTokenSource();
-        var tween = game.Begin(() => thing.Move(new(10, 0), 1, token: stop.Token));
+        var tween = game.Begin(() => gameObject.Move(new(10, 0), 1, token: stop.Token));
         game.Step(10, 0.05);
-        var place = thing.Position;
+        var place = gameObject.Position;
         Assert.InRange(place.X, 4, 6);
         stop.Cancel();
         game.Step(2);
         Assert.True(tween.IsCanceled);
-        Assert.Equal(place, thing.Position);
-        _ = game.Begin(() => thing.Move(new(0, 0), 1));
-        Assert.Equal(place.X, thing.Position.X, 0.5);
+        Assert.Equal(place, gameObject.Position);
+        _ = game.Begin(() => gameObject.Move(new(0, 0), 1));
+        Assert.Equal(place.X, gameObject.Position.X, 0.5);
         game.Step(40, 0.05);
-        Assert.Equal(Vector2.Zero, thing.Position);
+        Assert.Equal(Vector2.Zero, gameObject.Position);
     }
 
     [Fact]
     public void EndsQuietlyWhenItsThingDies()
     {
-        var other = game.Add(new Thing("Other"));
+        var other = game.Add(new GameObject("Other"));
         var tweens = new[]
         {
-            game.Begin(() => thing.Shake(1, 0.1f)), game.Begin(() => sprite.Fade(0, 1, deactivateOnInvisible: true)),
-            game.Begin(() => new[] { other, thing }.Scale(1, 3, 1)), game.Begin(() => thing.Bounce(1, 2, 0.3, Ease.QuadOut, Ease.QuadIn, () => true)),
-            game.Begin(() => thing.Bounce(0.1f, 5, () => true, true)),
+            game.Begin(() => gameObject.Shake(1, 0.1f)), game.Begin(() => sprite.Fade(0, 1, deactivateOnInvisible: true)),
+            game.Begin(() => new[] { other, gameObject }.Scale(1, 3, 1)), game.Begin(() => gameObject.Bounce(1, 2, 0.3, Ease.QuadOut, Ease.QuadIn, () => true)),
+            game.Begin(() => gameObject.Bounce(0.1f, 5, () => true, true)),
         };
         game.Step(10, 0.05);
-        game.RunOnMainThread(thing.Destroy);
+        game.RunOnMainThread(gameObject.Destroy);
         game.Step(2);
         Assert.All(tweens, tween => Assert.True(tween.IsCompletedSuccessfully));
         Assert.InRange(other.Scale.X, 1.5f, 2.5f);
@@ -87,51 +87,51 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void FadesWakeWhomTheyShowAndPutToSleepWhomTheyHide()
     {
-        game.RunOnMainThread(() => thing.Active = false);
+        game.RunOnMainThread(() => gameObject.Active = false);
         game.RunToEnd(() => sprite.Fade(0, 0.1));
-        Assert.False(thing.Active);
+        Assert.False(gameObject.Active);
         game.RunToEnd(() => sprite.Fade(0.5f, 0.1));
-        Assert.True(thing.Active);
+        Assert.True(gameObject.Active);
         game.RunToEnd(() => sprite.Fade(0.001f, 0.1, deactivateOnInvisible: true));
-        Assert.True(thing.Active);
+        Assert.True(gameObject.Active);
         game.RunToEnd(() => sprite.Fade(0, 0, deactivateOnInvisible: true));
-        Assert.False(thing.Active);
+        Assert.False(gameObject.Active);
     }
 
     [Fact]
     public void ShakesAboutItsPlaceAndComesBack()
     {
-        thing.Position = new(3, 4);
-        var tween = game.Begin(() => thing.Shake(0.5, 0.2f));
+        gameObject.Position = new(3, 4);
+        var tween = game.Begin(() => gameObject.Shake(0.5, 0.2f));
         for (var i = 0; i < 25; i++)
         {
-            Assert.NotEqual(new Vector2(3, 4), thing.Position);
-            Assert.True(Vector2.Distance(new(3, 4), thing.Position) <= 0.29f);
+            Assert.NotEqual(new Vector2(3, 4), gameObject.Position);
+            Assert.True(Vector2.Distance(new(3, 4), gameObject.Position) <= 0.29f);
             game.Step(1, 0.02);
         }
         game.Step(2, 0.02);
         Assert.True(tween.IsCompleted);
-        Assert.Equal(new(3, 4), thing.Position);
+        Assert.Equal(new(3, 4), gameObject.Position);
     }
 
     [Fact]
     public void AThingThatIsStruckRingsOutFromItsOwnSize()
     {
-        thing.Scale = new(2);
+        gameObject.Scale = new(2);
         var sizes = new List<float>();
-        _ = game.Begin(() => thing.Punch(by: 0.3f, over: 0.4));
+        _ = game.Begin(() => gameObject.Punch(by: 0.3f, over: 0.4));
         for (var i = 0; i < 4; i++) Ring();
         // Struck again before it has come to rest.
-        var last = game.Begin(() => thing.Punch(by: 0.3f, over: 0.4));
+        var last = game.Begin(() => gameObject.Punch(by: 0.3f, over: 0.4));
         for (var i = 0; i < 24; i++) Ring();
         Assert.InRange(sizes.Max(), 2.4f, 2.6f);
         Assert.InRange(sizes.Min(), 1.5f, 1.8f);
-        Assert.Equal((new Vector2(2), true), (thing.Scale, last.IsCompleted));
+        Assert.Equal((new Vector2(2), true), (gameObject.Scale, last.IsCompleted));
 
         void Ring()
         {
             game.Step(1, 0.02);
-            sizes.Add(thing.Scale.X);
+            sizes.Add(gameObject.Scale.X);
         }
     }
 
@@ -139,16 +139,16 @@ public sealed class TweenTests : IDisposable
     public void BouncesInWholeRoundsOrBreathesAndComesBack()
     {
         var rounds = 0;
-        game.RunToEnd(() => thing.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
-        Assert.Equal((4, Vector2.One), (rounds, thing.Scale));
+        game.RunToEnd(() => gameObject.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
+        Assert.Equal((4, Vector2.One), (rounds, gameObject.Scale));
         var goesOn = true;
-        var breath = game.Begin(() => thing.Bounce(0.2f, 5, () => goesOn, comesBack: true));
+        var breath = game.Begin(() => gameObject.Bounce(0.2f, 5, () => goesOn, comesBack: true));
         game.Step(12, 0.02);
-        Assert.InRange(thing.Scale.X, 1.1f, 1.2f);
+        Assert.InRange(gameObject.Scale.X, 1.1f, 1.2f);
         goesOn = false;
         game.Step(25, 0.02);
         Assert.True(breath.IsCompleted);
-        Assert.Equal(Vector2.One, thing.Scale);
+        Assert.Equal(Vector2.One, gameObject.Scale);
     }
 
     [Fact]
@@ -156,9 +156,9 @@ public sealed class TweenTests : IDisposable
     {
         var image = game.Add(new Image());
         var rest = game.Game.Clock.Pause();
-        var tween = game.Begin(() => All(thing.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
+        var tween = game.Begin(() => All(gameObject.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
         game.Wait(1);
-        Assert.Equal((Vector2.One, 0.5f), (thing.Scale, image.Opacity));
+        Assert.Equal((Vector2.One, 0.5f), (gameObject.Scale, image.Opacity));
         rest.Dispose();
         game.Wait(1);
         Assert.True(tween.IsCompleted);

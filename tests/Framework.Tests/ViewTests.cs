@@ -21,12 +21,12 @@ public sealed class ViewTests : IDisposable
         view.VisibleAnimated += visible => said.Add($"animated {visible}");
         game.Add(view);
         game.Step();
-        Assert.Equal((false, false), (view.Visible, view.Thing.Active));
+        Assert.Equal((false, false), (view.Visible, view.GameObject.Active));
         game.RunOnMainThread(() => view.SetVisible(true));
         game.RunOnMainThread(() => view.SetVisible(true));
-        Assert.True(view.Thing.Active);
+        Assert.True(view.GameObject.Active);
         game.RunOnMainThread(() => view.AnimateVisible(false));
-        Assert.False(view.Thing.Active);
+        Assert.False(view.GameObject.Active);
         game.RunOnMainThread(() => view.SetVisible(false));
         game.RunToEnd(view.Settled);
         Assert.Equal(["animated False", "changed True", "animated False"], said);
@@ -46,10 +46,10 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(1, group.Opacity);
         game.RunOnMainThread(() => view.SetVisible(false));
         game.RunToEnd(view.Settled);
-        Assert.Equal((0, true), (group.Opacity, view.Thing.Active));
+        Assert.Equal((0, true), (group.Opacity, view.GameObject.Active));
         game.RunOnMainThread(() => view.SetVisible(true));
         game.Wait(0.3);
-        game.RunOnMainThread(() => group.Thing.Active = false);
+        game.RunOnMainThread(() => group.GameObject.Active = false);
         Assert.Equal(1, group.Opacity);
     }
 
@@ -59,7 +59,7 @@ public sealed class ViewTests : IDisposable
     {
         var animator = new Animator(new("Away"), new("There", new Clip("There", 0.5f)) { While = "visible" });
         var view = new View { InvisibleOnStart = true, Animator = animator };
-        game.Add(new Thing("Banner", animator, view) { Active = false });
+        game.Add(new GameObject("Banner", animator, view) { Active = false });
         game.RunOnMainThread(() => view.AnimateVisible(true));
         game.Step(2);
         Assert.Equal((true, "There"), (view.Visible, animator.State));
@@ -69,7 +69,7 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(0.5, game.Game.Clock.Time - start, 0.04);
         game.RunOnMainThread(() => view.SetVisible(false));
         game.Step(2);
-        Assert.Equal((true, "Away"), (view.Thing.Active, animator.State));
+        Assert.Equal((true, "Away"), (view.GameObject.Active, animator.State));
     }
 
     [Fact]

@@ -107,7 +107,7 @@ public sealed class AccountTests : IDisposable
                 game.SavePicture("parents-refused");
             }
             Assert.Contains(game.Game.Scenes.All<TextField>(), field => field.IsWrong);
-            game.RunOnMainThread(() => page.Thing.Destroy());
+            game.RunOnMainThread(() => page.GameObject.Destroy());
         }
     }
 

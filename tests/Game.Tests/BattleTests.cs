@@ -39,13 +39,13 @@ public sealed class BattleTests
         Assert.True(Ruler(game).IsWon);
         Assert.Equal(new Cell(5, 2), game.Leader.Cell);
         // The king who still stood has turned into a coin.
-        Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.Thing.Name).Order());
+        Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.GameObject.Name).Order());
         game.Tap(6, 2);
         game.Game.Until(() => game.Leader.Cell == new Cell(6, 2));
 
         game.Restart();
         Assert.True(Ruler(game).IsWon && game.Find("Arena").Composite);
-        Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.Thing.Name).Order());
+        Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.GameObject.Name).Order());
         game.Game.ExpectNoFailures();
     }
 
@@ -72,12 +72,12 @@ public sealed class BattleTests
         var queen = Find(game, "white", "q");
         // Only what it may do is marked.
         Tap(game, rook.Cell);
-        var markers = Ruler(game).Thing.Descendant("Markers")!.Get<BoardHighlight>()[rook];
+        var markers = Ruler(game).GameObject.Descendant("Markers")!.Get<BoardHighlight>()[rook];
         Assert.Equal(["3,0"], markers.Select(marker => Cell.At(marker.Position).ToString()).Distinct());
         Move(game, new Cell(2, 0), new Cell(2, 2));
         Assert.Equal(("2,0", "2,2", "3,0"), (rook.Cell.ToString(), pawn.Cell.ToString(), queen.Cell.ToString()));
         Assert.True(pawn.IsAwake && !rook.HasMoved);
-        Assert.Equal(System.Numerics.Vector2.One, pawn.Thing.Scale);
+        Assert.Equal(System.Numerics.Vector2.One, pawn.GameObject.Scale);
 
         Move(game, new Cell(2, 0), new Cell(3, 0));
         Assert.False(queen.IsAwake);
@@ -118,7 +118,7 @@ public sealed class BattleTests
         WaitForWorld(game);
         Assert.Equal(new Cell(0, 1), game.Leader.Cell);
         Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
-        Assert.Equal(["p_white", "q_white", "r_white"], game.Find("Arena").GetPieces().Select(piece => piece.Thing.Name).Order());
+        Assert.Equal(["p_white", "q_white", "r_white"], game.Find("Arena").GetPieces().Select(piece => piece.GameObject.Name).Order());
 
         game.Tap(1, 1);
         WaitForTurn(game);
@@ -144,7 +144,7 @@ public sealed class BattleTests
         var path = new Cell[] { new(5, 4), new(5, 2), new(5, 0), new(3, 0), new(3, 2), new(3, 4) };
         using var game = Enter("#.h...|..x.x.|M.....|R.x.x.|#.....", 2, rules: "Hunt", change: plan =>
             plan with { Objects = [.. plan.Objects.Select(thing => thing with { Waypoints = path })] });
-        var rabbit = game.Find("Arena").Thing.Descendant("rabbit")!;
+        var rabbit = game.Find("Arena").GameObject.Descendant("rabbit")!;
         Move(game, new Cell(1, 1), new Cell(2, 1));
         Move(game, new Cell(2, 1), new Cell(2, 0));
         Assert.Equal("5,0", rabbit.Get<BoardPiece>().Cell.ToString());
@@ -162,8 +162,8 @@ public sealed class BattleTests
     private static void ExpectFreeFace(BoardGame game, BoardPiece king)
     {
         game.Game.Wait(0.5);
-        var paper = game.Scene.Find<ChessPieceBubble>()!.Thing.Child("Paper")!.Get<Sprite>().WorldBounds;
-        var place = king.Thing.WorldPosition;
+        var paper = game.Scene.Find<ChessPieceBubble>()!.GameObject.Child("Paper")!.Get<Sprite>().WorldBounds;
+        var place = king.GameObject.WorldPosition;
         Assert.False(paper.IntersectsWith(new SKRect(place.X - 0.35f, place.Y, place.X + 0.35f, place.Y + 0.8f)), $"{paper} lies over {place}.");
     }
 
@@ -173,7 +173,7 @@ public sealed class BattleTests
 
     private static void SetWords(BoardGame game)
     {
-        var announcer = Ruler(game).Thing.Get<BattleAnnouncer>();
+        var announcer = Ruler(game).GameObject.Get<BattleAnnouncer>();
         (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubbleStaleMateSentence) = (
             "check", "checkmate", "stalemate");
     }
@@ -184,10 +184,10 @@ public sealed class BattleTests
         var items = new BoardPieceItemSystem();
         game.Services.Bind(items).As<IRewardService>();
         game.Services.Bind<AudioSystem>();
-        game.Scenes.PersistentScene.Add(new Thing("Items", items));
+        game.Scenes.PersistentScene.Add(new GameObject("Items", items));
         game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {
-            ItemTemplate = () => new Thing(
+            ItemTemplate = () => new GameObject(
                 "Prize", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardPieceItem()),
         });
     }

@@ -13,7 +13,7 @@ internal sealed partial class BoardGame
 
     public override void Build(Scene scene)
     {
-        scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
+        scene.Add(scene.Services.Get<BattleViewSystem>().GameObject);
         foreach (var board in BoardBuilder.Build(scene.Game.Content, definition)) scene.Add(board);
     }
 

@@ -45,12 +45,12 @@ public sealed class BoardMapTests
         var found = new List<string>();
         game.Game.Content.Add<ObjectTemplate>("Crab", placementContext =>
         {
-            placementContext.LinkBoard("cave", board => found.Add(board.Thing.Name));
-            placementContext.Link("senses", thing => found.Add(thing.Name));
+            placementContext.LinkBoard("cave", board => found.Add(board.GameObject.Name));
+            placementContext.Link("senses", gameObject => found.Add(gameObject.Name));
             found.Add(placementContext.StoredName);
-            return new Thing("Crab");
+            return new GameObject("Crab");
         });
-        game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
+        game.Game.Content.Add<RulesTemplate>("leader", _ => new GameObject("Rules"));
         game.Game.Content.Add("Sea", new BoardTile("Sea"));
         var beach = Build(game, Map);
         Assert.Equal(["one/7", "Cave"], found);
@@ -73,14 +73,14 @@ public sealed class BoardMapTests
     {
         using var game = new TestGame();
         game.Game.Content.Add("Sea", new BoardTile("Sea"));
-        game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
+        game.Game.Content.Add<RulesTemplate>("leader", _ => new GameObject("Rules"));
         game.Game.Content.Add<ObjectTemplate>("Crab", placementContext =>
         {
             placementContext.LinkBoard("cave", board =>
             {
-                if (!board.Interior) throw new ArgumentException($"{board.Thing.Name} is no cave.");
+                if (!board.Interior) throw new ArgumentException($"{board.GameObject.Name} is no cave.");
             });
-            return new Thing("Crab", new BoardPiece());
+            return new GameObject("Crab", new BoardPiece());
         });
         Assert.Single(Build(game, Map).Get<Board>().Pieces);
         Assert.Empty(game.Failures);
@@ -92,9 +92,9 @@ public sealed class BoardMapTests
         // All else is there.
         var isCrabThere = !place.Contains("object 7") || why.StartsWith("Another");
         Assert.Equal(isCrabThere ? 1 : 0, beach.Get<Board>().Pieces.Count);
-        Assert.Equal("Cave", Assert.Single(beach.Get<Board>().SubBoards).Thing.Name);
+        Assert.Equal("Cave", Assert.Single(beach.Get<Board>().SubBoards).GameObject.Name);
     }
 
-    private static Thing Build(TestGame game, string map) =>
+    private static GameObject Build(TestGame game, string map) =>
         game.Add(BoardBuilder.Build(game.Game.Content, BoardMapReader.Read(TiledMap.Parse("one.tmx", map))).Single());
 }

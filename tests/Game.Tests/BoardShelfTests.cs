@@ -10,7 +10,7 @@ public sealed class BoardShelfTests : IDisposable
         .With(BoardGame.Read("..", "", "Cave", new Cell(4, 0)))
         .With(BoardGame.Read("p.", "none", "Step", new Cell(0, 2)) with { Composite = true });
 
-    private readonly BoardGame game = new(Plan, game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
+    private readonly BoardGame game = new(Plan, game => game.Content.Add<RulesTemplate>("none", _ => new GameObject("Rules")));
 
     public void Dispose()
     {
@@ -40,7 +40,7 @@ public sealed class BoardShelfTests : IDisposable
         Assert.Equal(rook, renderer.GetObjectRenderer(new Cell(2, 0).Centre, BoardLayer.Pieces));
         Assert.Null(renderer.GetObjectRenderer(new Cell(0, 2).Centre, BoardLayer.Pieces));
         Assert.Equal(pawn, renderer.GetObjectRenderer(new Cell(0, 2).Centre, BoardLayer.Pieces, includeSubBoards: true));
-        Assert.Equal("The layer Roof does not exist in board " + renderer.Thing.Name,
+        Assert.Equal("The layer Roof does not exist in board " + renderer.GameObject.Name,
             Assert.Throws<ArgumentException>(() => renderer.GetObjectRenderers(new BoardLayer("Roof"))).Message);
 
         Cell[] path = [new(1, 0), new(0, 1)];
@@ -52,7 +52,7 @@ public sealed class BoardShelfTests : IDisposable
         BoardObjectRenderer Stand(BoardRenderer on, BoardPiece piece)
         {
             var body = new BoardObjectRenderer();
-            game.Game.RunOnMainThread(() => piece.Thing.Add(body));
+            game.Game.RunOnMainThread(() => piece.GameObject.Add(body));
             on.AddObjectRenderer(body, BoardLayer.Pieces);
             return body;
         }
@@ -76,7 +76,7 @@ public sealed class BoardShelfTests : IDisposable
     public void ASensorNoticesMoreSquaresAndFewer()
     {
         var sensor = new BoardPieceSensor { RelativePositions = [new(1, 0)] };
-        game.Game.RunOnMainThread(() => game.Leader.Thing.Add(sensor));
+        game.Game.RunOnMainThread(() => game.Leader.GameObject.Add(sensor));
         sensor.AddSensors(new Cell(2, 1).Centre);
         sensor.AddSensors(new Cell(2, 1).Centre);
         sensor.RemoveSensor(new Cell(1, 0).Centre);
@@ -108,7 +108,7 @@ public sealed class BoardShelfTests : IDisposable
     public void WhoIsTakenTakesOthersAlong()
     {
         var (board, rook, knight, pawn) = (game.Board, game.PieceAt(2, 0), game.PieceAt(3, 1), game.PieceAt(0, 2));
-        game.Game.RunOnMainThread(() => rook.Thing.Add(new BoardPieceInteractorDestroyer { ToDestroy = [knight, pawn] }));
+        game.Game.RunOnMainThread(() => rook.GameObject.Add(new BoardPieceInteractorDestroyer { ToDestroy = [knight, pawn] }));
         game.Game.RunOnMainThread(() => board.RemovePiece(knight));
         game.Game.RunToEnd(() => rook.OnEaten(game.Leader, board));
         Assert.Equal((false, false), (knight.IsAlive, pawn.IsAlive));
@@ -118,7 +118,7 @@ public sealed class BoardShelfTests : IDisposable
     [Fact]
     public void AThingTellsTheLogWhoComesNearAndGoes()
     {
-        game.Game.RunOnMainThread(() => game.PieceAt(2, 0).Thing.Add(new BoardPieceInteractorDebug { RelativePositions = [new(-1, 0)] }));
+        game.Game.RunOnMainThread(() => game.PieceAt(2, 0).GameObject.Add(new BoardPieceInteractorDebug { RelativePositions = [new(-1, 0)] }));
         var walks = new BoardPieceInteractorManager(game.Board);
         foreach (var (from, to) in new[] { (0, 1), (1, 0) })
             game.Game.RunToEnd(() => walks.WalkPiece(game.Leader, new Cell(from, 0), new Cell(to, 0)));
@@ -139,9 +139,9 @@ public sealed class BoardShelfTests : IDisposable
     {
         var system = new BoardChessPieceRendererSystem();
         game.Game.Game.Services.Bind(system);
-        var rook = game.PieceAt(2, 0).Thing;
+        var rook = game.PieceAt(2, 0).GameObject;
         game.Game.RunOnMainThread(() => rook.Add(new BoardChessPieceRenderer()));
-        Assert.Equal(rook, Assert.Single(system.Renderers).Piece.Thing);
+        Assert.Equal(rook, Assert.Single(system.Renderers).Piece.GameObject);
         game.Game.RunOnMainThread(() => rook.Active = false);
         Assert.Empty(system.Renderers);
     }

@@ -12,7 +12,7 @@ public sealed class DecorationTests : IDisposable
     public void APatternRunsWithTheTimeOfTheGame()
     {
         var stream = new Pattern("beach/water", new SKRect(0, 0, 100, 100));
-        game.Add(new Thing("Stream", stream, new OffsetMat { ScrollSpeedX = 0.5f, ScrollSpeedY = 0 }));
+        game.Add(new GameObject("Stream", stream, new OffsetMat { ScrollSpeedX = 0.5f, ScrollSpeedY = 0 }));
         game.Wait(4);
         Assert.Equal((float)game.Game.Clock.Time * 0.5f, stream.Offset.X, 0.001f);
         Assert.InRange(stream.Offset.X, 1.99f, 2.05f);
@@ -25,9 +25,9 @@ public sealed class DecorationTests : IDisposable
     [Fact]
     public void WhatPulsesBeginsAnewEachTimeItIsSwitchedOn()
     {
-        var star = new Thing("Star");
+        var star = new GameObject("Star");
         var pulse = new BlinkSprite { ToBlink = star };
-        game.Add(new Thing("Sky", pulse) { star });
+        game.Add(new GameObject("Sky", pulse) { star });
         game.Step();
         game.RunOnMainThread(() => pulse.Enabled = false);
         game.RunOnMainThread(() => pulse.Enabled = true);
@@ -61,7 +61,7 @@ public sealed class DecorationTests : IDisposable
     {
         game.Add(new Camera());
         var mesh = new Mesh();
-        game.Add(new Thing("Surf", mesh, new Waves
+        game.Add(new GameObject("Surf", mesh, new Waves
         {
             Line = new Line([new(new(0, 0)), new(new(6, 0)), new(new(6, -6))], closed),
             MinimalThickness = 0.3f,

@@ -21,9 +21,9 @@ public sealed class FlightTests : IDisposable
         items = new BoardPieceItemSystem { InventoryButton = purse };
         animator = new ToPurse(purse) { ItemType = Coins };
         game.Game.Services.Bind(inventory);
-        game.Add(new Thing("Camera", camera, new Roams()));
-        game.Add(new Canvas("Play") { purse }.Thing);
-        game.Add(new Thing("Items", items, animator));
+        game.Add(new GameObject("Camera", camera, new Roams()));
+        game.Add(new Canvas("Play") { purse }.GameObject);
+        game.Add(new GameObject("Items", items, animator));
     }
 
     public static TheoryData<int, int> Windows => new() { { 1280, 720 }, { 960, 720 }, { 720, 1280 }, { 2560, 1080 }, { 333, 555 } };
@@ -34,7 +34,7 @@ public sealed class FlightTests : IDisposable
     [MemberData(nameof(Windows))]
     public void AFoundThingEndsInItsPlaceOnTheScreen(int width, int height)
     {
-        game.RunOnMainThread(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1), items.Thing)));
+        game.RunOnMainThread(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1), items.GameObject)));
         game.Wait(0.7);
         Assert.Equal((1, 0), (inventory.Inventory.Count(Coin), inventory.GetDisplayedAmount(Coin)));
         game.Game.Display.Resize(width, height);
@@ -60,13 +60,13 @@ public sealed class FlightTests : IDisposable
         Assert.All(misses, miss => Assert.InRange(miss, 0, 1));
         Assert.Equal(2, inventory.GetDisplayedAmount(Coin));
         game.Wait(0.2);
-        Assert.Empty(items.Thing.Child("Flights")!.Children);
+        Assert.Empty(items.GameObject.Child("Flights")!.Children);
         game.ExpectNoFailures();
 
         // The first that took off lands first.
         async Task Look()
         {
-            var figure = items.Thing.Child("Flights")!.Children[0].Get<Image>();
+            var figure = items.GameObject.Child("Flights")!.Children[0].Get<Image>();
             await EndOfFrame();
             misses.Add(Vector2.Distance(figure.ScreenPosition, camera.ToScreen(target)));
         }
@@ -91,8 +91,8 @@ public sealed class FlightTests : IDisposable
         protected override void Update()
         {
             var time = (float)Game.Clock.Time;
-            Thing.Position = new Vector2(3 * MathF.Sin(2 * time), 2 * MathF.Cos(3 * time));
-            Thing.Get<Camera>().Size = 4.5f + MathF.Sin(time);
+            GameObject.Position = new Vector2(3 * MathF.Sin(2 * time), 2 * MathF.Cos(3 * time));
+            GameObject.Get<Camera>().Size = 4.5f + MathF.Sin(time);
         }
     }
 }

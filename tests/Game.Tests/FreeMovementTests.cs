@@ -6,14 +6,14 @@ public sealed class FreeMovementTests
     public void AThingIsPickedAndPutAnywhere()
     {
         using var game = new BoardGame(BoardGame.Read("K..r", "none"),
-            game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
+            game => game.Content.Add<RulesTemplate>("none", _ => new GameObject("Rules")));
         var free = new FreeMovementController { MaxTurns = 3 };
-        var vase = new Thing("Vase", new BoardObjectRenderer()) { Position = new Cell(1, 0).Centre };
+        var vase = new GameObject("Vase", new BoardObjectRenderer()) { Position = new Cell(1, 0).Centre };
         game.Game.RunOnMainThread(() =>
         {
             game.Scene.Add(vase);
             game.Board.Renderer!.AddObjectRenderer(vase.Get<BoardObjectRenderer>(), BoardLayer.Pieces);
-            game.Scene.Add(new Thing("Free", free));
+            game.Scene.Add(new GameObject("Free", free));
         });
         var session = game.Board.Controller!;
         Take(new Cell(1, 0));

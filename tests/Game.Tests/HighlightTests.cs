@@ -73,7 +73,7 @@ public sealed class HighlightTests
             PawnMoves = new() { FreeCell = Spot, MovePattern = true, LiftAbove = 0.23f },
             KnightMoves = new() { FreeCell = Spot, LiftAbove = 0.23f },
         }.ComputeCells(game.Leader, game.Board);
-        var places = markers.Select(marker => marker.Position - game.Leader.Thing.WorldPosition);
+        var places = markers.Select(marker => marker.Position - game.Leader.GameObject.WorldPosition);
         Assert.Equal(expected, string.Join(", ", places.Select(place => $"{Number(place.X)} {Number(place.Y)}")));
     }
 
@@ -106,7 +106,7 @@ public sealed class HighlightTests
         var rook = game.PieceAt(0, 0);
         game.Game.RunOnMainThread(() =>
         {
-            game.Scene.Add(new Thing("Markers", highlight));
+            game.Scene.Add(new GameObject("Markers", highlight));
             highlight.HighlightCells(game.Leader, markers);
             highlight.HighlightCells(rook, markers);
         });
@@ -122,15 +122,15 @@ public sealed class HighlightTests
             game.Leader.Cell = new Cell(0, 2);
             highlight.HighlightCells(game.Leader, markers);
         });
-        Assert.Equal((3, 2), (highlight.Thing.Children.Count, Shown().Count()));
+        Assert.Equal((3, 2), (highlight.GameObject.Children.Count, Shown().Count()));
         game.Game.ExpectNoFailures();
 
-        IEnumerable<Thing> Shown() => highlight.Thing.Children.Where(marker => marker.Active);
+        IEnumerable<GameObject> Shown() => highlight.GameObject.Children.Where(marker => marker.Active);
     }
 
     private static string Describe(BoardHighlightInfo marker, BoardPiece piece)
     {
-        var place = marker.Position - piece.Thing.WorldPosition;
+        var place = marker.Position - piece.GameObject.WorldPosition;
         var angle = MathF.Round(marker.Rotation > 180 ? marker.Rotation - 360 : marker.Rotation);
         return string.Join(' ', marker.Tile.Name, Number(place.X), Number(place.Y), Number(angle), Number(marker.Scale.X));
     }

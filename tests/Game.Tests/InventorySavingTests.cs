@@ -36,7 +36,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     }
 
     public override void Build(Scene scene) =>
-        scene.Add(new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = mandatory }));
+        scene.Add(new GameObject("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = mandatory }));
 
     public void Dispose() => game.Dispose();
 

@@ -127,7 +127,7 @@ public sealed class ProfileStatusTests : IDisposable
         progress.Change(status => status.PlayTime = before);
         var scene = game.Game.Scenes.Loaded[0];
         scene.Services.Bind<SaveSerializer>();
-        game.RunOnMainThread(() => scene.Add(new Thing("Time", new ProfilePlayTimeUpdater())));
+        game.RunOnMainThread(() => scene.Add(new GameObject("Time", new ProfilePlayTimeUpdater())));
         game.Wait(10);
         game.RunOnMainThread(() => scene.Services.Get<SaveSerializer>().Serialize(new Save()));
         Assert.Equal(before + 10, progress.Status.PlayTime, 0.15f);

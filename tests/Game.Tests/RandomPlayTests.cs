@@ -59,7 +59,7 @@ public sealed class RandomPlayTests
         game.Tap(move.To.X, move.To.Y);
     }
 
-    private static LeaderModeRules Leader(BoardGame game) => game.Board.Thing.FindBelow<LeaderModeRules>()!;
+    private static LeaderModeRules Leader(BoardGame game) => game.Board.GameObject.FindBelow<LeaderModeRules>()!;
 
     /// <summary>Exactly one board plays, the child's turn comes there, and it sees its pieces.</summary>
     private static bool MayPlay(BoardGame game)
@@ -67,9 +67,9 @@ public sealed class RandomPlayTests
         var playing = game.Scene.All<BoardController>()
             .Where(one => one is { CurrentState: BoardController.State.Playing, Enabled: true }).ToArray();
         if (playing.Length != 1 || playing[0].Moves.Count > 0) return false;
-        if (playing[0].Board != game.Board) return playing[0].Thing.FindBelow<BattleRuler>()!.PlayerTurn;
+        if (playing[0].Board != game.Board) return playing[0].GameObject.FindBelow<BattleRuler>()!.PlayerTurn;
         return Leader(game).PlayerTurn && game.Leader is { IsAwake: true } leader && game.Board.ContainsPiece(leader)
-            && leader.Thing.Scale == System.Numerics.Vector2.One && leader.Thing.WorldPosition == leader.Cell.Centre;
+            && leader.GameObject.Scale == System.Numerics.Vector2.One && leader.GameObject.WorldPosition == leader.Cell.Centre;
     }
 
     private static void Teach(BoardGame game)

@@ -13,8 +13,8 @@ public sealed class SoundReactionTests
         var sound = new BoardPieceAudioTrigger { OnEnterAudio = new AudioEvent("boing"), OnExitAudio = new AudioEvent("squeak") };
         game.Game.RunOnMainThread(() =>
         {
-            game.Board.Thing.Add(new Thing("Bell", piece, new BoardPieceInteractor(), new AudioTrigger(), sound,
-                new BoardPieceParticle { ParticleTemplate = () => new Thing("Sparkle"), Offset = new(0, 1) })
+            game.Board.GameObject.Add(new GameObject("Bell", piece, new BoardPieceInteractor(), new AudioTrigger(), sound,
+                new BoardPieceParticle { ParticleTemplate = () => new GameObject("Sparkle"), Offset = new(0, 1) })
             { Position = piece.Cell.Centre });
             game.Board.AddPiece(piece);
         });
@@ -24,7 +24,7 @@ public sealed class SoundReactionTests
         game.Game.RunOnMainThread(sound.Remove);
         Step(game, 1);
         Assert.Equal(["boing", "squeak"], game.Game.Heard.Where(name => name is "boing" or "squeak"));
-        Assert.Equal(2, game.Scene.Roots.Count(thing => thing.Name == "Sparkle"));
+        Assert.Equal(2, game.Scene.Roots.Count(gameObject => gameObject.Name == "Sparkle"));
         game.Game.ExpectNoFailures();
     }
 
@@ -36,8 +36,8 @@ public sealed class SoundReactionTests
         var music = new AudioPlayer { Volume = 0.6f };
         var battle = new BattleMusic();
         var own = new AudioPlayer { Volume = 0 };
-        game.Game.Add(new Thing("Music", music));
-        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Battle", own, battle)));
+        game.Game.Add(new GameObject("Music", music));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new GameObject("Battle", own, battle)));
         for (var i = 0; i < 3; i++)
         {
             game.Game.RunOnMainThread(() => battle.Begin(new AudioEvent("music/battle")));
@@ -53,7 +53,7 @@ public sealed class SoundReactionTests
     private static void Step(BoardGame game, int x)
     {
         game.Tap(x, 0);
-        game.Game.Until(() => game.Leader.Cell.X == x && game.Board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
+        game.Game.Until(() => game.Leader.Cell.X == x && game.Board.GameObject.FindBelow<BoardRuler>()!.PlayerTurn);
     }
 
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"), game => game.Services.Bind<AudioSystem>());

@@ -19,7 +19,7 @@ public sealed class TraderTests : IDisposable
         game.Game.Services.Bind(system);
         var items = new BoardPieceItemSystem();
         game.Game.Services.Bind(items).As<IRewardService>();
-        game.Add(new Thing("Items", items));
+        game.Add(new GameObject("Items", items));
     }
 
     private Inventory Inventory => system.Inventory;
@@ -39,7 +39,7 @@ public sealed class TraderTests : IDisposable
         game.RunOnMainThread(() => _ = jail.Run(jail.CanTrade() ? jail.Trade : jail.TradeFailure));
         game.Wait(2);
         Assert.Equal(left, $"{Inventory.Count(Coin)} coins, {Inventory.Count(Rook)} rooks");
-        Assert.Equal((isFreed, isFreed, isFreed ? 0 : 1), (jail.Open, jail.Thing.Get<BoardPiece>().Walkable, jail.TradeFailureCount));
+        Assert.Equal((isFreed, isFreed, isFreed ? 0 : 1), (jail.Open, jail.GameObject.Get<BoardPiece>().Walkable, jail.TradeFailureCount));
         Assert.False(jail.CanTrade());
         game.ExpectNoFailures();
     }
@@ -53,7 +53,7 @@ public sealed class TraderTests : IDisposable
     {
         foreach (var number in Enumerable.Range(0, 2)) Jail(Rook).Open = number < freed;
         Give(Rook, held);
-        game.Add(new Thing("Restore", new RestorePieceLoss { MinPieceCountAtLevelStart = least }));
+        game.Add(new GameObject("Restore", new RestorePieceLoss { MinPieceCountAtLevelStart = least }));
         game.Step();
         Assert.Equal(expected, Inventory.Count(Rook));
         game.ExpectNoFailures();
@@ -65,7 +65,7 @@ public sealed class TraderTests : IDisposable
         Jail(Rook).Open = true;
         Jail(Knight).Open = true;
         Jail(Knight);
-        game.Add(new Thing("Restore", new RestorePieceLoss()));
+        game.Add(new GameObject("Restore", new RestorePieceLoss()));
         game.Step();
         Assert.Equal((1, 1), (Inventory.Count(Rook), Inventory.Count(Knight)));
         game.ExpectNoFailures();
@@ -82,7 +82,7 @@ public sealed class TraderTests : IDisposable
     public void APieceBringsItsCrownOnceAndCoinsAfterThat()
     {
         var spawner = new BoardPieceItemSpawner { SpawnItem = Crown, ItemFallingBack = Coin, ItemFallingBackSpawnMultiplicity = 2 };
-        game.Add(new Thing("Enemy", new BoardPiece(), spawner));
+        game.Add(new GameObject("Enemy", new BoardPiece(), spawner));
         Assert.Equal("1 0", Capture());
         game.RunOnMainThread(spawner.Undo);
         game.RunOnMainThread(spawner.Undo);
@@ -94,7 +94,7 @@ public sealed class TraderTests : IDisposable
 
         string Capture()
         {
-            game.RunOnMainThread(() => _ = spawner.Run(() => spawner.OnEaten(spawner.Thing.Get<BoardPiece>(), null!)));
+            game.RunOnMainThread(() => _ = spawner.Run(() => spawner.OnEaten(spawner.GameObject.Get<BoardPiece>(), null!)));
             game.Wait(1);
             return Held();
         }
@@ -108,10 +108,10 @@ public sealed class TraderTests : IDisposable
         {
             Payments = [new TradeRequirement(Coin, 2)],
             Sells = [new TradeOutput(Rook)],
-            PaymentRoot = new Thing("Lock"),
-            SellRoot = new Thing("Goods"),
+            PaymentRoot = new GameObject("Lock"),
+            SellRoot = new GameObject("Goods"),
         };
-        game.Add(new Thing("Stall", trader) { trader.PaymentRoot, trader.SellRoot });
+        game.Add(new GameObject("Stall", trader) { trader.PaymentRoot, trader.SellRoot });
         Give(Coin, 5);
         for (var times = 0; times < 2; times++)
         {
@@ -128,9 +128,9 @@ public sealed class TraderTests : IDisposable
     private BoardJail Jail(ChessPiece prisoner)
     {
         var jail = new BoardJail { Payments = [new TradeRequirement(Coin, 3)], Sells = [new TradeOutput(prisoner)], TradeMultiplicity = 1 };
-        game.Add(new Thing("Jail", new BoardPiece(), jail)
+        game.Add(new GameObject("Jail", new BoardPiece(), jail)
         {
-            new Thing("Figure", new Animator(new("Closed"), new("Opening"), new("Locked"))),
+            new GameObject("Figure", new Animator(new("Closed"), new("Opening"), new("Locked"))),
         });
         return jail;
     }

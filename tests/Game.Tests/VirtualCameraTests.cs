@@ -8,7 +8,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     private static readonly Vector2 Nowhere = new(50, 50);
 
     private readonly TestGame game = new();
-    private readonly Thing king = new("King") { Position = Nowhere };
+    private readonly GameObject king = new("King") { Position = Nowhere };
     private readonly List<string> events = [];
     private readonly Scene scene;
     private readonly CameraSystem system;
@@ -17,8 +17,8 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     {
         scene = game.Load(this);
         system = scene.Services.Get<CameraSystem>();
-        system.VirtualCameraActivated += camera => events.Add($"{camera.Thing.Name} on");
-        system.VirtualCameraDeactivated += camera => events.Add($"{camera.Thing.Name} off");
+        system.VirtualCameraActivated += camera => events.Add($"{camera.GameObject.Name} on");
+        system.VirtualCameraDeactivated += camera => events.Add($"{camera.GameObject.Name} off");
     }
 
     public void Dispose() => game.Dispose();
@@ -78,8 +78,8 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     public void ARideBeginsWhenThePieceComesAndEndsWithThePath()
     {
         var cart = new DollyCart { Speed = 2, Path = new DollyPath([new(0, 0, 3), new(4, 0, 3)]) };
-        game.RunOnMainThread(() => scene.Add(new Thing("Cart", cart)));
-        var view = Add(new VirtualCamera { FrameMode = VirtualCameraFrameMode.CinematicDolly, Follow = cart.Thing }, 0);
+        game.RunOnMainThread(() => scene.Add(new GameObject("Cart", cart)));
+        var view = Add(new VirtualCamera { FrameMode = VirtualCameraFrameMode.CinematicDolly, Follow = cart.GameObject }, 0);
         game.RunOnMainThread(() => system.Follow = king);
         game.Wait(0.5);
         Assert.Equal((false, 0f), (cart.Running, cart.Position));
@@ -108,7 +108,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     /// <summary>With an area two units wide round each of these places.</summary>
     private VirtualCamera Add(VirtualCamera camera, params float[] places)
     {
-        var view = new Thing($"View {places[0]}", [camera, .. places.Select(x => new VirtualCameraAreaTrigger(Area.Box(2, 2, new(x, 0))))]);
+        var view = new GameObject($"View {places[0]}", [camera, .. places.Select(x => new VirtualCameraAreaTrigger(Area.Box(2, 2, new(x, 0))))]);
         game.RunOnMainThread(() => scene.Add(view));
         return camera;
     }

@@ -131,7 +131,7 @@ public sealed class WaitingSignTests : IDisposable
         isDone = true;
         game.Until(() => isWhole, within: 0.1);
 
-        Button? WayOut() => game.Game.Scenes.All<Button>().FirstOrDefault(button => button.Thing.Name == "give up");
+        Button? WayOut() => game.Game.Scenes.All<Button>().FirstOrDefault(button => button.GameObject.Name == "give up");
     }
 
     /// <summary>What is asked on the way lies in front of the sign, and what it says from the start is read.</summary>
@@ -165,7 +165,7 @@ public sealed class WaitingSignTests : IDisposable
             await Serve(token);
         })));
         game.Wait(1);
-        game.RunOnMainThread(() => screen.Thing.Destroy());
+        game.RunOnMainThread(() => screen.GameObject.Destroy());
         Assert.Equal((false, true), (indicator.View.Visible, given.IsCancellationRequested));
 
         var answer = Wait(async token =>

@@ -17,21 +17,21 @@ public sealed class WorldStageTests
             game.Services.Bind(system);
             var items = new BoardPieceItemSystem();
             game.Services.Bind(items).As<IRewardService>();
-            game.Scenes.PersistentScene.Add(new Thing("Items", items));
+            game.Scenes.PersistentScene.Add(new GameObject("Items", items));
         });
         var coin = game.PieceAt(0, 2);
         game.Game.RunOnMainThread(() =>
         {
-            coin.Thing.Add(new BoardPieceItem { Item = new Item("coin", coins) });
+            coin.GameObject.Add(new BoardPieceItem { Item = new Item("coin", coins) });
             game.Board.Controller!.Switcher.SwitchPiece("p");
         });
         game.Teach(game.PieceAt(4, 2), new BehaviorAggressive());
         // The game can end in any frame, and a coin that lies there again then must not count as taken.
-        game.Game.RunOnMainThread(() => coin.Thing.Add(new EachFrame(() => Assert.False(coin.Thing.Get<BoardPieceItem>().Picked))));
+        game.Game.RunOnMainThread(() => coin.GameObject.Add(new EachFrame(() => Assert.False(coin.GameObject.Get<BoardPieceItem>().Picked))));
         game.Walk(new Cell(0, 2));
         Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
-        Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.Thing.Get<BoardPieceItem>().Picked));
-        Assert.Equal(0, system.Inventory.Count(coin.Thing.Get<BoardPieceItem>().Item!));
+        Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.GameObject.Get<BoardPieceItem>().Picked));
+        Assert.Equal(0, system.Inventory.Count(coin.GameObject.Get<BoardPieceItem>().Item!));
         game.Game.ExpectNoFailures();
     }
 
@@ -53,17 +53,17 @@ public sealed class WorldStageTests
             game.Services.Bind(system);
             var items = new BoardPieceItemSystem();
             game.Services.Bind(items).As<IRewardService>();
-            game.Scenes.PersistentScene.Add(new Thing("Items", items));
+            game.Scenes.PersistentScene.Add(new GameObject("Items", items));
         });
         var find = game.PieceAt(2, 1);
         game.Game.RunOnMainThread(() =>
         {
             if (coinsBefore > 0) system.Inventory.AddItem(coin, coinsBefore);
-            find.Thing.Add(new BoardPieceItem { Item = coin });
+            find.GameObject.Add(new BoardPieceItem { Item = coin });
             var trader = new BoardTrader { Payments = [new TradeRequirement(coin, 1)], Sells = [new TradeOutput(knight)], TradeMultiplicity = 1 };
             var plate = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = find.Cell };
-            game.Scene.Add(new Thing("Trader", trader));
-            game.Board.Thing.Add(new Thing("Plate", plate, new BoardTradingSpot { Trader = trader }) { Position = find.Cell.Centre });
+            game.Scene.Add(new GameObject("Trader", trader));
+            game.Board.GameObject.Add(new GameObject("Plate", plate, new BoardTradingSpot { Trader = trader }) { Position = find.Cell.Centre });
             game.Board.AddPiece(plate);
             game.Board.Controller!.Switcher.SwitchPiece("r");
         });
@@ -83,10 +83,10 @@ public sealed class WorldStageTests
         var queen = game.PieceAt(5, 1);
         queen.Sensor = new AreaSensor([new Cell(1, 0)]);
         game.Teach(queen, new BehaviorLookout());
-        game.Game.RunOnMainThread(() => queen.Thing.Add(new NightQueen()));
+        game.Game.RunOnMainThread(() => queen.GameObject.Add(new NightQueen()));
         game.Walk(new Cell(1, 0));
         game.Game.Step();
-        Assert.NotEmpty(game.Board.Thing.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
+        Assert.NotEmpty(game.Board.GameObject.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
     }
 
     /// <summary>The rook threatens the king, who could take the pawn. He shrinks back, goes away, and has nothing more to do with either.</summary>
@@ -110,8 +110,8 @@ public sealed class WorldStageTests
         var finder = new HintFinder();
         game.Game.RunOnMainThread(() =>
         {
-            game.PieceAt(1, 0).Thing.Add(new Bog());
-            game.Scene.Add(new Thing("Next", finder));
+            game.PieceAt(1, 0).GameObject.Add(new Bog());
+            game.Scene.Add(new GameObject("Next", finder));
         });
         game.Game.Wait(0.5);
         Assert.Equal(new Cell(1, 1).Centre, finder.FindNextTouch());
@@ -121,7 +121,7 @@ public sealed class WorldStageTests
         Assert.DoesNotContain(new Cell(1, 0), Flowers());
 
         IEnumerable<Cell> Flowers() =>
-            game.Board.Ruler!.Thing.FindBelow<BoardHighlight>()![game.Leader].Select(marker => Cell.At(marker.Position));
+            game.Board.Ruler!.GameObject.FindBelow<BoardHighlight>()![game.Leader].Select(marker => Cell.At(marker.Position));
     }
 
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));

@@ -58,7 +58,7 @@ public sealed class WorldSystemTests : IDisposable
         using var game = Start(2, shop);
         Continue(game);
         var end = new BoardWorldTransitionerTriggeringRateApp();
-        game.RunOnMainThread(() => game.Game.Scenes.Active!.Add(new Thing("End", end)));
+        game.RunOnMainThread(() => game.Game.Scenes.Active!.Add(new GameObject("End", end)));
         Enter(game, end);
         game.Wait(0.5);
         if (asks) Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
@@ -124,11 +124,11 @@ public sealed class WorldSystemTests : IDisposable
 
         public override void Build(Scene scene)
         {
-            scene.Add(new Thing("Saves", scene.Services.Get<SaveSystem>()));
-            scene.Add(new Thing("World", scene.Services.Get<WorldContext>(), new Saver($"{world}/{number}")));
-            scene.Add(new Thing("Board", new Board()));
-            scene.Add(new Thing("King", new BoardPiece()));
-            scene.Add(new Thing("End", new BoardWorldTransitioner()));
+            scene.Add(new GameObject("Saves", scene.Services.Get<SaveSystem>()));
+            scene.Add(new GameObject("World", scene.Services.Get<WorldContext>(), new Saver($"{world}/{number}")));
+            scene.Add(new GameObject("Board", new Board()));
+            scene.Add(new GameObject("King", new BoardPiece()));
+            scene.Add(new GameObject("End", new BoardWorldTransitioner()));
         }
     }
 }

@@ -35,8 +35,8 @@ public sealed partial class TestGame
     {
         var point = new Vector2(random.Next(Game.Display.Size.Width), random.Next(Game.Display.Size.Height));
         if (random.Next(2) == 0 && Game.Scenes.All<Control>().ToArray() is { Length: > 0 } controls)
-            point = Game.Input.Find(controls[random.Next(controls.Length)].Thing.Name) ?? point;
-        if (Game.Input.FindArea(point)?.Thing.Name is not [>= '0' and <= '9']) Tap(point);
+            point = Game.Input.Find(controls[random.Next(controls.Length)].GameObject.Name) ?? point;
+        if (Game.Input.FindArea(point)?.GameObject.Name is not [>= '0' and <= '9']) Tap(point);
     }
 
     public void Drag(Vector2 from, Vector2 to, int frames = 10)

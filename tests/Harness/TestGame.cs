@@ -88,15 +88,15 @@ public sealed partial class TestGame : IDisposable
         .Select(parts => parts[1]);
 
     /// <summary>Adds objects to the home of the game.</summary>
-    public Thing Add(Thing thing)
+    public GameObject Add(GameObject gameObject)
     {
-        Game.InMainThread(() => Game.Scenes.PersistentScene.Add(thing));
-        return thing;
+        Game.InMainThread(() => Game.Scenes.PersistentScene.Add(gameObject));
+        return gameObject;
     }
 
     public T Add<T>(T component) where T : Component
     {
-        Add(component is Element ? component.Thing : new Thing(typeof(T).Name, component));
+        Add(component is Element ? component.GameObject : new GameObject(typeof(T).Name, component));
         return component;
     }
 

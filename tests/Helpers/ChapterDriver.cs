@@ -43,7 +43,7 @@ public class ChapterDriver : IDisposable
 
     /// <summary>The state of all that is saved, as it would be saved now, but not for how long the child has been here.</summary>
     public string Everything => string.Join('\n', Scene.All<SaverBase>(includeInactive: true)
-        .Where(saver => saver.Thing.Find<WorldContext>() is null)
+        .Where(saver => saver.GameObject.Find<WorldContext>() is null)
         .Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
     public TestGame Game { get; }
@@ -58,7 +58,7 @@ public class ChapterDriver : IDisposable
     /// <summary>The rules by which it walks: those of the chapter, or those of the house in which it is.</summary>
     public LeaderModeRules World => Played.Ruler as LeaderModeRules ?? (LeaderModeRules)Scene.Find<Board>()!.Ruler!;
 
-    private Board Played => Leader.Thing.FindAbove<Board>()!.PlayBoard;
+    private Board Played => Leader.GameObject.FindAbove<Board>()!.PlayBoard;
 
     public Inventory Inventory => Scene.Services.Get<InventorySystem>().Inventory;
 
@@ -82,7 +82,7 @@ public class ChapterDriver : IDisposable
 
     /// <summary>Whether it is the child's turn in the world, and all its taps have been answered.</summary>
     public bool CanGo => World is { PlayerTurn: true } world
-        && world.Thing.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
+        && world.GameObject.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
     public static Cell Read(string place, int rows)
     {
@@ -138,7 +138,7 @@ public class ChapterDriver : IDisposable
         do
         {
             EndCelebration();
-            Game.Until(() => IsSomethingOpen || gate.Thing.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+            Game.Until(() => IsSomethingOpen || gate.GameObject.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
         }
         while (IsSomethingOpen);
     }
@@ -211,7 +211,7 @@ public class ChapterDriver : IDisposable
     {
         Game.RunOnMainThread(() =>
         {
-            Leader.Thing.WorldPosition = Place(place).Centre;
+            Leader.GameObject.WorldPosition = Place(place).Centre;
             Leader.UpdateCellFromPosition();
         });
         Game.Wait(1);
@@ -452,7 +452,7 @@ public class ChapterDriver : IDisposable
         var size = Game.Game.Display.Size;
         if (random.Next(3) == 0 || IsAway || Game.Game.Display.Camera is not { } camera)
             return new Vector2(random.Next(size.Width), random.Next(size.Height));
-        return camera.ToScreen(Leader.Thing.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
+        return camera.ToScreen(Leader.GameObject.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
     }
 
     private Cell Place(string place) => Read(place, rows);

@@ -35,7 +35,7 @@ public sealed class ParentDriver(TestGame game)
     {
         var texts = game.Game.Services.Get<Texts>();
         var words = Enumerable.Range(0, 10).Select(digit => texts.Get($"Numbers.{digit}")).ToList();
-        return [.. Screens.Open[^1].Thing.AllBelow<Label>().Select(label => words.IndexOf(label.Text)).Where(digit => digit >= 0)];
+        return [.. Screens.Open[^1].GameObject.AllBelow<Label>().Select(label => words.IndexOf(label.Text)).Where(digit => digit >= 0)];
     }
 
     public IProfile Add(string name)

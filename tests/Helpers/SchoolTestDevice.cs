@@ -103,7 +103,7 @@ public sealed class SchoolTestDevice : IDisposable
     /// <summary>Waits until something is seen and can be used.</summary>
     public void WaitFor(string name) => Game.WaitForExternal(() => Game.Game.Input.Find(name) is not null
         && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
-        && !Game.Game.Scenes.All<Control>().Any(control => control.Thing.Name == name && control.IsLocked), what: name);
+        && !Game.Game.Scenes.All<Control>().Any(control => control.GameObject.Name == name && control.IsLocked), what: name);
 
     /// <summary>Waits until somebody can read these words.</summary>
     public void WaitForWords(string key, params object[] arguments)
@@ -164,7 +164,7 @@ public sealed class SchoolTestDevice : IDisposable
             foreach (var box in boxes) box.Value = true;
         });
 
-        bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
+        bool IsMeant(Toggle box) => !box.Locked && box.GameObject.Name.StartsWith(begin, StringComparison.Ordinal);
     }
 
     /// <summary>Saves what is seen, in each shape that a window can have. No words may run out of it.</summary>

@@ -19,16 +19,16 @@ public sealed class LanguageTests : IDisposable
         var hello = new Label().Localized("Title.Hello", "Ada");
         var english = new Label().Localized("Only.English");
         var asleep = new Label().Localized("Title.Play");
-        asleep.Thing.Active = false;
+        asleep.GameObject.Active = false;
         var sign = new WorldText();
-        Game.Add(new Canvas("Title") { play, missing, hello, english, asleep }.Thing);
-        Game.Add(new Thing("Sign", sign, new Localizer("Title.Play")));
+        Game.Add(new Canvas("Title") { play, missing, hello, english, asleep }.GameObject);
+        Game.Add(new GameObject("Sign", sign, new Localizer("Title.Play")));
         Assert.Equal(["Play", "Title.NotThere", "Hello Ada", "Nearly", "Play", ""], Texts());
 
         languages.Speak("fr");
         Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Ada", "Nearly", "Jouer", ""], Texts());
         Game.RunOnMainThread(() => hello.Localized("Title.Hello", "Bo"));
-        Game.RunOnMainThread(() => asleep.Thing.Active = true);
+        Game.RunOnMainThread(() => asleep.GameObject.Active = true);
         Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Bo", "Nearly", "Jouer", "Jouer"], Texts());
 
         languages.Speak("en");
@@ -44,7 +44,7 @@ public sealed class LanguageTests : IDisposable
         var sprite = new Sprite(Game.Game.Content.Get<Picture>("items/coin"));
         var words = new WorldText();
         var localizer = new Localizer { { "Smell", "Title.Play" }, { "Picture", "Coin" }, { "Text", "Title.Odd" } };
-        Game.Add(new Thing("Card", sprite, words, localizer));
+        Game.Add(new GameObject("Card", sprite, words, localizer));
         languages.Speak("fr");
         Assert.Equal("items/coin", sprite.Picture?.Name);
         Assert.Equal("Odd {1}", words.Text);
@@ -57,7 +57,7 @@ public sealed class LanguageTests : IDisposable
     {
         var (first, second) = (new WorldText(), new WorldText());
         var localizer = new Localizer { { "Text", "Title.Play" } };
-        var card = new Thing("Card", first, second, localizer);
+        var card = new GameObject("Card", first, second, localizer);
         Game.Add(card);
         Game.RunOnMainThread(() => card.Active = false);
         Game.RunOnMainThread(() => localizer.AddField(second, "Text", "Only.English"));

@@ -86,11 +86,11 @@ public sealed class BagTests : IDisposable
         void Check(Scene seen)
         {
             var king = seen.Find<BoardPiecePlayer>()!.BoardPiece;
-            Assert.Equal(own, king.Thing.FindBelow<Puppet>()!.Outfit);
+            Assert.Equal(own, king.GameObject.FindBelow<Puppet>()!.Outfit);
             game.RunOnMainThread(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("player r")));
-            Assert.Equal(own, king.Thing.FindBelow<Puppet>()!.Outfit);
+            Assert.Equal(own, king.GameObject.FindBelow<Puppet>()!.Outfit);
             game.RunOnMainThread(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("white r")));
-            Assert.Equal(others, king.Thing.FindBelow<Puppet>()!.Outfit);
+            Assert.Equal(others, king.GameObject.FindBelow<Puppet>()!.Outfit);
         }
     }
 
@@ -116,7 +116,7 @@ public sealed class BagTests : IDisposable
         game.Wait(1);
         game.Tap("bag");
         game.Wait(1);
-        Assert.Equal(Mood.Calm, menu.InventoryItemViewer.Thing.FindBelow<ChessPieceAnimator>()!.Mood);
+        Assert.Equal(Mood.Calm, menu.InventoryItemViewer.GameObject.FindBelow<ChessPieceAnimator>()!.Mood);
         game.ExpectNoFailures();
     }
 
@@ -139,7 +139,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal((0, 1), (Count(purse.Roll!), purse.Amount));
         game.ExpectNoFailures();
 
-        int Count(string name) => purse.Thing.AllBelow<Image>().Count(image => image.Thing.Name == name);
+        int Count(string name) => purse.GameObject.AllBelow<Image>().Count(image => image.GameObject.Name == name);
     }
 
     [Theory]

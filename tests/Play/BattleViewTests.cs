@@ -110,11 +110,11 @@ public sealed class BattleViewTests : IDisposable
     [Theory, InlineData("Catch me!", false), InlineData("Attrape-moi si tu peux !", true)]
     public void ATitleHasRoomOnItsSign(string title, bool isSmall)
     {
-        var banner = king.Thing.Scene.Find<BattleFlagView>()!;
+        var banner = king.GameObject.Scene.Find<BattleFlagView>()!;
         game.RunOnMainThread(() => banner.Title = title);
-        var text = banner.Thing.FindBelow<WorldText>(includeInactive: true)!;
-        Assert.InRange(text.Bounds.Width * text.Thing.Scale.X, 1, 228.1f);
-        Assert.Equal(isSmall, text.Thing.Scale.X < 1);
+        var text = banner.GameObject.FindBelow<WorldText>(includeInactive: true)!;
+        Assert.InRange(text.Bounds.Width * text.GameObject.Scale.X, 1, 228.1f);
+        Assert.Equal(isSmall, text.GameObject.Scale.X < 1);
     }
 
     /// <summary>A beach with a field below its right part, whose highest row begins beside the king.</summary>
@@ -141,7 +141,7 @@ public sealed class BattleViewTests : IDisposable
     /// <summary>Steps onto a battle's board. A child doesn't wait longer than two seconds for its first move.</summary>
     private BattleRuler Enter(string name, Cell cell, Scene? scene = null)
     {
-        var battle = (scene ?? king.Thing.Scene).All<BattleRuler>().Single(one => one.BattleBoard.Thing.Name == name);
+        var battle = (scene ?? king.GameObject.Scene).All<BattleRuler>().Single(one => one.BattleBoard.GameObject.Name == name);
         game.Tap(cell);
         game.Until(() => battle.BattleBoard.Controller!.CurrentState == BoardController.State.SettingUp);
         game.Until(() => battle.PlayerTurn, 2);

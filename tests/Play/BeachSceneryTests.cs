@@ -56,8 +56,8 @@ public sealed class BeachSceneryTests : IDisposable
     /// <summary>Where things stand that bear these names.</summary>
     private static IEnumerable<Place> Places(Scene scene, Dictionary<string, float> widths)
     {
-        var bodies = scene.All<Puppet>(includeInactive: true).Select(puppet => puppet.Thing)
-            .Concat(scene.All<Sprite>(includeInactive: true).Select(sprite => sprite.Thing));
+        var bodies = scene.All<Puppet>(includeInactive: true).Select(puppet => puppet.GameObject)
+            .Concat(scene.All<Sprite>(includeInactive: true).Select(sprite => sprite.GameObject));
         foreach (var body in bodies)
         {
             if (body.Parent?.Name.Split('/') is ["beach", "things", var name] && widths.TryGetValue(name, out var width))

@@ -20,7 +20,7 @@ public sealed class BeachTests : IDisposable
         // Into the crab twice: it pinches, then it hops over.
         child.Begin("24,16");
         child.Walk("23,16 24,16");
-        var crab = child.Scene.Find<PinchingCrab>()!.Thing.Get<BoardPiece>();
+        var crab = child.Scene.Find<PinchingCrab>()!.GameObject.Get<BoardPiece>();
         Assert.Equal([BeachPlayer.At("25,14")], WhereItIsMarked(crab));
         child.TryBlockedMove("25,15");
         Assert.Empty(WhereItIsMarked(crab));
@@ -96,7 +96,7 @@ public sealed class BeachTests : IDisposable
         child.Begin("2,4");
         child.Walk("3,3 4,3 5,3 4,3 5,3 4,3");
         Game.Wait(4);
-        Assert.InRange(child.Scene.Roots.Count(thing => thing.Name == "Dust"), 1, 4);
+        Assert.InRange(child.Scene.Roots.Count(gameObject => gameObject.Name == "Dust"), 1, 4);
     }
 
     /// <summary>On the sea, on a rock, on the octopus, and while the king is still walking.</summary>
@@ -108,11 +108,11 @@ public sealed class BeachTests : IDisposable
             var heard = Game.Heard.Count();
             Game.Tap(BeachPlayer.At(place));
             Game.Wait(0.05);
-            Assert.NotEmpty(child.Scene.Find<TouchFeedback>()!.Thing.Children);
+            Assert.NotEmpty(child.Scene.Find<TouchFeedback>()!.GameObject.Children);
             Assert.True(Game.Heard.Count() > heard, $"Nothing is heard at {place}.");
         }
         Game.Wait(1);
-        Assert.Empty(child.Scene.Find<TouchFeedback>()!.Thing.Children);
+        Assert.Empty(child.Scene.Find<TouchFeedback>()!.GameObject.Children);
         Game.ExpectNoFailures();
     }
 
@@ -131,7 +131,7 @@ public sealed class BeachTests : IDisposable
         var way = bar.GetChessPieceView("r")!.ScreenPosition - bar.GetChessPieceView("k")!.ScreenPosition;
         Assert.Equal(86, way.X, 0.5f);
 
-        static Vector2 HeadOf(BoardPiece piece) => piece.Thing.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
+        static Vector2 HeadOf(BoardPiece piece) => piece.GameObject.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
     }
 
     /// <summary>It gives up by the menu while its pieces still fly to their places.</summary>
@@ -150,7 +150,7 @@ public sealed class BeachTests : IDisposable
             Game.Until(() => child.Battle is null && child.World.PlayerTurn, 15);
             Game.Wait(1);
             Assert.All(child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.Where(seat => seat.Visible),
-                seat => Assert.Equal((1f, 1f), (seat.Thing.Scale.X, seat.Root.Scale.X)));
+                seat => Assert.Equal((1f, 1f), (seat.GameObject.Scale.X, seat.Root.Scale.X)));
         }
         Game.ExpectNoFailures();
     }
@@ -172,7 +172,7 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(0, Paper());
         Game.ExpectNoFailures();
 
-        float Paper() => sequence.Boards[sequence.CurrentIndex + 1].Thing.Child("Layers/Paper")!.All<Visual>().First().Opacity;
+        float Paper() => sequence.Boards[sequence.CurrentIndex + 1].GameObject.Child("Layers/Paper")!.All<Visual>().First().Opacity;
     }
 
     [Fact]
@@ -198,7 +198,7 @@ public sealed class BeachTests : IDisposable
         Game.SavePicture("beach-farewell");
         var taken = child.Scene.All<CapturedPieceAnimation>().Single();
         var rook = child.Battle!.GetSide(player: true).Single(piece => piece.PieceName == "r");
-        Assert.InRange(rook.Thing.WorldPosition.X - taken.Thing.WorldPosition.X, 0.6, 1);
+        Assert.InRange(rook.GameObject.WorldPosition.X - taken.GameObject.WorldPosition.X, 0.6, 1);
         Game.Until(() => child.Battle!.PlayerTurn);
         Assert.InRange(Game.Game.Clock.Time - check, 0, 1.6);
         Game.Wait(1);
@@ -322,7 +322,7 @@ public sealed class BeachTests : IDisposable
     }
 
     /// <summary>Where flowers invite a piece, or where dark berries warn of it. A vine may also lead over a square on which the piece can't stop.</summary>
-    private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) => child.World.Thing.FindBelow<BoardHighlight>()![piece]
+    private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) => child.World.GameObject.FindBelow<BoardHighlight>()![piece]
         .Where(marker => !marker.Tile.Name.Contains("stalk")).Select(marker => Cell.At(marker.Position));
 
     /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>

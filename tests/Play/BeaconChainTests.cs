@@ -9,13 +9,13 @@ public sealed class BeaconChainTests : IDisposable
 
     private readonly TestGame game = new(one => one.Services.Bind(new BeaconSystemSettings { SilentOnAwake = false }));
     private readonly BeaconSystem system = new();
-    private readonly Thing chain = new("Chain");
+    private readonly GameObject chain = new("Chain");
 
     public BeaconChainTests()
     {
         game.Game.Services.Bind(system);
-        game.Add(new Thing("Camera", new Camera()));
-        game.Add(new Thing("System", system));
+        game.Add(new GameObject("Camera", new Camera()));
+        game.Add(new GameObject("System", system));
         game.Add(chain);
     }
 
@@ -36,26 +36,26 @@ public sealed class BeaconChainTests : IDisposable
     {
         game.RunOnMainThread(() =>
         {
-            foreach (var sign in groups) chain.Add(sign == '-' ? new Thing("Gap") : new Thing("Step", new BeaconGroup { Accomplished = sign == 'x' }));
+            foreach (var sign in groups) chain.Add(sign == '-' ? new GameObject("Gap") : new GameObject("Step", new BeaconGroup { Accomplished = sign == 'x' }));
             system.OpenNextGroups();
         });
         Assert.Equal(active, string.Concat(chain.Children.Select((step, i) => step.Find<BeaconGroup>() is { Active: true } ? 'O' : groups[i])));
-        Assert.Equal(current, current is null ? null : system.BeaconGroupCurrent?.Thing.SiblingIndex);
+        Assert.Equal(current, current is null ? null : system.BeaconGroupCurrent?.GameObject.SiblingIndex);
     }
 
     [Fact]
     public void AReachedGoalOpensTheNextOneAndSilenceHidesAll()
     {
-        var king = new Thing("King", new BeaconAgent());
+        var king = new GameObject("King", new BeaconAgent());
         Beacon[] beacons = [new() { Type = Fleeting }, new() { Type = Lasting }, new() { Type = Fleeting }];
         game.Add(king);
         game.RunOnMainThread(() =>
         {
-            chain.Add(new Thing("First", new BeaconGroup { ShowBeaconsDelay = 0.5 }, new BeaconGroupAreaGoal(Area.Circle(1, new(5, 0))))
+            chain.Add(new GameObject("First", new BeaconGroup { ShowBeaconsDelay = 0.5 }, new BeaconGroupAreaGoal(Area.Circle(1, new(5, 0))))
             {
-                new Thing("A", beacons[0]), new Thing("B", beacons[1]),
+                new GameObject("A", beacons[0]), new GameObject("B", beacons[1]),
             });
-            chain.Add(new Thing("Second", new BeaconGroup(), new BeaconGroupAreaGoal(Area.Circle(1, new(9, 0)))) { new Thing("C", beacons[2]) });
+            chain.Add(new GameObject("Second", new BeaconGroup(), new BeaconGroupAreaGoal(Area.Circle(1, new(9, 0)))) { new GameObject("C", beacons[2]) });
         });
         game.Wait(0.6);
         Assert.Equal([beacons[0], beacons[1]], system.Beacons);
@@ -80,16 +80,16 @@ public sealed class BeaconChainTests : IDisposable
         game.Game.Services.Bind(new InventorySystem(new InventorySystemSettings(inventory)));
         var items = new BoardPieceItemSystem();
         game.Game.Services.Bind(items).As<IRewardService>();
-        game.Add(new Thing("Items", items));
+        game.Add(new GameObject("Items", items));
         inventory = game.Game.Services.Get<InventorySystem>().Inventory;
         BoardPieceInteractor square = new(), other = new();
         game.RunOnMainThread(() =>
         {
-            chain.Add(new Thing("Square", new BeaconGroup(), square, new BoardBeaconGroupCellGoal()));
-            chain.Add(new Thing("Coins", new BeaconGroup(), other, new BoardBeaconGroupItemGoal((coin, 3))));
-            chain.Add(new Thing("Price", new BeaconGroup(), new BoardTrader { Payments = [new TradeRequirement(coin, 4)] },
+            chain.Add(new GameObject("Square", new BeaconGroup(), square, new BoardBeaconGroupCellGoal()));
+            chain.Add(new GameObject("Coins", new BeaconGroup(), other, new BoardBeaconGroupItemGoal((coin, 3))));
+            chain.Add(new GameObject("Price", new BeaconGroup(), new BoardTrader { Payments = [new TradeRequirement(coin, 4)] },
                 new BoardTraderBeaconGroupGoal()));
-            chain.Add(new Thing("End", new BeaconGroup()));
+            chain.Add(new GameObject("End", new BeaconGroup()));
         });
         Expect("Square");
         Enter(other);
@@ -108,7 +108,7 @@ public sealed class BeaconChainTests : IDisposable
         void Expect(string open)
         {
             game.Step(2);
-            Assert.Equal([open], system.BeaconGroupsActive.Select(group => group.Thing.Name));
+            Assert.Equal([open], system.BeaconGroupsActive.Select(group => group.GameObject.Name));
         }
     }
 }

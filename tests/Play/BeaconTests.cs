@@ -98,7 +98,7 @@ public sealed class BeaconTests
                 var stops = child.Scene.Find<HintFinder>()!.FindPath();
                 Assert.True(Marker(child).Goal == stops[^1], $"The arrow means {Marker(child).Goal}, the hand {string.Join(' ', stops)}: {where}.");
                 var compass = child.Scene.Find<BeaconCompassRenderer>()!;
-                var sign = compass.Visible ? compass.Thing : child.Scene.Find<BoardBeaconRenderer>()!.Thing;
+                var sign = compass.Visible ? compass.GameObject : child.Scene.Find<BoardBeaconRenderer>()!.GameObject;
                 Assert.True(IsFree(game, sign.WorldPosition), $"{sign.Name} can't be seen: {where}.");
             }
             game.ExpectNoFailures();
@@ -141,8 +141,8 @@ public sealed class BeaconTests
         child.Begin("18,22");
         child.Enter("17,22");
         child.Game.Wait(1);
-        var arrow = child.Scene.Find<BoardBeaconRenderer>()!.Thing.WorldPosition;
-        var gate = child.Scene.Find<GardenGate>()!.Thing;
+        var arrow = child.Scene.Find<BoardBeaconRenderer>()!.GameObject.WorldPosition;
+        var gate = child.Scene.Find<GardenGate>()!.GameObject;
         Assert.Equal(ChapterDriver.Read("15,21", 28), Marker(child).Goal);
         Assert.True(MathF.Abs(arrow.X - gate.WorldPosition.X) > 0.3f, $"The arrow at {arrow} covers the gate.");
     }
@@ -167,7 +167,7 @@ public sealed class BeaconTests
         game.Tap("close");
         game.Wait(1);
         Assert.True(compass.IsActive);
-        Assert.All(compass.Thing.AllBelow<Visual>(), visual => Assert.Equal(0, visual.Opacity));
+        Assert.All(compass.GameObject.AllBelow<Visual>(), visual => Assert.Equal(0, visual.Opacity));
         game.ExpectNoFailures();
     }
 

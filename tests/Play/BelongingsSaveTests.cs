@@ -29,7 +29,7 @@ public sealed class BelongingsSaveTests : IDisposable
         {
             Assert.Equal("1 0 1 1 0", Owned(game));
             var scene = game.Game.Scenes.Active!;
-            Assert.All(scene.All<BoardDoor>(), door => Assert.True(door.Open && door.Thing.Get<BoardPiece>().Walkable));
+            Assert.All(scene.All<BoardDoor>(), door => Assert.True(door.Open && door.GameObject.Get<BoardPiece>().Walkable));
             Assert.False(scene.Find<BoardJail>()!.SellRoot!.Active);
             Assert.Equal(new Cell(2, 1), scene.Find<BoardPiecePlayer>()!.BoardPiece.Cell);
             game.Wait(1);
@@ -96,6 +96,6 @@ public sealed class BelongingsSaveTests : IDisposable
         var saves = new SaveSystem();
         game.Services.Bind<ISaveSerializer>().From(new SaveDebugSerializer(game.Data, "save.json"));
         game.Services.Bind(saves);
-        game.Scenes.PersistentScene.Add(new Thing("Saves", saves));
+        game.Scenes.PersistentScene.Add(new GameObject("Saves", saves));
     }
 }

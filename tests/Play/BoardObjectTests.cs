@@ -28,7 +28,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     {
         var (near, far) = Load();
         var pawn = near.Pieces[0];
-        var body = pawn.Thing.Get<BoardObjectRenderer>();
+        var body = pawn.GameObject.Get<BoardObjectRenderer>();
         game.RunOnMainThread(() => (near.Renderer!.Alpha, body.Alpha) = (0.5f, 0.6f));
         Assert.All(body.Visuals, visual => Assert.Equal(0.3f, visual.Opacity, 0.001f));
         game.RunOnMainThread(() =>
@@ -69,7 +69,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
             near.RemovePiece(pawn);
             far.AddPiece(pawn);
         });
-        var visuals = pawn.Thing.Get<BoardObjectRenderer>().Visuals;
+        var visuals = pawn.GameObject.Get<BoardObjectRenderer>().Visuals;
         Assert.Equal([order - 1, order], visuals.Select(visual => visual.Order));
         Assert.Equal(order - 60, far.Renderer!.GetLayerRenderer("Ground")!.Map.Order);
     }
@@ -83,11 +83,11 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         {
             var middle = near.GetPieces(new Cell(2, 0)).Single();
             near.RemovePiece(middle);
-            middle.Thing.Destroy();
+            middle.GameObject.Destroy();
         });
         Assert.Equal(["0000", "0000"], Walls());
 
-        string[] Walls() => [.. near.Thing.AllBelow<BoardSpriteRenderer>().OrderBy(wall => wall.Thing.Position.X)
+        string[] Walls() => [.. near.GameObject.AllBelow<BoardSpriteRenderer>().OrderBy(wall => wall.GameObject.Position.X)
             .Select(wall => wall.Body.Picture!.Name[^4..])];
     }
 
@@ -95,7 +95,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     public void NoTwoPiecesBreatheInStep()
     {
         var (near, _) = Load();
-        var offsets = near.Thing.AllBelow<Animator>().Select(animator => animator.CycleOffset).ToArray();
+        var offsets = near.GameObject.AllBelow<Animator>().Select(animator => animator.CycleOffset).ToArray();
         Assert.Equal(2, offsets.Distinct().Count());
         Assert.All(offsets, offset => Assert.InRange(offset, 0, 1));
     }
@@ -108,9 +108,9 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     {
         var (near, _) = Load();
         var fireflies = new Particles("effects/spark") { Rate = 20, Life = 0.5f };
-        var camera = game.Add(new Thing("Camera", new Camera()));
+        var camera = game.Add(new GameObject("Camera", new Camera()));
         var renderer = new BoardParticleSystemRenderer { CullingRadius = radius, CullingStop = stops };
-        game.RunOnMainThread(() => near.Thing.Add(new Thing("Fireflies", fireflies, renderer)));
+        game.RunOnMainThread(() => near.GameObject.Add(new GameObject("Fireflies", fireflies, renderer)));
         game.Wait(1);
         Assert.True(fireflies.IsPlaying);
         camera.Position = new(30, 0);

@@ -22,11 +22,11 @@ public sealed class BoardTransitionTests : IDisposable
         {
             var mouth = new BoardTransitioner { Transition = transition, NewPosition = cell };
             placementContext.LinkBoard("to", board => mouth.BoardToEnter = board);
-            return new Thing(name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, mouth);
+            return new GameObject(name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, mouth);
         });
     });
 
-    private static Board Board(Scene scene, string name) => scene.All<Board>().First(board => board.Thing.Name == name);
+    private static Board Board(Scene scene, string name) => scene.All<Board>().First(board => board.GameObject.Name == name);
 
     private BoardPiece King => game.Game.Scenes.Active!.Find<BoardPiecePlayer>(true)!.BoardPiece;
 
@@ -44,7 +44,7 @@ public sealed class BoardTransitionTests : IDisposable
         game.SavePicture("cave-1-dark");
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         // Nobody sees the camera fly there.
-        Assert.True(game.Game.Display.Camera!.View.Contains(King.Thing.WorldPosition.X, King.Thing.WorldPosition.Y));
+        Assert.True(game.Game.Display.Camera!.View.Contains(King.GameObject.WorldPosition.X, King.GameObject.WorldPosition.Y));
         game.Wait(1.2);
         game.SavePicture("cave-2-hall");
         Assert.Equal(("r", true, false), (King.PieceName, hall.ContainsPiece(King), beach.ContainsPiece(King)));
@@ -67,9 +67,9 @@ public sealed class BoardTransitionTests : IDisposable
         game.Until(() => Board(scene, "Hall").Ruler!.PlayerTurn && King.Cell == new Cell(20, 1));
         game.RunOnMainThread(() => Board(scene, "Hall").Touch(new Cell(20, 0).Centre));
         game.Until(() => King.Cell == new Cell(3, 2));
-        Assert.Equal(1, scene.All<DimLayer>().Single(cover => cover.Thing.Name == "Fade" && cover.Thing.IsActiveInTree).Opacity);
+        Assert.Equal(1, scene.All<DimLayer>().Single(cover => cover.GameObject.Name == "Fade" && cover.GameObject.IsActiveInTree).Opacity);
         game.Wait(2);
-        Assert.DoesNotContain(scene.All<DimLayer>(), cover => cover.Thing.Name == "Fade");
+        Assert.DoesNotContain(scene.All<DimLayer>(), cover => cover.GameObject.Name == "Fade");
         game.ExpectNoFailures();
     }
 
@@ -92,7 +92,7 @@ public sealed class BoardTransitionTests : IDisposable
         Walk(first, new Cell(4, 1));
         game.ExpectNoFailures();
 
-        BoardPiece Leader(Board board) => board.Pieces.Single(piece => piece.Thing.Find<BoardPiecePlayer>() is not null);
+        BoardPiece Leader(Board board) => board.Pieces.Single(piece => piece.GameObject.Find<BoardPiecePlayer>() is not null);
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public sealed class BoardTransitionTests : IDisposable
         game.Wait(0.5);
         var king = King;
         game.RunOnMainThread(() => Board(scene, "Beach").RemovePiece(king));
-        game.RunToEnd(() => scene.All<BoardTransitioner>().First(way => way.Thing.Name == "Cave").OnEnter(king, Board(scene, "Beach")));
+        game.RunToEnd(() => scene.All<BoardTransitioner>().First(way => way.GameObject.Name == "Cave").OnEnter(king, Board(scene, "Beach")));
         game.Wait(2.5);
         game.SavePicture("curtain-torn");
         Assert.Contains("The way from", Assert.Single(game.Failures));
@@ -118,7 +118,7 @@ public sealed class BoardTransitionTests : IDisposable
         Walk(King, new(1, 1), new(2, 0));
         game.Until(() => King.Cell == new Cell(6, 0));
         game.Wait(0.2);
-        Assert.Equal(new Cell(6, 0).Centre, King.Thing.Get<BoardPiecePlayer>().ValidatedPosition);
+        Assert.Equal(new Cell(6, 0).Centre, King.GameObject.Get<BoardPiecePlayer>().ValidatedPosition);
         game.Tap(new Cell(5, 1));
         game.Until(() => King.Cell == new Cell(5, 1));
         game.ExpectNoFailures();

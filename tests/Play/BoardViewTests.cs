@@ -35,7 +35,7 @@ public sealed class BoardViewTests : IDisposable
         var knight = scene.All<BoardPiece>().Single(piece => piece != king);
         game.Wait(2);
         Assert.Equal((Mood.Calm, Mood.Calm), (king.Mood, knight.Mood));
-        game.RunOnMainThread(() => knight.Thing.Add(new Snare()));
+        game.RunOnMainThread(() => knight.GameObject.Add(new Snare()));
         game.Until(() => (king.Mood, knight.Mood) == (Mood.Check, Mood.Angry), 10);
         game.ExpectNoFailures();
     }

@@ -50,9 +50,9 @@ public sealed class CameraTests
         using var child = new BeachPlayer();
         Stand(child, piece, from);
         child.Step(to);
-        var there = child.Game.Game.Display.Camera!.Thing.WorldPosition;
+        var there = child.Game.Game.Display.Camera!.GameObject.WorldPosition;
         child.Game.Wait(2);
-        Assert.InRange(Vector2.Distance(there, child.Game.Game.Display.Camera.Thing.WorldPosition), 0, 0.2f);
+        Assert.InRange(Vector2.Distance(there, child.Game.Game.Display.Camera.GameObject.WorldPosition), 0, 0.2f);
     }
 
     /// <summary>By the second touch another square lies under the finger, for the view is on its way to the next board.</summary>
@@ -142,7 +142,7 @@ public sealed class CameraTests
             for (var i = 0; i < Math.Round(seconds * frames); i++)
             {
                 var camera = game.Game.Display.Camera!;
-                Places.Add(new Vector3(camera.Thing.WorldPosition, camera.Size));
+                Places.Add(new Vector3(camera.GameObject.WorldPosition, camera.Size));
                 game.Step(1, 1.0 / frames);
             }
         }

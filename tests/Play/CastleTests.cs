@@ -46,10 +46,10 @@ public sealed class CastleTests : IDisposable
     [Fact]
     public void WhoeverTakesAGuardIsSeenByHisFellow()
     {
-        foreach (var guard in child.Scene.All<Guard>()) guard.Thing.Get<BoardPiece>().IsKnownToPlayer = true;
+        foreach (var guard in child.Scene.All<Guard>()) guard.GameObject.Get<BoardPiece>().IsKnownToPlayer = true;
         child.Begin("7,13");
         child.Walk("7,12 7,11");
-        var markers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader];
+        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader];
         Assert.DoesNotContain(ChapterDriver.Read("8,10", 28), markers.Select(marker => Cell.At(marker.Position)));
         child.TryBlockedMove("8,10");
         Assert.Contains("visor", Game.Heard);
@@ -115,7 +115,7 @@ public sealed class CastleTests : IDisposable
         Game.SavePicture("castle-again");
         Assert.Empty(Cheering());
 
-        IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.Thing.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
+        IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.GameObject.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
     }
 
     /// <summary>On a high board the bar and the bag lie over whatever is below it, and the counters of a rich child over what is above.</summary>
@@ -130,6 +130,6 @@ public sealed class CastleTests : IDisposable
         Game.Wait(2);
         var place = Game.Game.Display.Camera!.ToScreen(ChapterDriver.Read(way, ChapterTestData.Castle.Rows).Centre);
         Assert.InRange(place.Y, 100, 720);
-        Assert.Null(Game.Game.Input.FindArea(place)?.Thing.FindAbove<Canvas>());
+        Assert.Null(Game.Game.Input.FindArea(place)?.GameObject.FindAbove<Canvas>());
     }
 }

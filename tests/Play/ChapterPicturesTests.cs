@@ -21,7 +21,7 @@ public sealed class ChapterPicturesTests
             child.Game.Wait(4);
             child.Game.SavePicture($"place-{chapter}-{number + 1}");
             Assert.Equal(number, child.Scene.Find<BoardSequence>()!.CurrentIndex);
-            var king = child.Leader.Thing.WorldPosition;
+            var king = child.Leader.GameObject.WorldPosition;
             Assert.True(child.Game.Game.Display.Camera!.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
         }
         child.Game.ExpectNoFailures();

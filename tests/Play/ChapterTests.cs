@@ -30,7 +30,7 @@ public sealed class ChapterTests
         var board = new BoardDefinition("Yard") { Map = "meadow", Rules = "World" }.With(
             legend.Read("Alley", "K.r") with { Composite = true, Edge = BoardEdge.Cliff });
         using var child = new ChapterDriver("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
-        var rook = child.Scene.Find<BoardPieceEnemy>()!.Thing.Get<BoardPiece>();
+        var rook = child.Scene.Find<BoardPieceEnemy>()!.GameObject.Get<BoardPiece>();
         child.TryBlockedMove("1,0");
         Assert.True(rook.IsKnownToPlayer);
         child.Game.ExpectNoFailures();
@@ -82,7 +82,7 @@ public sealed class ChapterTests
         });
         child.Game.Tap("map");
         child.Game.Wait(1);
-        var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().Thing.Name).ToArray();
+        var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().GameObject.Name).ToArray();
         Assert.Contains("to-snow", signs);
         Assert.DoesNotContain("to-meadow", signs);
     }

@@ -98,7 +98,7 @@ public sealed class ChildrenTests : IDisposable
     private static string Tell(BeachPlayer child)
     {
         var place = new[] { "8,16", "9,16", "10,16" }.Single(place => BeachPlayer.At(place) == child.Leader.Cell);
-        return $"{child.Count("coin")} coins at {place} in {child.Leader.Thing.FindBelow<Puppet>()!.Outfit ?? "his own clothes"}";
+        return $"{child.Count("coin")} coins at {place} in {child.Leader.GameObject.FindBelow<Puppet>()!.Outfit ?? "his own clothes"}";
     }
 
     private string FileOf(string profile) => Path.Combine(folder, "data", $"profile_{profile}.json");

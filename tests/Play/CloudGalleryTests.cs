@@ -18,7 +18,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         // The first crown is the one that its king wears.
         one.Tap("earn");
         one.Tap("earn");
-        one.WaitForExternal(() => one.Game.Scenes.All<Image>().Count(image => image.Thing.Name == "place-crown") == 6);
+        one.WaitForExternal(() => one.Game.Scenes.All<Image>().Count(image => image.GameObject.Name == "place-crown") == 6);
         one.SavePicture("cloud-2-earned");
         other.WaitForExternal(() => Says(other, "The cloud has more"));
         other.SavePicture("cloud-3-more-elsewhere");

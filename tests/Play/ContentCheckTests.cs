@@ -70,9 +70,9 @@ public sealed class ContentCheckTests
         game.Content.Add("hum", new AudioEvent("humm"));
         game.Content.Add<SceneTemplate>("Broken", new Broken(scene =>
         {
-            scene.Add(new Thing("Picture", new Sprite("beach/nothing")) { Active = false });
-            scene.Add(new Thing("King", new Puppet("pieces/king"), new Animator(new("Idle", "idle"), new("Fly", "fly") { On = "Fly" })));
-            scene.Add(new Thing("Talker", new Talker()));
+            scene.Add(new GameObject("Picture", new Sprite("beach/nothing")) { Active = false });
+            scene.Add(new GameObject("King", new Puppet("pieces/king"), new Animator(new("Idle", "idle"), new("Fly", "fly") { On = "Fly" })));
+            scene.Add(new GameObject("Talker", new Talker()));
         }));
         game.Content.Add<SceneTemplate>("Crash", new Broken(_ => throw new InvalidDataException("no scene today")));
     }

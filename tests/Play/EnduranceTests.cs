@@ -71,7 +71,7 @@ public sealed class EnduranceTests
         {
             if (game.Game.Scenes.Active != child.Scene) child.ComeBack();
             var way = new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth);
-            if (game.Game.Display.Camera is { } camera) game.Tap(camera.ToScreen(child.Leader.Thing.WorldPosition + way));
+            if (game.Game.Display.Camera is { } camera) game.Tap(camera.ToScreen(child.Leader.GameObject.WorldPosition + way));
             game.Step(random.Next(1, 40));
         }
         // Gives up a fight, and waits for the turn.

@@ -11,7 +11,7 @@ public sealed class FadingTipTests
     {
         using var child = ChapterTestData.All[chapter].Open();
         var horizon = child.Scene.Services.Get<Horizon>();
-        Sprite[] scenery = [.. child.Scene.All<SceneryEdgeFade>().Select(one => one.Thing.FindBelow<Sprite>()!)];
+        Sprite[] scenery = [.. child.Scene.All<SceneryEdgeFade>().Select(one => one.GameObject.FindBelow<Sprite>()!)];
         var seen = 0;
         foreach (var start in ChapterTestData.All[chapter].Starts.Split(' '))
         {
@@ -20,7 +20,7 @@ public sealed class FadingTipTests
             var edge = horizon.ForegroundTopY!.Value;
             foreach (var one in scenery)
             {
-                if (one.Thing.WorldPosition.Y > edge) Assert.Equal(1, one.Opacity);
+                if (one.GameObject.WorldPosition.Y > edge) Assert.Equal(1, one.Opacity);
                 else if (one.WorldBounds.Bottom < edge + 0.2f) Assert.Equal(0, one.Opacity);
                 else continue;
                 seen++;
@@ -39,8 +39,8 @@ public sealed class FadingTipTests
         child.Begin(start);
         child.Game.Wait(2);
         var edge = child.Scene.Services.Get<Horizon>().ForegroundTopY!.Value;
-        var tip = child.Scene.All<SceneryEdgeFade>().Where(one => one.Thing.Name == picture).Select(one => one.Thing.FindBelow<Sprite>()!)
-            .Single(one => one.Thing.WorldPosition.Y < edge && one.WorldBounds.Bottom > edge);
+        var tip = child.Scene.All<SceneryEdgeFade>().Where(one => one.GameObject.Name == picture).Select(one => one.GameObject.FindBelow<Sprite>()!)
+            .Single(one => one.GameObject.WorldPosition.Y < edge && one.WorldBounds.Bottom > edge);
         Assert.Equal(0, tip.Opacity);
     }
 }

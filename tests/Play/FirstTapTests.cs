@@ -43,6 +43,6 @@ public sealed class FirstTapTests
         Assert.Equal(things, CountThings());
         game.ExpectNoFailures();
 
-        int CountThings() => game.Game.Scenes.Active!.Services.Get<GameHud>().Canvas.Thing.AllBelow<Element>(includeInactive: true).Count();
+        int CountThings() => game.Game.Scenes.Active!.Services.Get<GameHud>().Canvas.GameObject.AllBelow<Element>(includeInactive: true).Count();
     }
 }

@@ -12,8 +12,8 @@ public sealed class FontTests : IDisposable
     [InlineData("Στέμμα")]
     public void EverySignOfAWordIsDrawnByATypefaceThatHasIt(string word)
     {
-        var label = game.Add(new Canvas()).Thing;
-        game.RunOnMainThread(() => label.Add(new Label(word, 40).Thing));
+        var label = game.Add(new Canvas()).GameObject;
+        game.RunOnMainThread(() => label.Add(new Label(word, 40).GameObject));
         game.Step();
         // A sign that is missing is a box of one width; real letters differ.
         var widths = word.Distinct().Select(WidthOf).Distinct();

@@ -9,7 +9,7 @@ public sealed class HelpingHandTests : IDisposable
 
     private TestGame Game => child.Game;
 
-    private Sprite Hand => Game.Game.Scenes.All<TutoHand>().Single().Thing.Get<Sprite>();
+    private Sprite Hand => Game.Game.Scenes.All<TutoHand>().Single().GameObject.Get<Sprite>();
 
     public void Dispose()
     {
@@ -67,7 +67,7 @@ public sealed class HelpingHandTests : IDisposable
         using var with = Game.TakeSnapshot();
         Game.RunOnMainThread(() => Hand.Opacity = 0);
         using var without = Game.TakeSnapshot();
-        foreach (var seen in new[] { place, child.Leader.Thing.WorldPosition + new Vector2(0, 0.3f) })
+        foreach (var seen in new[] { place, child.Leader.GameObject.WorldPosition + new Vector2(0, 0.3f) })
         {
             var middle = Game.Game.Display.Camera!.ToScreen(seen);
             for (var x = -12; x <= 12; x += 4)
@@ -87,8 +87,8 @@ public sealed class HelpingHandTests : IDisposable
         Game.Wait(7.7);
         Game.SavePicture("hand-bar");
         Assert.Equal(1, Hand.Opacity);
-        var wrist = Vector2.Transform(new Vector2(0, -1.8f), Matrix3x2.CreateRotation(Hand.Thing.Rotation * MathF.PI / 180));
-        var (place, view) = (Hand.Thing.WorldPosition + wrist, Game.Game.Display.Camera!.View);
+        var wrist = Vector2.Transform(new Vector2(0, -1.8f), Matrix3x2.CreateRotation(Hand.GameObject.Rotation * MathF.PI / 180));
+        var (place, view) = (Hand.GameObject.WorldPosition + wrist, Game.Game.Display.Camera!.View);
         Assert.True(view.Contains(place.X, place.Y), $"The wrist is at {place}, and {view} is seen.");
     }
 
@@ -99,7 +99,7 @@ public sealed class HelpingHandTests : IDisposable
         Game.Wait(9.2);
         Game.SavePicture("hand-title");
         Assert.Equal(1, Hand.Opacity);
-        var way = Hand.Thing.WorldPosition - title.All<PrimaryButton>().Single().WorldPosition;
+        var way = Hand.GameObject.WorldPosition - title.All<PrimaryButton>().Single().WorldPosition;
         Assert.InRange(way.Length(), 0, 1);
     }
 }

@@ -40,7 +40,7 @@ public sealed class HintTests
         var (cell, name) = (child.Leader.Cell, child.Leader.PieceName);
         Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
         var seat = child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.FirstOrDefault(seat => seat.Visible && seat.Face == place);
-        var control = game.Game.Input.FindArea(game.Game.Display.Camera.ToScreen(place))?.Thing.FindAbove<Canvas>();
+        var control = game.Game.Input.FindArea(game.Game.Display.Camera.ToScreen(place))?.GameObject.FindAbove<Canvas>();
         Assert.True(seat is not null || control is null, $"What is shown lies under a control: {when}, at {cell} as {name}.");
         if (random.Next(3) == 0 && !LeadsAway(child, Cell.At(place)))
         {

@@ -66,7 +66,7 @@ public sealed class InterfaceGalleryTests : IDisposable
 
     private T Touch<T>(string name) where T : Control
     {
-        var control = scene.All<T>().First(one => one.Thing.Name == name);
+        var control = scene.All<T>().First(one => one.GameObject.Name == name);
         game.RunOnMainThread(() => sheet.Show(control));
         // A quick second touch on the same place would not mean what has come there.
         game.Wait(0.4);

@@ -19,8 +19,8 @@ public sealed class LanguageTests
             game.Tap("language");
             game.Wait(0.5);
             game.SavePicture("languages-2-menu");
-            Assert.Equal("en", Assert.Single(scene.All<Button>(), button => button.Look == "answer-gold").Thing.Name);
-            var labels = scene.All<Label>().Where(label => label.Thing.Find<Localizer>() is not null).ToArray();
+            Assert.Equal("en", Assert.Single(scene.All<Button>(), button => button.Look == "answer-gold").GameObject.Name);
+            var labels = scene.All<Label>().Where(label => label.GameObject.Find<Localizer>() is not null).ToArray();
             Assert.Equal(["Catch me!", "A match!", "Check!", "Which language do you speak?"], Texts());
             game.Tap("fi");
             Assert.Equal(["Ota kiinni!", "Pelataan!", "Shakki!", "Mitä kieltä puhut?"], Texts());

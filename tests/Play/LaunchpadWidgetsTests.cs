@@ -10,12 +10,12 @@ public sealed class LaunchpadWidgetsTests
     {
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(new LaunchpadWidgets());
-        var coin = scene.All<Image>().Single(image => image.Thing.Name == "place-coin");
+        var coin = scene.All<Image>().Single(image => image.GameObject.Name == "place-coin");
         game.Wait(0.5);
         game.SavePicture("launchpad-widgets");
-        Assert.Equal((1, 1), (coin.Thing.SiblingIndex, coin.Thing.Scale.X));
+        Assert.Equal((1, 1), (coin.GameObject.SiblingIndex, coin.GameObject.Scale.X));
         game.Wait(1);
-        Assert.Equal((0, -1), (coin.Thing.SiblingIndex, coin.Thing.Scale.X));
+        Assert.Equal((0, -1), (coin.GameObject.SiblingIndex, coin.GameObject.Scale.X));
         Assert.Contains(scene.All<Label>(), label => label.Text == "behind");
         game.ExpectNoFailures();
     }

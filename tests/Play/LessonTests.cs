@@ -21,7 +21,7 @@ public sealed class LessonTests
             child.Game.SavePicture("lesson-first-step");
             Assert.Equal(1, hand.Opacity);
             // The waiting hand would show the same.
-            Assert.InRange(Vector2.Distance(hand.Thing.WorldPosition, finder.FindNextTouch()!.Value), 0, 0.5f);
+            Assert.InRange(Vector2.Distance(hand.GameObject.WorldPosition, finder.FindNextTouch()!.Value), 0, 0.5f);
             child.Tap("8,15");
             child.Game.Until(() => lessons.CurrentTuto is null, 2);
             child.Game.Wait(0.2);
@@ -52,7 +52,7 @@ public sealed class LessonTests
         for (var i = 0; i < 10; i++)
         {
             child.Game.Wait(0.1);
-            Assert.InRange(Vector2.Distance(Hand(child).Thing.WorldPosition, rook.Face), 0, 0.5f);
+            Assert.InRange(Vector2.Distance(Hand(child).GameObject.WorldPosition, rook.Face), 0, 0.5f);
         }
         child.Game.SavePicture("lesson-rook-1");
         Assert.Empty(child.Scene.Find<BeaconSystem>()!.Beacons);
@@ -85,7 +85,7 @@ public sealed class LessonTests
     public void TheHandMakesRoomForWhatTheChildLooksAt(string button)
     {
         using var child = new BeachPlayer();
-        var place = Hand(child).Thing.FindAbove<Canvas>()!;
+        var place = Hand(child).GameObject.FindAbove<Canvas>()!;
         child.Game.Until(() => Hand(child).Opacity == 1);
         child.Game.Tap(button);
         child.Game.Wait(1);
@@ -136,5 +136,5 @@ public sealed class LessonTests
         Directory.Delete(folder, true);
     }
 
-    private static Sprite Hand(ChapterDriver child) => child.Scene.Find<TutoHand>()!.Thing.Get<Sprite>();
+    private static Sprite Hand(ChapterDriver child) => child.Scene.Find<TutoHand>()!.GameObject.Get<Sprite>();
 }

@@ -67,7 +67,7 @@ public sealed class MatchPlayer : IDisposable
         var board = Match.Board!;
         for (var square = 0; square < 64; square++) Assert.Equal(board.Square[square], shown.GetValueOrDefault(square));
         Assert.All(View.Pieces, piece =>
-            Assert.Equal((View.CellOf(piece.Square).Centre, Vector2.One), (piece.Thing.WorldPosition, piece.Thing.Scale)));
+            Assert.Equal((View.CellOf(piece.Square).Centre, Vector2.One), (piece.GameObject.WorldPosition, piece.GameObject.Scale)));
     }
 
     public void Dispose()

@@ -22,7 +22,7 @@ public sealed class MeadowTests : IDisposable
         child.Begin("4,21");
         child.Walk("5,21 6,21");
         Assert.Equal(0, child.Count("knight"));
-        var guest = child.Scene.Find<BreakfastGuest>()!.Thing.Get<BoardPiece>();
+        var guest = child.Scene.Find<BreakfastGuest>()!.GameObject.Get<BoardPiece>();
         child.Step(guest.Cell);
         Assert.Equal((1, false), (child.Count("knight"), guest.IsAwake));
         child.SwitchPiece("n");
@@ -48,7 +48,7 @@ public sealed class MeadowTests : IDisposable
         child.Begin(rook);
         Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
         Game.Wait(0.5);
-        var markers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader]
+        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader]
             .Where(marker => Cell.At(marker.Position) == ChapterDriver.Read(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
         Assert.Contains("markers/take", markers);
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
@@ -176,7 +176,7 @@ public sealed class MeadowTests : IDisposable
         child.TryBlockedMove("25,3");
         // Whoever was caught soon tries again, and sees where not to.
         Assert.InRange(child.LastWait, 0, 3);
-        Assert.Contains(child.Scene.All<NightKnight>(), guard => guard.Thing.Get<BoardPiece>().DisplayHint);
+        Assert.Contains(child.Scene.All<NightKnight>(), guard => guard.GameObject.Get<BoardPiece>().DisplayHint);
         child.Walk("26,4");
         child.TryBlockedMove("27,4");
         child.Walk("27,5 28,4 29,4 30,4 31,3");

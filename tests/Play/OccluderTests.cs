@@ -10,7 +10,7 @@ public sealed class OccluderTests
         using var game = new TestGame(AllContent.Install);
         var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('|', "beach/palm-1");
         var scene = game.Load(new BoardScene(legend.Read("Beach", "......\n.K....\n...|..") with { Rules = "World" }));
-        var palm = scene.Find<BoardObjectOccluder>()!.Thing.Get<BoardObjectRenderer>();
+        var palm = scene.Find<BoardObjectOccluder>()!.GameObject.Get<BoardObjectRenderer>();
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         game.Wait(0.8);
         Assert.Equal(1, palm.Alpha);
@@ -20,7 +20,7 @@ public sealed class OccluderTests
         Assert.Equal(0.3f, palm.Alpha, 0.01f);
         // It hides somebody as long as one of them is left.
         var board = scene.Find<BoardOccluder>()!;
-        var friend = new Thing("Friend") { Position = king.Thing.WorldPosition };
+        var friend = new GameObject("Friend") { Position = king.GameObject.WorldPosition };
         game.RunOnMainThread(() =>
         {
             scene.Add(friend);

@@ -62,7 +62,7 @@ public sealed class OneToASquareTests
             Begin(outside);
             child.Game.RunOnMainThread(() => world.Controller!.Switcher.SwitchPiece("k"));
             if (Pick(child.Leader.ComputeMoves(world).Where(field.Navigation.Contains)) is not { } entry) return;
-            Note($"{child.Leader.Cell}-{entry} into {field.Thing.Name}");
+            Note($"{child.Leader.Cell}-{entry} into {field.GameObject.Name}");
             child.Game.RunOnMainThread(() => world.Touch(entry.Centre));
             Until(() => battle is { IsRunning: true, PlayerTurn: true });
             for (var i = 0; i < count && battle.IsRunning; i++)
@@ -89,7 +89,7 @@ public sealed class OneToASquareTests
             if (Pick(squares.Where(cell => world.GetPieces(cell, includeSubBoards: true).Count == 0)) is not { } start) return;
             child.Game.RunOnMainThread(() =>
             {
-                child.Leader.Thing.WorldPosition = start.Centre;
+                child.Leader.GameObject.WorldPosition = start.Centre;
                 child.Leader.UpdateCellFromPosition();
             });
             child.Game.Step(2);
@@ -101,7 +101,7 @@ public sealed class OneToASquareTests
                 .GroupBy(piece => piece.Cell).FirstOrDefault(square => square.Count() > 1);
             if (shared is null) return;
             child.Game.SavePicture($"one-to-a-square-{child.Scene.Name}");
-            Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.Thing.Name))} stand on {shared.Key} after {string.Join(", ", moves)}");
+            Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.GameObject.Name))} stand on {shared.Key} after {string.Join(", ", moves)}");
         }
 
         /// <summary>Cards and crowns may come in between.</summary>

@@ -12,7 +12,7 @@ public sealed class OpeningFilmTests
         game.Load(nameof(OpeningFilm));
         game.Wait(27);
         var film = game.Game.Scenes.All<CutsceneView>().Single();
-        var flower = film.Thing.AllBelow<Sprite>().Select(one => one.Thing.Parent!).Single(one => one.Name == "flower 2");
+        var flower = film.GameObject.AllBelow<Sprite>().Select(one => one.GameObject.Parent!).Single(one => one.Name == "flower 2");
         var place = flower.WorldPosition;
         var onScreen = game.Game.Display.Camera!.ToScreen(place);
         for (var touch = 0; touch < 3; touch++)

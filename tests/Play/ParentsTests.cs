@@ -93,7 +93,7 @@ public sealed class ParentsTests : IDisposable
         parent.Touch("reset-progress");
         parent.Touch("reset-progress");
         parent.Touch("Pebblecap.Ok");
-        Assert.False(game.Game.Scenes.All<Toggle>().Single(toggle => toggle.Thing.Name == "assist-mode switch").Value);
+        Assert.False(game.Game.Scenes.All<Toggle>().Single(toggle => toggle.GameObject.Name == "assist-mode switch").Value);
     }
 
     [Fact]
@@ -263,7 +263,7 @@ public sealed class ParentsTests : IDisposable
         {
             Assert.InRange(game.Game.Input.Find(name)!.Value.X, 0, width);
             parent.Touch(name);
-            Assert.Equal($"Page {name}", game.Game.Scenes.All<SettingsPage>().Single().Thing.Name);
+            Assert.Equal($"Page {name}", game.Game.Scenes.All<SettingsPage>().Single().GameObject.Name);
         }
     }
 

@@ -25,8 +25,8 @@ public sealed class PieceAnimatorTests : IDisposable
 
         char Look(Vector2 way)
         {
-            game.RunOnMainThread(() => piece.Animator!.LookAt(piece.Thing.WorldPosition + way));
-            return piece.Thing.FindBelow<Puppet>()!.LooksLeft == true ? 'l' : 'r';
+            game.RunOnMainThread(() => piece.Animator!.LookAt(piece.GameObject.WorldPosition + way));
+            return piece.GameObject.FindBelow<Puppet>()!.LooksLeft == true ? 'l' : 'r';
         }
     }
 
@@ -42,11 +42,11 @@ public sealed class PieceAnimatorTests : IDisposable
         var piece = Load(kind + "........")[0];
         var (from, to) = (piece.Cell.Centre, new Cell(squares, 0).Centre);
         var slow = Time(() => piece.Animator!.Move(from, to));
-        Assert.Equal(to, piece.Thing.WorldPosition);
+        Assert.Equal(to, piece.GameObject.WorldPosition);
         Assert.InRange(slow, 0.2, 2);
         game.Wait(1);
         Assert.InRange(Time(() => piece.Animator!.Move(to, from, 2)), slow * 0.4, slow * 0.6);
-        Assert.Equal(from, piece.Thing.WorldPosition);
+        Assert.Equal(from, piece.GameObject.WorldPosition);
         game.ExpectNoFailures();
     }
 
@@ -58,7 +58,7 @@ public sealed class PieceAnimatorTests : IDisposable
     {
         var pieces = Load(board);
         var (taker, prey) = (pieces[0], pieces[1]);
-        var body = taker.Thing.Get<BoardObjectRenderer>();
+        var body = taker.GameObject.Get<BoardObjectRenderer>();
         var orders = new List<int>();
         var places = new List<float>();
         var attack = game.Begin(() => taker.Animator!.Attack(taker.Cell.Centre, prey.Cell.Centre, prey));
@@ -68,13 +68,13 @@ public sealed class PieceAnimatorTests : IDisposable
             var order = body.Visuals.Max(visual => visual.Order);
             if (orders.Count == 0 || orders[^1] != order) orders.Add(order);
             if (attack.IsCompleted) continue;
-            places.Add(taker.Thing.WorldPosition.X);
+            places.Add(taker.GameObject.WorldPosition.X);
         }
         Assert.True(attack.IsCompletedSuccessfully);
         Assert.Equal([60, 50, 0], orders);
         Assert.Contains(places, x => x == prey.Cell.Centre.X - 1);
-        Assert.Equal(prey.Cell.Centre, taker.Thing.WorldPosition);
-        Assert.Equal(left, prey.Thing.Scale.Y);
+        Assert.Equal(prey.Cell.Centre, taker.GameObject.WorldPosition);
+        Assert.Equal(left, prey.GameObject.Scale.Y);
         game.ExpectNoFailures();
     }
 

@@ -19,7 +19,7 @@ public sealed class PlayWidgetsTests
         game.Tap("layer right");
         game.Wait(0.5);
         game.SavePicture("play-widgets-2");
-        Assert.False(scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.Thing.Active);
+        Assert.False(scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.GameObject.Active);
         Assert.True(scene.Find<Shelf.LeaderHints>()!.HintsActivated);
         Assert.Equal(0.4f, scene.Find<BoardRenderer>()!.Alpha);
         var menu = scene.Find<Shelf.MultiplayerMenuView>()!;

@@ -33,7 +33,7 @@ public sealed class ProgressTests : IDisposable
         Assert.False((bool)status["isFirstLaunch"]!);
         Assert.InRange((float)status["playTime"]!, 1, 20);
         using var again = new BeachPlayer(folder);
-        Assert.All(again.Leader.Thing.AllBelow<Puppet>(), puppet => Assert.Equal("pirate", puppet.Outfit));
+        Assert.All(again.Leader.GameObject.AllBelow<Puppet>(), puppet => Assert.Equal("pirate", puppet.Outfit));
     }
 
     [Fact]
@@ -127,11 +127,11 @@ public sealed class ProgressTests : IDisposable
         {
             using var again = new BeachPlayer(folder);
             if (coins == 0) Assert.Equal(BeachPlayer.At("16,2"), again.Leader.Cell);
-            var left = again.Scene.All<BoardPieceItem>().Where(item => item.Thing.Find<Saver>() is null).ToArray();
+            var left = again.Scene.All<BoardPieceItem>().Where(item => item.GameObject.Find<Saver>() is null).ToArray();
             Assert.Equal(1 - coins, left.Length);
             if (left is [var coin])
             {
-                var place = Cell.At(coin.Thing.WorldPosition);
+                var place = Cell.At(coin.GameObject.WorldPosition);
                 for (var steps = 0; steps < 9 && again.Leader.Cell != place; steps++) again.Step(place);
             }
             Assert.Equal(1, again.Count("coin"));

@@ -40,7 +40,7 @@ public sealed class PromotionTests
         game.Until(() => pawn.PieceName == "q");
         game.Wait(0.4);
         game.SavePicture("promotion-2-queen");
-        Assert.All(pawn.Thing.AllBelow<Puppet>(), puppet => Assert.Equal("pieces/queen", puppet.Drawing));
+        Assert.All(pawn.GameObject.AllBelow<Puppet>(), puppet => Assert.Equal("pieces/queen", puppet.Drawing));
         // She moves like one, and the next time it is a pawn again.
         game.Until(() => ruler.PlayerTurn, 20);
         game.Tap(pawn.Cell);

@@ -47,7 +47,7 @@ public sealed class QuestionTests : IDisposable
         game.Wait(0.6);
         game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
         game.Wait(0.2);
-        Assert.All(game.Game.Scenes.All<Dialog<bool>>().Single().Thing.AllBelow<Button>(),
+        Assert.All(game.Game.Scenes.All<Dialog<bool>>().Single().GameObject.AllBelow<Button>(),
             answer => Assert.True(answer.Width >= answer.MinWidth, $"{answer.Text} is written smaller than the others."));
     }
 

@@ -24,7 +24,7 @@ public sealed class RandomBattlesTests
         }
         try
         {
-            game.Until(() => world.PlayerTurn && IsPlaying(world.Thing) || battles.Any(CanMove), 30);
+            game.Until(() => world.PlayerTurn && IsPlaying(world.GameObject) || battles.Any(CanMove), 30);
             game.ExpectNoFailures();
         }
         catch (Exception exception)
@@ -33,9 +33,9 @@ public sealed class RandomBattlesTests
         }
     }
 
-    private static bool CanMove(BattleRuler battle) => battle.PlayerTurn && IsPlaying(battle.Thing);
+    private static bool CanMove(BattleRuler battle) => battle.PlayerTurn && IsPlaying(battle.GameObject);
 
-    private static bool IsPlaying(Thing rules) => rules.FindAbove<BoardController>()!.CurrentState == BoardController.State.Playing;
+    private static bool IsPlaying(GameObject rules) => rules.FindAbove<BoardController>()!.CurrentState == BoardController.State.Playing;
 
     /// <summary>Moves somebody who can take something, or who can move at all.</summary>
     private static void Move(TestGame game, BattleRuler battle, Random random)

@@ -58,6 +58,6 @@ public sealed class RoundTripTests : IDisposable
 
     private static string[] Look(ChapterDriver child) => [.. child.Scene.All<Board>().SelectMany(board => board.Pieces)
         .Where(piece => piece.IsAwake && piece.Behaviors.SubBehaviors.Count > 0 || piece == child.Leader)
-        .Select(piece => $"{(piece == child.Leader ? "the child" : piece.Thing.Name)} at {piece.Cell}"
-            + (piece.Thing.Find<Urchin>() is null ? "" : piece.Thing.Get<KnockbackTrap>().IsArmed ? ", out" : ", hidden")).Order()];
+        .Select(piece => $"{(piece == child.Leader ? "the child" : piece.GameObject.Name)} at {piece.Cell}"
+            + (piece.GameObject.Find<Urchin>() is null ? "" : piece.GameObject.Get<KnockbackTrap>().IsArmed ? ", out" : ", hidden")).Order()];
 }

@@ -64,10 +64,10 @@ public sealed class ScreensTests
         game.Tap(BeachPlayer.At("9,16"));
         game.Wait(0.2);
         game.Tap(opener);
-        var (place, time) = (child.Leader.Thing.WorldPosition, game.Game.Clock.Time);
+        var (place, time) = (child.Leader.GameObject.WorldPosition, game.Game.Clock.Time);
         Assert.NotEqual(BeachPlayer.At("9,16").Centre, place);
         game.Wait(5);
-        Assert.Equal((place, time), (child.Leader.Thing.WorldPosition, game.Game.Clock.Time));
+        Assert.Equal((place, time), (child.Leader.GameObject.WorldPosition, game.Game.Clock.Time));
         game.Press(Key.Escape);
         game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("9,16"));
         game.ExpectNoFailures();
@@ -96,7 +96,7 @@ public sealed class ScreensTests
         Assert.True(battle.IsWon);
         game.ExpectNoFailures();
 
-        string Places() => string.Join(' ', child.Scene.All<BoardPiece>().Select(piece => piece.Thing.WorldPosition));
+        string Places() => string.Join(' ', child.Scene.All<BoardPiece>().Select(piece => piece.GameObject.WorldPosition));
     }
 
     [Fact]

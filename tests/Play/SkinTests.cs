@@ -24,7 +24,7 @@ public sealed class SkinTests : IDisposable
     public void EachPieceGetsWhatIsThereForItsKind(string letter, bool up, string? outfit, string? colours)
     {
         var puppet = new Puppet("pieces/pawn") { Outfit = "stargazer" };
-        var piece = game.Add(new Thing("Pawn") { new Thing("Body", puppet, new BoardPieceSkinner()) });
+        var piece = game.Add(new GameObject("Pawn") { new GameObject("Body", puppet, new BoardPieceSkinner()) });
         game.RunOnMainThread(() => Team.SkinPiece(piece, letter, up));
         Assert.Equal((outfit, colours), (puppet.Outfit, puppet.Colours));
         game.ExpectNoFailures();
@@ -35,7 +35,7 @@ public sealed class SkinTests : IDisposable
     {
         var puppet = new Puppet("pieces/rook");
         var skinner = new BoardPieceSkinner();
-        game.Add(new Thing("white rook", puppet, skinner));
+        game.Add(new GameObject("white rook", puppet, skinner));
         game.RunOnMainThread(() => Team.Skin(skinner));
         Assert.Equal("night", puppet.Colours);
     }
@@ -48,7 +48,7 @@ public sealed class SkinTests : IDisposable
     {
         game.Add(new Camera { Size = 0.8f });
         var skinner = new BoardPieceSkinner();
-        game.Add(new Thing("Rook", new Puppet("pieces/rook"), skinner) { Position = new(0, -0.7f) });
+        game.Add(new GameObject("Rook", new Puppet("pieces/rook"), skinner) { Position = new(0, -0.7f) });
         var whole = Drawn(new PieceSkin());
         Assert.InRange(Drawn(new PieceSkin { ShowLimbs = false }), whole / 2, whole * 0.98);
         Assert.Equal(whole, Drawn(new PieceSkin()));

@@ -46,7 +46,7 @@ public sealed class SnowTests : IDisposable
         child.SwitchPiece("k");
         child.Begin("5,20");
         child.TryBlockedMove("6,21");
-        var flowers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
+        var flowers = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
         Assert.DoesNotContain(SnowPlayer.At("6,21"), flowers);
         Game.SavePicture("snow-bad-light");
         Game.ExpectNoFailures();
@@ -88,7 +88,7 @@ public sealed class SnowTests : IDisposable
     [Fact]
     public void ThePenguinsGiveWayToWhoStandsInTheirWaltz()
     {
-        var penguins = child.Scene.All<WaltzingPenguin>().Select(one => one.Thing.Get<BoardPiece>()).ToArray();
+        var penguins = child.Scene.All<WaltzingPenguin>().Select(one => one.GameObject.Get<BoardPiece>()).ToArray();
         child.Begin("14,3");
         Assert.Contains(SnowPlayer.At("13,4"), penguins.Select(one => one.Cell));
         child.Walk("13,4");

@@ -20,11 +20,11 @@ public sealed class StrangeNeighboursTests : IDisposable
     public void WhoIsSentBackFromTheEndOfARunFindsTheSledgeAgain()
     {
         var king = Play("Ks...._|~~~~~~_|~~~~~~L", "k");
-        var sledge = king.Thing.Scene.Find<Sledge>()!;
+        var sledge = king.GameObject.Scene.Find<Sledge>()!;
         Move(new Cell(1, 2));
         Assert.Equal((new Cell(0, 2), false, new Cell(1, 2)), (king.Cell, sledge.IsAtEnd, sledge.BoardPiece!.Cell));
         game.Wait(1);
-        Assert.Equal(new Cell(1, 2).Centre, sledge.Thing.WorldPosition);
+        Assert.Equal(new Cell(1, 2).Centre, sledge.GameObject.WorldPosition);
     }
 
     /// <summary>A rook takes the sleeper in front of the sleepwalker, changes places with him, and stands in the light.</summary>
@@ -54,10 +54,10 @@ public sealed class StrangeNeighboursTests : IDisposable
     public void ThePriceOfADoorGoesWithWhoIsSentBack()
     {
         var king = Play("~L~~~~|~.~~~~|~.~~~~|~.~~~~|K..$.D", "k");
-        var bubble = Assert.Single(king.Thing.Scene.Find<BoardTradingSpotSystem>()!.Bubbles.Values);
-        game.RunOnMainThread(() => king.Thing.Scene.Find<Board>()!.Touch(new Cell(1, 0).Centre));
+        var bubble = Assert.Single(king.GameObject.Scene.Find<BoardTradingSpotSystem>()!.Bubbles.Values);
+        game.RunOnMainThread(() => king.GameObject.Scene.Find<Board>()!.Touch(new Cell(1, 0).Centre));
         game.Until(() => bubble.IsActive);
-        game.Until(() => king.Cell == new Cell(0, 0) && king.Thing.Scene.Find<Board>()!.Ruler!.PlayerTurn);
+        game.Until(() => king.Cell == new Cell(0, 0) && king.GameObject.Scene.Find<Board>()!.Ruler!.PlayerTurn);
         game.Wait(1);
         Assert.False(bubble.IsActive);
     }
@@ -67,7 +67,7 @@ public sealed class StrangeNeighboursTests : IDisposable
     public void ABellHasNotRungForWhoIsSentBack()
     {
         var rook = Play("K.b_v|~~~_~|~~~L~", "r");
-        var (bell, bridge) = (rook.Thing.Scene.Find<Bell>()!, rook.Thing.Scene.Find<Drawbridge>()!);
+        var (bell, bridge) = (rook.GameObject.Scene.Find<Bell>()!, rook.GameObject.Scene.Find<Drawbridge>()!);
         Move(new Cell(3, 2));
         Assert.Equal((new Cell(0, 2), false, true), (rook.Cell, bell.HasRung, bridge.IsClosed));
         Move(new Cell(2, 2));
@@ -98,8 +98,8 @@ public sealed class StrangeNeighboursTests : IDisposable
                 game.Until(() => board is { Controller.Moves.Count: 0, Ruler.PlayerTurn: true }, 30, $"seed {seed}, the turn after move {move}");
                 var shared = board.GetPieces().Where(piece => piece.Type != BoardPieceType.Interactive).GroupBy(piece => piece.Cell)
                     .FirstOrDefault(square => square.Count() > 1);
-                Assert.True(shared is null, $"Seed {seed}, move {move}: {string.Join(" and ", shared?.Select(piece => piece.Thing.Name) ?? [])}");
-                Assert.True(king is { IsAwake: true, IsTrapped: false } && king.Thing.Scale == System.Numerics.Vector2.One, $"Seed {seed}, move {move}");
+                Assert.True(shared is null, $"Seed {seed}, move {move}: {string.Join(" and ", shared?.Select(piece => piece.GameObject.Name) ?? [])}");
+                Assert.True(king is { IsAwake: true, IsTrapped: false } && king.GameObject.Scale == System.Numerics.Vector2.One, $"Seed {seed}, move {move}");
                 game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece("kkqrbn"[random.Next(6)].ToString()));
                 var ways = king.ComputeMoves(board);
                 if (ways.Count > 0) game.RunOnMainThread(() => board.Touch(ways[random.Next(ways.Count)].Centre));
@@ -122,7 +122,7 @@ public sealed class StrangeNeighboursTests : IDisposable
         var board = game.Load(new BoardScene(definition) { HasBelongings = true }).Find<Board>()!;
         game.Wait(0.5);
         game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece(kind));
-        return board.Thing.Scene.Find<BoardPiecePlayer>()!.BoardPiece;
+        return board.GameObject.Scene.Find<BoardPiecePlayer>()!.BoardPiece;
     }
 
     private BoardPiece At(Cell cell) => game.Game.Scenes.Active!.Find<Board>()!.GetPiece(cell)!;

@@ -149,7 +149,7 @@ public sealed class TitleTests : IDisposable
             game.Game.Display.Resize(otherWidth, otherHeight);
             game.Step(2);
             Assert.All([-80, 0, 80], aside =>
-                Assert.Equal("play", game.Game.Input.FindArea(game.Game.Input.Find("play")!.Value + new Vector2(aside, 0))?.Thing.Name));
+                Assert.Equal("play", game.Game.Input.FindArea(game.Game.Input.Find("play")!.Value + new Vector2(aside, 0))?.GameObject.Name));
         }
         // Closed, it changes nothing, and comes again.
         game.Press(Key.Escape);

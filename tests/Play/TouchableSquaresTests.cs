@@ -68,7 +68,7 @@ public sealed class TouchableSquaresTests
         using var child = Open(nameof(SnowChapter));
         child.Begin("10,14");
         child.GoThrough("9,14", "47,6");
-        var house = child.Leader.Thing.FindAbove<Board>()!.PlayBoard;
+        var house = child.Leader.GameObject.FindAbove<Board>()!.PlayBoard;
         Assert.True(house.Interior);
         var hidden = new List<string>();
         foreach (var (width, height) in Shapes)
@@ -142,7 +142,7 @@ public sealed class TouchableSquaresTests
         {
             var touched = camera.ToWorld(point);
             return ChessUtils.FindNearest(moves, touched) is { } nearest && nearest != Cell.At(touched) && !camera.Sees(nearest.Centre)
-                && input.FindArea(point)?.Thing.FindAbove<Canvas>() is null;
+                && input.FindArea(point)?.GameObject.FindAbove<Canvas>() is null;
         });
     }
 
@@ -169,7 +169,7 @@ public sealed class TouchableSquaresTests
             {
                 if (point.X < 0 || point.X >= display.Size.Width || point.Y < sky || point.Y >= display.Size.Height)
                     yield return $"{square} lies out of sight, at {point}";
-                else if (input.FindArea(point)?.Thing is { } touched && touched.FindAbove<Canvas>() is not null)
+                else if (input.FindArea(point)?.GameObject is { } touched && touched.FindAbove<Canvas>() is not null)
                     yield return $"{touched.Name} lies before {square}";
             }
         }

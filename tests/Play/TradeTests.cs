@@ -133,10 +133,10 @@ public sealed class TradeTests : IDisposable
             game.Step();
         }
         game.SavePicture("bar-2-held");
-        Assert.NotNull(king.Thing.Scene.Roots.FirstOrDefault(thing => thing.Name == "r"));
+        Assert.NotNull(king.GameObject.Scene.Roots.FirstOrDefault(gameObject => gameObject.Name == "r"));
         game.Game.Input.Release(seat - new System.Numerics.Vector2(0, 240));
         game.Step(2);
-        Assert.Null(king.Thing.Scene.Roots.FirstOrDefault(thing => thing.Name == "r"));
+        Assert.Null(king.GameObject.Scene.Roots.FirstOrDefault(gameObject => gameObject.Name == "r"));
         game.ExpectNoFailures();
     }
 
@@ -148,8 +148,8 @@ public sealed class TradeTests : IDisposable
     {
         Give("rook", 1);
         game.Wait(1);
-        var scene = king.Thing.Scene;
-        var before = scene.Roots.Count(thing => thing.Name is "k" or "r" or "Spot");
+        var scene = king.GameObject.Scene;
+        var before = scene.Roots.Count(gameObject => gameObject.Name is "k" or "r" or "Spot");
         var seats = new[] { game.Game.Input.Find(one)!.Value, game.Game.Input.Find(other)!.Value };
         for (var finger = 1; finger <= 2; finger++)
         {
@@ -167,7 +167,7 @@ public sealed class TradeTests : IDisposable
             game.Game.Input.Release(seats[finger - 1] - new System.Numerics.Vector2(60 * finger, 250), finger);
             game.Step(2);
         }
-        Assert.Equal(before, scene.Roots.Count(thing => thing.Name is "k" or "r" or "Spot"));
+        Assert.Equal(before, scene.Roots.Count(gameObject => gameObject.Name is "k" or "r" or "Spot"));
         game.ExpectNoFailures();
     }
 
@@ -194,7 +194,7 @@ public sealed class TradeTests : IDisposable
         game.Wait(0.5);
         game.SavePicture("find-6-on-board");
         Assert.Equal((1, 1), (Count("card-rook"), Count("outfit-pirate")));
-        var prisoner = game.Game.Scenes.Active!.Find<BoardJail>()!.Thing.Descendant("Prisoner")!;
+        var prisoner = game.Game.Scenes.Active!.Find<BoardJail>()!.GameObject.Descendant("Prisoner")!;
         Assert.Equal("pirate", prisoner.Get<Puppet>().Outfit);
         game.ExpectNoFailures();
     }
@@ -276,7 +276,7 @@ public sealed class TradeTests : IDisposable
         // Outside the bag opens, and the child wears what it has bought.
         game.Wait(2.5);
         game.SavePicture("shop-worn-" + shape);
-        game.Until(() => king.Thing.FindBelow<Puppet>()!.Outfit == "gardener");
+        game.Until(() => king.GameObject.FindBelow<Puppet>()!.Outfit == "gardener");
         game.Wait(2);
         game.Tap("close");
         game.Wait(0.5);
@@ -303,7 +303,7 @@ public sealed class TradeTests : IDisposable
         game.Wait(0.5);
         game.SavePicture("shop-bag-coats");
         game.Tap("1,0");
-        game.Until(() => king.Thing.FindBelow<Puppet>()!.Outfit == "gardener");
+        game.Until(() => king.GameObject.FindBelow<Puppet>()!.Outfit == "gardener");
         game.Wait(2);
         game.Tap("close");
         game.Wait(1);

@@ -203,11 +203,11 @@ public sealed class TransitionTests : IDisposable
         game.Until(() => !IsCovered, 2);
         game.ExpectNoFailures();
 
-        static Thing Screen(string name, params string[] buttons) => new Group(name)
+        static GameObject Screen(string name, params string[] buttons) => new Group(name)
         {
             new Row(20).Holding(buttons.Chunk(2).Select(pair => new Button(text: pair[0], name: pair[0])
                 .With(new Asks(pair[1])))).At(Anchor.Bottom, 0, 40),
-        }.Thing;
+        }.GameObject;
     }
 
     [Fact]
@@ -253,7 +253,7 @@ public sealed class TransitionTests : IDisposable
     {
         var sleeper = new Image();
         if (game.Game.Scenes.Active is not { } scene) return;
-        scene.Add(sleeper.Thing);
+        scene.Add(sleeper.GameObject);
         _ = sleeper.Run(async () =>
         {
             using var rest = game.Game.Clock.Pause();
@@ -298,7 +298,7 @@ public sealed class TransitionTests : IDisposable
     private sealed class Asks(string trigger) : Component
     {
         protected override void OnCreated() =>
-            Thing.Get<Button>().Clicked += () => Thing.FindAbove<FlowController>()!.TriggerRequested = trigger;
+            GameObject.Get<Button>().Clicked += () => GameObject.FindAbove<FlowController>()!.TriggerRequested = trigger;
     }
 
     private sealed class Broken : SceneTemplate

@@ -15,7 +15,7 @@ public sealed class TutoHandTests : IDisposable
     };
     private readonly Sprite sprite = new("markers/hand");
 
-    public TutoHandTests() => game.Add(new Thing("Hand", sprite, hand) { Elevation = 3 });
+    public TutoHandTests() => game.Add(new GameObject("Hand", sprite, hand) { Elevation = 3 });
 
     public void Dispose()
     {
@@ -50,14 +50,14 @@ public sealed class TutoHandTests : IDisposable
         Assert.Equal(0, sprite.Opacity);
         game.RunToEnd(() => hand.Show(true, 0.2));
         game.RunToEnd(() => hand.MoveFromTo(new Vector2(1, 1), new Vector2(4, 2), 0.3, Ease.QuadIn));
-        Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.Thing.WorldPosition, hand.Thing.Elevation));
+        Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.GameObject.WorldPosition, hand.GameObject.Elevation));
 
         var old = game.Begin(() => hand.Scale(5, 2));
         game.Wait(0.2);
         game.RunToEnd(() => hand.Scale(2, 0.2, from: 1));
         Assert.True(old.IsCompletedSuccessfully);
         game.Wait(3);
-        Assert.Equal(new Vector2(2), hand.Thing.Scale);
+        Assert.Equal(new Vector2(2), hand.GameObject.Scale);
     }
 
     private string Pose() => new[] { "markers/hand", "markers/hand-up", "markers/hand-down" }

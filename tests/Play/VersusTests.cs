@@ -98,7 +98,7 @@ public sealed class VersusTests
         using var player = new MatchPlayer();
         player.Begin(arena: $"arena-{arena}");
         var scene = player.Game.Game.Scenes.Active!;
-        scene.Find<ArenaBackground>()!.Thing.Child("Ground")!.Active = false;
+        scene.Find<ArenaBackground>()!.GameObject.Child("Ground")!.Active = false;
         var display = player.Game.Game.Display;
         var covered = scene.Find<ArenaBoard>()!.Covered;
         var (from, to) = (display.Camera!.ToScreen(new(covered.Left, covered.Bottom)), display.Camera.ToScreen(new(covered.Right, covered.Top)));
@@ -119,7 +119,7 @@ public sealed class VersusTests
     public void AMatchBeginsWhenItsArenaIsThere()
     {
         using var player = new MatchPlayer();
-        var dimLayer = player.Game.Game.Scenes.Active!.All<DimLayer>().Single(one => one.Thing.Name == "Veil");
+        var dimLayer = player.Game.Game.Scenes.Active!.All<DimLayer>().Single(one => one.GameObject.Name == "Veil");
         player.Game.Tap("friend");
         player.Game.Wait(0.5);
         player.Game.Tap("start");
@@ -187,7 +187,7 @@ public sealed class VersusTests
         {
             var scene = player.Game.Game.Scenes.Active!;
             var name = Assert.Single(scene.All<Label>(), label => label.Text == "Night king");
-            var button = scene.All<Button>().Single(button => button.Thing.Name == "swap");
+            var button = scene.All<Button>().Single(button => button.GameObject.Name == "swap");
             return (name.ScreenPosition.X > 640, button.Icon!.Split('#')[1]);
         }
     }
@@ -215,7 +215,7 @@ public sealed class VersusTests
         using var player = new MatchPlayer();
         player.Begin();
         player.Move("e2e4");
-        player.Game.Until(() => player.View.Pieces.Any(piece => piece.Thing.Scale == default));
+        player.Game.Until(() => player.View.Pieces.Any(piece => piece.GameObject.Scale == default));
         if (changesSeats)
         {
             player.Game.Tap("menu");
@@ -225,7 +225,7 @@ public sealed class VersusTests
         }
         while (player.Match.IsMoving)
         {
-            var seen = player.View.Pieces.Where(piece => piece.Thing.Scale != default).Select(piece => piece.Thing.WorldPosition).ToArray();
+            var seen = player.View.Pieces.Where(piece => piece.GameObject.Scale != default).Select(piece => piece.GameObject.WorldPosition).ToArray();
             Assert.All(seen, place => Assert.Equal(Cell.At(place).Centre, place));
             Assert.Equal(seen.Length, seen.Distinct().Count());
             player.Game.Step();
@@ -280,8 +280,8 @@ public sealed class VersusTests
         player.Game.Tap("seats");
         player.Game.Tap("go on");
         player.Game.Wait(0.6);
-        var markers = player.Match.CurrentPlayer!.Thing.AllBelow<BoardSpriteRenderer>();
-        var marked = markers.Select(marker => Cell.At(marker.Thing.WorldPosition));
+        var markers = player.Match.CurrentPlayer!.GameObject.AllBelow<BoardSpriteRenderer>();
+        var marked = markers.Select(marker => Cell.At(marker.GameObject.WorldPosition));
         Assert.Equal(["e5", "e6", "e7"], marked.Select(cell => BoardHelper.SquareNameFromIndex(cell.Y * 8 + cell.X)).Order());
         player.Game.SavePicture("match-seats");
     }

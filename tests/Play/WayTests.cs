@@ -58,7 +58,7 @@ public sealed class WayTests : IDisposable
         game.Wait(1);
         game.SavePicture("ways-5-begun-again");
         Assert.Equal(new Cell(12, 2), King.Cell);
-        Assert.False(Scene.All<Board>().Single(board => board.Thing.Name == "Beach").Thing.Child("Layers")!.Active);
+        Assert.False(Scene.All<Board>().Single(board => board.GameObject.Name == "Beach").GameObject.Child("Layers")!.Active);
         Walk(new Cell(13, 1));
         Enter(new(12, 2), new(2, 2));
         Walk(new Cell(1, 1));
@@ -74,7 +74,7 @@ public sealed class WayTests : IDisposable
         var seen = new HashSet<string>();
         for (var tap = 0; tap < (LongTests.IsWanted ? 5000 : 300); tap++)
         {
-            Cell[] gates = [.. Scene.All<BoardTransitioner>().Select(gate => Cell.At(gate.Thing.WorldPosition))
+            Cell[] gates = [.. Scene.All<BoardTransitioner>().Select(gate => Cell.At(gate.GameObject.WorldPosition))
                 .Where(gate => Math.Abs(gate.X - King.Cell.X) < 4)];
             if (gates.Length > 0 && random.Next(3) == 0) game.Tap(random.GetItems(gates, 1)[0]);
             else game.Tap(new Vector2(random.Next(300, 1000), random.Next(150, 500)));
@@ -85,7 +85,7 @@ public sealed class WayTests : IDisposable
         game.Until(() => !fade.IsBusy && Scene.All<LeaderModeRules>().Any(rules => rules.PlayerTurn));
         game.Wait(2);
         game.SavePicture("ways-4-wild");
-        Assert.True(game.Game.Display.Camera!.View.Contains(King.Thing.WorldPosition.X, King.Thing.WorldPosition.Y));
+        Assert.True(game.Game.Display.Camera!.View.Contains(King.GameObject.WorldPosition.X, King.GameObject.WorldPosition.Y));
         Assert.Contains(seen, cell => cell.StartsWith("15,"));
         var before = King.Cell;
         foreach (var step in (Cell[])[new(1, 0), new(-1, 0), new(0, -1)])
@@ -141,7 +141,7 @@ public sealed class WayTests : IDisposable
         public override void Build(Scene scene)
         {
             base.Build(scene);
-            scene.Add(new Thing("World", scene.Services.Get<WorldContext>()));
+            scene.Add(new GameObject("World", scene.Services.Get<WorldContext>()));
         }
     }
 }

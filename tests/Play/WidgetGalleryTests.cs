@@ -47,7 +47,7 @@ public sealed class WidgetGalleryTests : IDisposable
         // The ring has not drained yet, so the second try is shorter.
         Hold(1.2);
         Assert.Equal(1, failures);
-        Assert.Equal(1, scene.All<Image>().First(image => image.Thing.Name == "place-crown").Opacity);
+        Assert.Equal(1, scene.All<Image>().First(image => image.GameObject.Name == "place-crown").Opacity);
         game.Wait(1);
         Assert.Equal(0, timer.Progress);
 
@@ -79,15 +79,15 @@ public sealed class WidgetGalleryTests : IDisposable
         game.Wait(0.3);
         game.SavePicture("widgets-error");
         Assert.Equal("No name yet!", scene.Find<ErrorDisplayer>()!.ErrorMessage);
-        Assert.True(scene.Find<ErrorDisplayer>()!.Thing.IsActiveInTree);
+        Assert.True(scene.Find<ErrorDisplayer>()!.GameObject.IsActiveInTree);
 
-        string Said() => scene.All<Label>().First(label => label.Thing.Parent!.Name == "Asks first" && label.FontSize == 40).Text;
+        string Said() => scene.All<Label>().First(label => label.GameObject.Parent!.Name == "Asks first" && label.FontSize == 40).Text;
     }
 
     [Fact]
     public void ViewsStatesAndCornersChangeAtATouch()
     {
-        var queen = scene.All<GameObjectView>().First(gameObjectView => gameObjectView.Thing.Name == "Queen");
+        var queen = scene.All<GameObjectView>().First(gameObjectView => gameObjectView.GameObject.Name == "Queen");
         game.Tap("show");
         game.Wait(0.5);
         Assert.Equal(0, queen.Opacity);
@@ -96,7 +96,7 @@ public sealed class WidgetGalleryTests : IDisposable
         game.Tap("state");
         game.Wait(0.8);
         Assert.Equal(1, queen.Opacity);
-        Assert.Equal(new Vector2(0, 1), scene.Find<PolygonAnimator>()!.Thing.Get<Polygon>().NormalizedPoints[0]);
+        Assert.Equal(new Vector2(0, 1), scene.Find<PolygonAnimator>()!.GameObject.Get<Polygon>().NormalizedPoints[0]);
         Assert.Equal(0, scene.All<Tag>().First(tag => tag.Text == "Hello!").Opacity);
         string? opened = null;
         game.Game.Browser.Opener = address => (opened = address) is not null;
@@ -123,15 +123,15 @@ public sealed class WidgetGalleryTests : IDisposable
         var coin = scene.All<PointerScaler>().First(one => one.GrowsWhenPressed);
         game.Game.Input.Press(game.Game.Input.Find("press")!.Value);
         game.Wait(0.3);
-        Assert.Equal(new Vector2(1.5f), coin.Thing.Scale);
+        Assert.Equal(new Vector2(1.5f), coin.GameObject.Scale);
         game.Game.Input.Cancel();
         game.Wait(0.3);
-        Assert.Equal(Vector2.One, coin.Thing.Scale);
+        Assert.Equal(Vector2.One, coin.GameObject.Scale);
         using var inside = game.TakeSnapshot();
         game.Tap("star");
         using var outside = game.TakeSnapshot();
         Assert.True(outside.Difference(inside) > 0);
     }
 
-    private Thing Thing(string name) => scene.All<Component>().First(one => one.Thing.Name == name).Thing;
+    private GameObject Thing(string name) => scene.All<Component>().First(one => one.GameObject.Name == name).GameObject;
 }

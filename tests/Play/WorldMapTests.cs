@@ -16,9 +16,9 @@ public sealed class WorldMapTests : IDisposable
     {
         var scene = game.Load(nameof(FirstMap));
         game.Wait(1);
-        var (camera, king) = (game.Game.Display.Camera!, scene.Find<BoardPiecePlayer>()!.Thing);
+        var (camera, king) = (game.Game.Display.Camera!, scene.Find<BoardPiecePlayer>()!.GameObject);
         var near = camera.Size;
-        var flowers = scene.All<BoardSpriteRenderer>().Where(marker => marker.Thing.Name == "Marker").ToArray();
+        var flowers = scene.All<BoardSpriteRenderer>().Where(marker => marker.GameObject.Name == "Marker").ToArray();
         Assert.NotEmpty(flowers);
         Assert.All(flowers, flower => Assert.Equal(1, flower.Body.Opacity));
         game.Tap("map");
@@ -79,10 +79,10 @@ public sealed class WorldMapTests : IDisposable
         game.Wait(1.5);
         var camera = game.Game.Display.Camera!;
         Push(1, 800);
-        var before = camera.Thing.WorldPosition;
+        var before = camera.GameObject.WorldPosition;
         Push(2, 300);
         game.Wait(0.5);
-        Assert.InRange(Vector2.Distance(before, camera.Thing.WorldPosition), 0, 0.2f);
+        Assert.InRange(Vector2.Distance(before, camera.GameObject.WorldPosition), 0, 0.2f);
         foreach (var finger in new[] { 2, 1 }) game.RunOnMainThread(() => game.Game.Input.Release(new Vector2(10, 10), finger));
         game.Wait(1);
         game.Tap("close map");
@@ -104,23 +104,23 @@ public sealed class WorldMapTests : IDisposable
         var scene = game.Load(nameof(FirstMap));
         game.Step(2);
         // One that lies farther away is behind its equals.
-        game.RunOnMainThread(() => scene.Add(new Thing("Far", new MapBeacon(WorldMap.Next)) { Position = new(5, 6) }));
+        game.RunOnMainThread(() => scene.Add(new GameObject("Far", new MapBeacon(WorldMap.Next)) { Position = new(5, 6) }));
         game.Tap("map");
         game.Wait(1);
         var viewer = scene.Services.Get<MapBeaconViewer>();
-        var signs = scene.All<MapBeacon>().OrderBy(beacon => viewer.GetIcon(beacon).Thing.SiblingIndex).ToArray();
+        var signs = scene.All<MapBeacon>().OrderBy(beacon => viewer.GetIcon(beacon).GameObject.SiblingIndex).ToArray();
         MapBeaconType[] expected = [WorldMap.Closed, WorldMap.Visited, WorldMap.Next, WorldMap.Next, WorldMap.Here];
         Assert.Equal(expected, signs.Select(sign => sign.BeaconType));
-        Assert.Equal("Far", signs[2].Thing.Name);
-        game.RunOnMainThread(() => signs[2].Thing.Position = new(6, 5));
+        Assert.Equal("Far", signs[2].GameObject.Name);
+        game.RunOnMainThread(() => signs[2].GameObject.Position = new(6, 5));
         game.Step();
         Assert.All(signs, sign =>
         {
-            var place = sign.Thing.WorldPosition + new Vector2(0, sign.BeaconType.Height);
+            var place = sign.GameObject.WorldPosition + new Vector2(0, sign.BeaconType.Height);
             Assert.InRange(Vector2.Distance(place, viewer.GetIcon(sign).WorldPosition), 0, 0.01f);
         });
         var icon = viewer.GetIcon(signs[2]);
-        game.RunOnMainThread(() => signs[2].Thing.Active = false);
+        game.RunOnMainThread(() => signs[2].GameObject.Active = false);
         game.Step();
         Assert.False(icon.IsAlive);
         game.ExpectNoFailures();
@@ -140,8 +140,8 @@ public sealed class WorldMapTests : IDisposable
         var scene = game.Load(nameof(FirstMap));
         game.RunOnMainThread(() =>
         {
-            scene.Add(new Thing("Map", new VirtualCamera(), map));
-            scene.Add(new Thing("Still map", new VirtualCamera(), still) { Position = new(1, 2) });
+            scene.Add(new GameObject("Map", new VirtualCamera(), map));
+            scene.Add(new GameObject("Still map", new VirtualCamera(), still) { Position = new(1, 2) });
         });
         Assert.Equal(new Vector2(seenX, seenY), map.ClampInBounds(new(x, y)));
         Assert.Equal(new Vector2(1, 2), still.ClampInBounds(new(x, y)));

@@ -27,7 +27,7 @@ internal static class Arena
         return game;
     }
 
-    public static BattleRuler Ruler(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(includeInactive: true)!;
+    public static BattleRuler Ruler(BoardGame game) => game.Find("Arena").GameObject.FindBelow<BattleRuler>(includeInactive: true)!;
 
     public static BoardPiece Find(BoardGame game, string team, string name) =>
         game.Find("Arena").Pieces.Single(piece => piece.PieceName == name && piece.Team == team);
@@ -37,7 +37,7 @@ internal static class Arena
 
     public static void WaitForWorld(BoardGame game)
     {
-        var rules = game.Board.Thing.FindBelow<LeaderModeRules>()!;
+        var rules = game.Board.GameObject.FindBelow<LeaderModeRules>()!;
         game.Game.Until(() => game.Board.Controller!.CurrentState == BoardController.State.Playing && rules.PlayerTurn, 30);
     }
 

@@ -56,12 +56,12 @@ public sealed class BehaviorTests
         var rook = game.Board.Pieces.First(piece => piece.PieceName == "r");
         foreach (var behaviour in behaviours.Where(one => !rook.Behaviors.SubBehaviors.Contains(one)))
         {
-            game.Game.RunOnMainThread(() => rook.Thing.Add(behaviour));
+            game.Game.RunOnMainThread(() => rook.GameObject.Add(behaviour));
             rook.Behaviors.SubBehaviors.Add(behaviour);
         }
         var cells = new List<Cell>();
         for (var turn = 0; turn < turns; turn++) cells.AddRange(game.Game.RunToEnd(() => rook.Behave(game.Board)).Select(move => move.To));
-        Assert.Equal(rook.Cell.Centre, rook.Thing.WorldPosition);
+        Assert.Equal(rook.Cell.Centre, rook.GameObject.WorldPosition);
         game.Game.ExpectNoFailures();
         return string.Join(' ', cells);
     }

@@ -13,12 +13,12 @@ internal sealed partial class BoardGame
     private static void AddRules(Game game)
     {
         ChessPieces.AddTo(game.Content);
-        game.Content.Add<RulesTemplate>("World", _ => new Thing("Rules", new LeaderModeRules()));
+        game.Content.Add<RulesTemplate>("World", _ => new GameObject("Rules", new LeaderModeRules()));
         game.Content.Add<RulesTemplate>("Battle", _ => MakeBattle(isFinal: false));
         game.Content.Add<RulesTemplate>("Final battle", _ => MakeBattle(isFinal: true));
     }
 
-    private static Thing MakeBattle(bool isFinal)
+    private static GameObject MakeBattle(bool isFinal)
     {
         var settings = new BattleSettings
         {
@@ -26,7 +26,7 @@ internal sealed partial class BoardGame
             BattleMovePawnDown = ChessRules.PawnDown,
             ItemEnemies = "coin",
         };
-        return new Thing("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new HuntSubRules());
+        return new GameObject("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new HuntSubRules());
     }
 
     private static FakeCollectible MakePrize() => new() { IsPrize = true };

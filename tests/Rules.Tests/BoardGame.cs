@@ -38,7 +38,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     public static BoardDefinition Read(string drawing, string rules = "", string name = "Beach", Cell corner = default) =>
         Legend.Read(name, drawing.Replace('/', '\n'), corner) with { Rules = rules };
 
-    public Board Find(string name) => Scene.All<Board>().First(board => board.Thing.Name == name);
+    public Board Find(string name) => Scene.All<Board>().First(board => board.GameObject.Name == name);
 
     public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
 
@@ -48,7 +48,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     /// <summary>Taps on a cell of the world and plays until the child may move again.</summary>
     public void Walk(Cell to)
     {
-        var rules = Board.Thing.FindBelow<LeaderModeRules>()!;
+        var rules = Board.GameObject.FindBelow<LeaderModeRules>()!;
         Game.Until(() => rules.PlayerTurn);
         Tap(to.X, to.Y);
         Game.Until(() => Board.Controller!.Moves.Count == 0);
@@ -58,7 +58,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     /// <summary>Gives a piece something to do in its turns.</summary>
     public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.RunOnMainThread(() =>
     {
-        foreach (var behaviour in behaviours) piece.Thing.Add(behaviour);
+        foreach (var behaviour in behaviours) piece.GameObject.Add(behaviour);
         piece.Behaviors.SubBehaviors.AddRange(behaviours);
     });
 
@@ -77,36 +77,36 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
         content.Add<ObjectTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
         foreach (var name in ChessPieces.White.Concat(ChessPieces.Black).Select(piece => $"{piece.Team} {piece.PieceName}"))
             content.Add<ObjectTemplate>(name, _ => Piece(content, name));
-        content.Add<ObjectTemplate>("Coin", _ => new Thing("Coin",
+        content.Add<ObjectTemplate>("Coin", _ => new GameObject("Coin",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardPieceInteractor()));
-        content.Add<ObjectTemplate>("Rock", _ => new Thing("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
+        content.Add<ObjectTemplate>("Rock", _ => new GameObject("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
         content.Add<ObjectTemplate>("Spikes", _ => MakeSpikes(true));
         content.Add<ObjectTemplate>("Hidden spikes", _ => MakeSpikes(false));
         content.Add<ObjectTemplate>("Rabbit", placementContext => MakeRabbit(placementContext.Plan.Waypoints));
-        content.Add<ObjectTemplate>("Crown", _ => new Thing("Crown",
+        content.Add<ObjectTemplate>("Crown", _ => new GameObject("Crown",
             new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }, MakePrize()));
-        content.Add<ObjectTemplate>("Promotion", _ => new Thing("Promotion",
+        content.Add<ObjectTemplate>("Promotion", _ => new GameObject("Promotion",
             new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
             new InteractorPromotion { PieceConfPromotion = content.Get<BoardPieceConfig>("black q") }));
     }
 
-    private static Thing MakeSpikes(bool areOut)
+    private static GameObject MakeSpikes(bool areOut)
     {
         var behavior = new BehaviorSpikes();
-        return new Thing("Spikes",
+        return new GameObject("Spikes",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
             new Spikes { AreOutAtStart = areOut }, behavior, new SpikesInteractors());
     }
 
     /// <summary>Hops two cells at a time, but never onto anybody.</summary>
-    private static Thing MakeRabbit(IReadOnlyList<Cell> path)
+    private static GameObject MakeRabbit(IReadOnlyList<Cell> path)
     {
         var hops = new BoardPieceMoveProvider
         {
             RelativesPositions = [.. new RelativePos[] { new(2, 0), new(0, 2), new(-2, 0), new(0, -2) }.Select(hop => hop with { OnlyOnFreeCell = true })],
         };
         var behavior = new BehaviorPath { Path = path };
-        return new Thing("rabbit", new BoardPiece
+        return new GameObject("rabbit", new BoardPiece
         {
             Type = BoardPieceType.Chess,
             Team = "white",
@@ -116,24 +116,24 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
             Behaviors = new() { SubBehaviors = [behavior] },
         }, behavior)
         {
-            new Thing("Body", new HoppingAnimator()) { new Thing("Bandage") },
+            new GameObject("Body", new HoppingAnimator()) { new GameObject("Bandage") },
         };
     }
 
-    private static Thing Piece(Catalogue content, string name, params Component[] components)
+    private static GameObject Piece(Catalogue content, string name, params Component[] components)
     {
         var piece = new BoardPiece();
-        var thing = new Thing(name, [piece, .. components]);
+        var gameObject = new GameObject(name, [piece, .. components]);
         piece.Configure(content.Get<BoardPieceConfig>(name));
-        thing.Add(new HoppingAnimator());
-        return thing;
+        gameObject.Add(new HoppingAnimator());
+        return gameObject;
     }
 
     /// <summary>Takes a tenth of a second for each move.</summary>
     private sealed class HoppingAnimator : BoardPieceAnimator
     {
         public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1) =>
-            await Tween(0.1, t => Thing.WorldPosition = System.Numerics.Vector2.Lerp(from, to, t));
+            await Tween(0.1, t => GameObject.WorldPosition = System.Numerics.Vector2.Lerp(from, to, t));
 
         public override Task Attack(System.Numerics.Vector2 from, System.Numerics.Vector2 to, BoardPiece target, float speed = 1) =>
             Move(from, to);

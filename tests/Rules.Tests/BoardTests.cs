@@ -11,7 +11,7 @@ public sealed class BoardTests
     public void APartOfABoardLendsItsCellsAndPieces()
     {
         using var game = new TestGame();
-        game.Game.Content.Add<ObjectTemplate>("Piece", _ => new Thing("a", new BoardPiece()));
+        game.Game.Content.Add<ObjectTemplate>("Piece", _ => new GameObject("a", new BoardPiece()));
         var definition = Legend.Read("Beach", "a..~").With(
             Legend.Read("Pier", "b.", new Cell(4, 0)) with { Composite = true },
             Legend.Read("Cave", ".a", new Cell(4, 1)));
@@ -21,7 +21,7 @@ public sealed class BoardTests
 
         Assert.Equal([0, 1, 2, 4, 5], beach.Cells.Select(cell => cell.X));
         Assert.Empty(pier.Cells);
-        Assert.Equal(["a", "b"], beach.GetPieces().Select(piece => piece.Thing.Name));
+        Assert.Equal(["a", "b"], beach.GetPieces().Select(piece => piece.GameObject.Name));
         Assert.Equal(3, beach.GetPieces(includeSubBoards: true).Count);
         Assert.Equal((beach, cave), (pier.PlayBoard, cave.PlayBoard));
 
@@ -73,8 +73,8 @@ public sealed class BoardTests
         using var game = new BoardGame(BoardGame.Read("K.").With(BoardGame.Read(".", name: "Cave", corner: new Cell(2, 0))));
         var touched = new List<string>();
         foreach (var board in game.Scene.All<Board>())
-            board.CellTouched += touch => touched.Add($"{board.Thing.Name} {Cell.At(touch.Point)}");
-        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Camera", new Camera())));
+            board.CellTouched += touch => touched.Add($"{board.GameObject.Name} {Cell.At(touch.Point)}");
+        game.Game.RunOnMainThread(() => game.Scene.Add(new GameObject("Camera", new Camera())));
         foreach (var cell in new Cell[] { new(1, 0), new(2, 0), new(3, 0) })
         {
             game.Game.Game.Input.Press(game.Game.Game.Display.Camera!.ToScreen(cell.Centre));

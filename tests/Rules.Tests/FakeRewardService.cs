@@ -5,12 +5,12 @@ internal sealed class FakeRewardService : IRewardService
 {
     public bool IsPickingItem { get; set; }
 
-    public bool Give(string item, Thing giver) => true;
+    public bool Give(string item, GameObject giver) => true;
 
-    public ICollectible Lay(string item, Board board, Cell cell, Thing giver)
+    public ICollectible Lay(string item, Board board, Cell cell, GameObject giver)
     {
         var (piece, fakeCollectible) = (new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = cell }, new FakeCollectible());
-        board.Thing.Add(new Thing(item, piece, fakeCollectible) { Position = cell.Centre });
+        board.GameObject.Add(new GameObject(item, piece, fakeCollectible) { Position = cell.Centre });
         board.AddPiece(piece);
         return fakeCollectible;
     }

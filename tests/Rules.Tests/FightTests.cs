@@ -45,7 +45,7 @@ public sealed class FightTests
         WaitForWorld(game);
         Assert.True(Ruler(game).IsWon && game.Find("Arena").Composite);
         Assert.Equal(new Cell(3, 0), game.Leader.Cell);
-        Assert.Equal([guard, game.Leader], game.Board.GetPieces().OrderBy(piece => piece.Thing.Name));
+        Assert.Equal([guard, game.Leader], game.Board.GetPieces().OrderBy(piece => piece.GameObject.Name));
         game.Game.ExpectNoFailures();
     }
 
@@ -54,7 +54,7 @@ public sealed class FightTests
     public void ASquareOfPromotionIsThereOnlyForFights()
     {
         using var game = Enter("+..|R.p", 1);
-        var square = game.Find("Arena").Pieces.Single(piece => piece.Thing.Name == "Promotion");
+        var square = game.Find("Arena").Pieces.Single(piece => piece.GameObject.Name == "Promotion");
         Assert.True(square.IsAwake);
         Tap(game, new Cell(1, 0));
         Tap(game, new Cell(3, 0));
@@ -75,7 +75,7 @@ public sealed class FightTests
         Move(game, rook.Cell, spikes);
         Assert.Equal((new Cell(1, 2), false, false), (rook.Cell, rook.IsTrapped, rook.HasMoved));
         Assert.Equal((spikes, true), (pawn.Cell, game.Find("Arena").ContainsPiece(pawn)));
-        Assert.All([rook, pawn], piece => Assert.Equal((true, 1f), (piece.IsAwake, piece.Thing.Scale.X)));
+        Assert.All([rook, pawn], piece => Assert.Equal((true, 1f), (piece.IsAwake, piece.GameObject.Scale.X)));
         game.Game.ExpectNoFailures();
     }
 
@@ -104,9 +104,9 @@ public sealed class FightTests
     {
         using var game = new BoardGame(
             BoardGame.Read("K.", "World").With(BoardGame.Read("R.p", "Final battle", "Arena", new Cell(2, 0))), Install);
-        var (throne, happyKing, villain) = (new Thing("Throne"), new Thing("King"), new Thing("Villain"));
+        var (throne, happyKing, villain) = (new GameObject("Throne"), new GameObject("King"), new GameObject("Villain"));
         var fortress = new Fortress { FinalBattle = Ruler(game), ThereAfterwards = [throne, happyKing], ThereBefore = [villain] };
-        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Fortress", fortress) { throne, happyKing, villain }));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new GameObject("Fortress", fortress) { throne, happyKing, villain }));
         game.Game.Step(5);
         Assert.Equal((false, false, true), (throne.Active, happyKing.Active, villain.Active));
         Assert.Single(game.Board.GetPieces());
@@ -134,7 +134,7 @@ public sealed class FightTests
 
         // Somebody closed the game between the victory and its celebration.
         var later = new Fortress { FinalBattle = Ruler(game) };
-        game.Game.RunOnMainThread(() => game.Scene.Add(new Thing("Later", later)));
+        game.Game.RunOnMainThread(() => game.Scene.Add(new GameObject("Later", later)));
         game.Game.Step();
         Assert.Equal((1, true), (later.WonCount, later.FinalBattleWon));
         game.Game.ExpectNoFailures();
@@ -159,7 +159,7 @@ public sealed class FightTests
         game.Game.RunOnMainThread(() =>
         {
             game.Leader.Animator!.Remove();
-            game.Leader.Thing.Add(new Forgetful());
+            game.Leader.GameObject.Add(new Forgetful());
             Ruler(game).Leave();
         });
         WaitForWorld(game);
@@ -171,8 +171,8 @@ public sealed class FightTests
         var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = cell };
         game.Game.RunOnMainThread(() =>
         {
-            game.Board.Thing.Add(
-                new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = cell.Centre });
+            game.Board.GameObject.Add(
+                new GameObject("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = cell.Centre });
             game.Board.AddPiece(guard);
         });
         return guard;
@@ -189,7 +189,7 @@ public sealed class FightTests
     private static void Install(Game game)
     {
         game.Services.Bind<IRewardService>().From(new FakeRewardService());
-        game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken()));
+        game.Content.Add<RulesTemplate>("Broken", _ => new GameObject("Rules", new BattleRuler(), new Broken()));
     }
 
     /// <summary>Waits for something that will never come to its end.</summary>

@@ -13,7 +13,7 @@ internal sealed class InMemorySaveSerializer : ISaveSerializer
         var saves = new SaveSystem();
         game.Services.Bind<ISaveSerializer>().From(new InMemorySaveSerializer());
         game.Services.Bind(saves);
-        game.Scenes.PersistentScene.Add(new Thing("Saves", saves));
+        game.Scenes.PersistentScene.Add(new GameObject("Saves", saves));
     }
 
     public void Serialize(Save what) => save = what;

@@ -15,12 +15,12 @@ public sealed class PlayerPieceTests
         using var game = Start();
         game.Game.RunOnMainThread(() =>
         {
-            var player = game.Leader.Thing.Get<BoardPiecePlayer>();
+            var player = game.Leader.GameObject.Get<BoardPiecePlayer>();
             player.ValidatedPosition = new Cell(x, y).Centre;
             player.OnAfterLoad();
         });
         var home = game.Scene.All<Board>().Single(one => one.Pieces.Contains(game.Leader));
-        Assert.Equal((board, cell), (home.Thing.Name, game.Leader.Cell.ToString()));
+        Assert.Equal((board, cell), (home.GameObject.Name, game.Leader.Cell.ToString()));
         Assert.Equal([home], game.Scene.All<Board>().Where(one => one.Controller!.SetUpAtStart));
         Assert.Equal(troubles, game.Game.Failures.Count());
     }
@@ -30,14 +30,14 @@ public sealed class PlayerPieceTests
     {
         using var game = Start();
         Assert.Equal(new Cell(0, 1), Remember());
-        game.Leader.Thing.Get<BoardPiecePlayer>().ValidatedPosition = new Cell(6, 0).Centre;
+        game.Leader.GameObject.Get<BoardPiecePlayer>().ValidatedPosition = new Cell(6, 0).Centre;
         game.Restart();
         Assert.Equal(new Cell(6, 0), Remember());
         game.Game.ExpectNoFailures();
 
         Cell Remember()
         {
-            game.Game.RunOnMainThread(() => game.Leader.Thing.Add(new Saver("beach/1")));
+            game.Game.RunOnMainThread(() => game.Leader.GameObject.Add(new Saver("beach/1")));
             return game.Leader.Cell;
         }
     }
@@ -48,7 +48,7 @@ public sealed class PlayerPieceTests
         using var game = Start();
         var rook = game.PieceAt(2, 0);
         var enemy = new BoardPieceEnemy();
-        game.Game.RunOnMainThread(() => rook.Thing.Add(enemy));
+        game.Game.RunOnMainThread(() => rook.GameObject.Add(enemy));
         game.Game.Step();
         game.Game.RunOnMainThread(() =>
         {
@@ -64,12 +64,12 @@ public sealed class PlayerPieceTests
     {
         using var game = Start();
         var told = 0;
-        var player = game.Leader.Thing.Get<BoardPiecePlayer>();
+        var player = game.Leader.GameObject.Get<BoardPiecePlayer>();
         game.Scene.Services.Get<PlayerPieceSystem>().PlayerValidatedPositionChanged += _ => told++;
         game.Game.RunOnMainThread(() =>
         {
-            player.Thing.Active = false;
-            player.Thing.Active = true;
+            player.GameObject.Active = false;
+            player.GameObject.Active = true;
             player.ValidatedPosition = new Vector2(1, 0);
             player.ValidatedPosition = new Vector2(1, 0.000001f);
         });
@@ -78,5 +78,5 @@ public sealed class PlayerPieceTests
 
     private static BoardGame Start() => new(
         BoardGame.Read("K../..r", "test").With(BoardGame.Read("...", "test", "Cave", new Cell(4, 0))),
-        game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules")));
+        game => game.Content.Add<RulesTemplate>("test", _ => new GameObject("Rules")));
 }

@@ -42,7 +42,7 @@ public sealed class SessionTests
             if (how == "fails") throw new InvalidOperationException("the ruler broke");
             var enemy = game.PieceAt(2, 0);
             var work = enemy.Run(async () => await Seconds(1));
-            enemy.Thing.Destroy();
+            enemy.GameObject.Destroy();
             await work;
         };
         game.Game.Step(5);
@@ -119,8 +119,8 @@ public sealed class SessionTests
         var cave = new Ruler([]);
         using var game = new BoardGame(BoardGame.Read("K.", "test").With(BoardGame.Read("..", "cave", "Cave", new Cell(2, 0))), game =>
         {
-            game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules", new Ruler(steps)));
-            game.Content.Add<RulesTemplate>("cave", _ => new Thing("Rules", cave));
+            game.Content.Add<RulesTemplate>("test", _ => new GameObject("Rules", new Ruler(steps)));
+            game.Content.Add<RulesTemplate>("cave", _ => new GameObject("Rules", cave));
         });
         game.Game.Step(5);
         game.Game.RunToEnd(() => HandOver(game.Board, game.Find("Cave")));
@@ -142,7 +142,7 @@ public sealed class SessionTests
         Walk(cave, new Cell(3, 0));
         Assert.Equal((false, true), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
 
-        game.Game.RunOnMainThread(() => game.Leader.Thing.WorldPosition = new Cell(1, 0).Centre);
+        game.Game.RunOnMainThread(() => game.Leader.GameObject.WorldPosition = new Cell(1, 0).Centre);
         game.Game.RunToEnd(() => HandOver(cave, beach));
         Walk(beach, new Cell(0, 0));
         Assert.Equal((true, false), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
@@ -167,7 +167,7 @@ public sealed class SessionTests
     private static BoardController Controller(BoardGame game) => game.Board.Controller!;
 
     private static BoardGame Start(Ruler ruler) =>
-        new(BoardGame.Read("K.p", "test"), game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules", ruler)));
+        new(BoardGame.Read("K.p", "test"), game => game.Content.Add<RulesTemplate>("test", _ => new GameObject("Rules", ruler)));
 
     private sealed class Ruler(List<string> steps) : BoardRuler
     {

@@ -37,7 +37,7 @@ public sealed class WalkTests
         Place(game, new Cell(1, 0), "broken", act: _ => throw new InvalidOperationException("broken"));
         Place(game, new Cell(2, 0), "vanishing", act: async who =>
         {
-            who.Thing.Destroy();
+            who.GameObject.Destroy();
             await Seconds(0.1);
             heard.Add("gone");
         });
@@ -80,7 +80,7 @@ public sealed class WalkTests
         interactor.SensorExited += _ => Hear($"{name} out");
         game.Game.RunOnMainThread(() =>
         {
-            game.Board.Thing.Child("Layers")!.Add(new Thing(name, piece, interactor) { Position = cell.Centre });
+            game.Board.GameObject.Child("Layers")!.Add(new GameObject(name, piece, interactor) { Position = cell.Centre });
             game.Board.AddPiece(piece);
         });
     }

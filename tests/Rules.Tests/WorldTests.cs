@@ -25,7 +25,7 @@ public sealed class WorldTests
         };
         game.Walk(goal);
         Assert.Equal(expected, game.Leader.Cell.ToString());
-        Assert.Equal(game.Leader.Cell.Centre, game.Leader.Thing.WorldPosition);
+        Assert.Equal(game.Leader.Cell.Centre, game.Leader.GameObject.WorldPosition);
         game.Game.ExpectNoFailures();
     }
 
@@ -52,7 +52,7 @@ public sealed class WorldTests
         Assert.All([game.Leader, pawn, queen], piece =>
         {
             Assert.True(piece.IsAwake && game.Board.ContainsPiece(piece));
-            Assert.Equal(System.Numerics.Vector2.One, piece.Thing.Scale);
+            Assert.Equal(System.Numerics.Vector2.One, piece.GameObject.Scale);
         });
         game.Game.ExpectNoFailures();
     }
@@ -85,7 +85,7 @@ public sealed class WorldTests
         game.Teach(bishop, new Act(() => bishop.Cell = game.Leader.Cell));
         game.Walk(new Cell(2, 0));
         Assert.Equal((new Cell(2, 0), 1), (game.Leader.Cell, (bishop.Cell - game.Leader.Cell).Steps));
-        game.Game.Until(() => bishop.Thing.WorldPosition == bishop.Cell.Centre);
+        game.Game.Until(() => bishop.GameObject.WorldPosition == bishop.Cell.Centre);
         game.Game.ExpectNoFailures();
     }
 
@@ -144,7 +144,7 @@ public sealed class WorldTests
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(to, 0));
         game.Game.Wait(2);
-        Assert.Equal((new Cell(expected, 0), false, 1f), (game.Leader.Cell, game.Leader.IsTrapped, game.Leader.Thing.Scale.X));
+        Assert.Equal((new Cell(expected, 0), false, 1f), (game.Leader.Cell, game.Leader.IsTrapped, game.Leader.GameObject.Scale.X));
         game.Game.ExpectNoFailures();
     }
 
@@ -169,7 +169,7 @@ public sealed class WorldTests
     public void SpikesSendBackWhoeverStepsOnThem()
     {
         using var game = Play(".v^|K..");
-        var (hidden, standing) = (game.PieceAt(1, 1).Thing.Get<Spikes>(), game.PieceAt(2, 1).Thing.Get<Spikes>());
+        var (hidden, standing) = (game.PieceAt(1, 1).GameObject.Get<Spikes>(), game.PieceAt(2, 1).GameObject.Get<Spikes>());
         game.Walk(new Cell(1, 1));
         Assert.Equal((new Cell(0, 0), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
         Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
@@ -185,7 +185,7 @@ public sealed class WorldTests
     public void SpikesStandAsBeforeWhenTheKingIsCaughtElsewhere()
     {
         using var game = Play("^..v|K...|...q");
-        var (under, other) = (game.PieceAt(0, 2).Thing.Get<Spikes>(), game.PieceAt(3, 2).Thing.Get<Spikes>());
+        var (under, other) = (game.PieceAt(0, 2).GameObject.Get<Spikes>(), game.PieceAt(3, 2).GameObject.Get<Spikes>());
         game.Walk(new Cell(0, 2));
         Assert.Equal((new Cell(0, 2), false, true), (game.Leader.Cell, under.AreOut, other.AreOut));
         game.Teach(game.PieceAt(3, 0), new BehaviorAggressive());
@@ -213,7 +213,7 @@ public sealed class WorldTests
         BoardPieceSensor Sense(BoardPiece piece, Cell cell)
         {
             var sensor = new BoardPieceSensor { RelativePositions = [cell - piece.Cell] };
-            game.Game.RunOnMainThread(() => piece.Thing.Add(sensor));
+            game.Game.RunOnMainThread(() => piece.GameObject.Add(sensor));
             return sensor;
         }
     }
@@ -232,7 +232,7 @@ public sealed class WorldTests
         game.Teach(pawn, new Act(() =>
         {
             if (how == "fails") throw new InvalidOperationException("the pawn is confused");
-            if (how == "vanishes") pawn.Thing.Destroy();
+            if (how == "vanishes") pawn.GameObject.Destroy();
             else fakeRewardService.IsPickingItem = true;
         }));
         game.Teach(game.PieceAt(1, 2), new Act(() => later = true));

@@ -23,7 +23,7 @@ public sealed class ContextTests : IDisposable
             game.Content.Add<TransitionerTemplate>("cover", () =>
             {
                 var cover = new ViewTransitioner();
-                _ = new Thing("Cover", cover, new View());
+                _ = new GameObject("Cover", cover, new View());
                 return cover;
             });
             new TransitionInstaller("cover").Install(game.Services);

@@ -113,7 +113,7 @@ public sealed class SceneSystemTests : IDisposable
         operation.AllowSceneActivation = true;
         asking.Until(() => operation.IsDone);
         asking.Wait(3);
-        Assert.Equal(("100", true, true), (text.Text, question.Thing.Active, screen.IsAlive));
+        Assert.Equal(("100", true, true), (text.Text, question.GameObject.Active, screen.IsAlive));
         asking.RunOnMainThread(screen.OutroUserConfirm);
         asking.Wait(0.15);
         Assert.Equal(TransitionScreenState.Outro, screen.State);

@@ -99,8 +99,8 @@ public sealed class TransitionerTests : IDisposable
             Task way = null!;
             own.InMainThread(() => way = new SceneTransitioner(own, "sheet").Transition(async _ =>
             {
-                own.Scenes.PersistentScene.Add(new Thing("Camera", new Camera()));
-                own.Scenes.PersistentScene.Add(new Thing("Clouds", new Sprite("clouds")));
+                own.Scenes.PersistentScene.Add(new GameObject("Camera", new Camera()));
+                own.Scenes.PersistentScene.Add(new GameObject("Clouds", new Sprite("clouds")));
                 await EndOfFrame();
             }));
             // Here time passes more slowly than for the other threads.

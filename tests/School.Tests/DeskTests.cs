@@ -281,7 +281,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(ProgressOf(device, "pupil-02", file => file.Progress.Status.AssistMode));
         device.Game.ExpectNoFailures();
 
-        ScrollArea List() => device.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
+        ScrollArea List() => device.Game.Game.Scenes.All<ProfileManagement>().Single().GameObject.AllBelow<ScrollArea>().Single();
     }
 
     /// <summary>
@@ -467,7 +467,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.Wait(5.1);
         device.Game.Tap("give up");
         device.WaitFor("import");
-        Assert.True(device.Game.Game.Scenes.All<Toggle>().Single(tab => tab.Thing.Name == "Choir").Value);
+        Assert.True(device.Game.Game.Scenes.All<Toggle>().Single(tab => tab.GameObject.Name == "Choir").Value);
     }
 
     /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
@@ -627,7 +627,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         void ExpectLamp(string look)
         {
             var picture = device.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
-            var lamp = device.Game.Game.Scenes.All<SyncStatusIcon>(includeInactive: true).First().Thing.AllBelow<Image>().Single();
+            var lamp = device.Game.Game.Scenes.All<SyncStatusIcon>(includeInactive: true).First().GameObject.AllBelow<Image>().Single();
             device.Game.WaitForExternal(() => lamp.Picture == picture, what: look);
         }
     }

@@ -97,10 +97,10 @@ public sealed class BookTests : IDisposable
         Assert.Equal([0, 0, 1], Opacities([.. book.Pages]));
 
         string Buttons() =>
-            string.Join(' ', new[] { next, previous, end }.Where(button => button.Thing.Active).Select(button => button.Thing.Name));
+            string.Join(' ', new[] { next, previous, end }.Where(button => button.GameObject.Active).Select(button => button.GameObject.Name));
     }
 
-    private static float[] Opacities(params ViewAsync[] views) => [.. views.Select(view => view.Thing.Get<Element>().Opacity)];
+    private static float[] Opacities(params ViewAsync[] views) => [.. views.Select(view => view.GameObject.Get<Element>().Opacity)];
 
     /// <summary>Comes and goes within a second.</summary>
     private ViewAsync View(string name, bool visible)

@@ -15,7 +15,7 @@ public sealed class BrowserDialogTests
         game.Game.Services.Bind<Screens>();
         game.Game.Services.Bind<BuildEnv>();
         game.Game.Services.Bind<DebugLogAnalytics>().As<IAnalytics>();
-        game.Add(new Thing("Meadow"));
+        game.Add(new GameObject("Meadow"));
         BrowserDialogResult? answer = null;
         game.RunOnMainThread(() => _ = Ask());
         game.Wait(2);

@@ -36,7 +36,7 @@ public sealed class FlowTests : IDisposable
         game.Add(controller);
         game.Until(() => ended);
         Assert.Equal(expected, string.Join(' ', seen));
-        Assert.DoesNotContain(controller.Thing.Children, screen => screen.Active);
+        Assert.DoesNotContain(controller.GameObject.Children, screen => screen.Active);
         game.ExpectNoFailures();
     }
 
@@ -60,7 +60,7 @@ public sealed class FlowTests : IDisposable
         wishes["mail"] = new(["fails", "nowhere", "next"]);
         game.Until(() => seen.Count == 4);
         Assert.Equal(["mail", "mail", "mail", "profile"], seen);
-        Assert.Equal("profile", Assert.Single(controller.Thing.Children, screen => screen.Active).Name);
+        Assert.Equal("profile", Assert.Single(controller.GameObject.Children, screen => screen.Active).Name);
         Assert.Equal(2, game.Failures.Count());
     }
 
@@ -94,14 +94,14 @@ public sealed class FlowTests : IDisposable
 
     private FlowState State(string name, bool isGated = false) => new(name, () => Screen(name)) { IsParentalGateNeeded = isGated };
 
-    private Thing Screen(string name) => new(name, new Wish(seen, name, wishes));
+    private GameObject Screen(string name) => new(name, new Wish(seen, name, wishes));
 
     /// <summary>Writes down that it was seen and asks for the next thing that the test wants.</summary>
     private sealed class Wish(List<string> seen, string name, Dictionary<string, Queue<string>> wishes) : Component, IRunnable
     {
         public async Task Run(ITriggerHandler handler)
         {
-            Assert.True(Thing.IsActiveInTree);
+            Assert.True(GameObject.IsActiveInTree);
             seen.Add(name);
             await Seconds(0.1);
             if (!wishes.TryGetValue(name, out var queue)) await Until(() => false);

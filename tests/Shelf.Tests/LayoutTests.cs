@@ -91,7 +91,7 @@ public sealed class LayoutTests : IDisposable
         game.Step(2);
         Assert.Equal(new SkiaSharp.SKRect(53, 0, 53, 0), row.Padding);
         Assert.Equal((new Vector2(100, 100), default), (free.Size, free.Padding));
-        Assert.Equal(0.5f, drawn.Thing.Scale.X);
+        Assert.Equal(0.5f, drawn.GameObject.Scale.X);
     }
 
     [Theory]
@@ -103,7 +103,7 @@ public sealed class LayoutTests : IDisposable
         var image = new Image().With(new ConditionalVisibility(() => true, () => isMet) { InverseCheck = isInverse });
         game.Add(new Canvas { image });
         game.Step();
-        Assert.Equal(isThere, image.Thing.Active);
+        Assert.Equal(isThere, image.GameObject.Active);
     }
 
     [Fact]
@@ -129,8 +129,8 @@ public sealed class LayoutTests : IDisposable
     public void APictureFillsTheScreen(bool keepRatio, float width, float height)
     {
         var picture = new Sprite(game.Game.Content.StandIn<Picture>("sea")) { Box = SkiaSharp.SKRect.Create(160, 80) };
-        game.Add(new Thing("Camera", new Camera()));
-        game.Add(new Thing("Ship") { new Thing("Sea", picture, new FillScreen { KeepRatio = keepRatio }) }).Scale = new(2, 2);
+        game.Add(new GameObject("Camera", new Camera()));
+        game.Add(new GameObject("Ship") { new GameObject("Sea", picture, new FillScreen { KeepRatio = keepRatio }) }).Scale = new(2, 2);
         game.Step();
         Assert.Equal((width, height), (picture.WorldBounds.Width, picture.WorldBounds.Height));
     }

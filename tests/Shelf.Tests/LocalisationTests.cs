@@ -19,7 +19,7 @@ public sealed class LocalisationTests
         var device = new CountingDevice(game.Game.Sounds.Device);
         game.Game.Sounds.Device = device;
         var source = new SoundSource { Loop = true };
-        game.Add(new Thing("King", source, new AudioSourceClipLocalizer(), new Localizer { { "Sound", "Hello" } }));
+        game.Add(new GameObject("King", source, new AudioSourceClipLocalizer(), new Localizer { { "Sound", "Hello" } }));
         languages.Speak("fr");
         Assert.Empty(device.Played);
         game.RunOnMainThread(source.Play);

@@ -19,7 +19,7 @@ public sealed class SceneTests : IDisposable
             game.Content.Add<TransitionerTemplate>("cover", () =>
             {
                 var cover = new ViewTransitioner();
-                _ = new Thing("Cover", cover, new View());
+                _ = new GameObject("Cover", cover, new View());
                 return cover;
             });
             new TransitionInstaller("cover").Install(game.Services);
@@ -48,7 +48,7 @@ public sealed class SceneTests : IDisposable
     {
         var (screen, confirmation, count) = (new TransitionScreen(), new OutroConfirmation(), 0);
         confirmation.Confirmed += () => count++;
-        game.Add(new Thing("Cover", new ViewTransitioner(), new View(), screen, confirmation));
+        game.Add(new GameObject("Cover", new ViewTransitioner(), new View(), screen, confirmation));
         game.Step(2);
         Assert.Equal(0, count);
         game.RunOnMainThread(screen.OutroUserConfirm);
@@ -68,7 +68,7 @@ public sealed class SceneTests : IDisposable
             TransitionEnabled = true,
             AncestorContextContractOrSceneName = "Profile",
         });
-        game.RunOnMainThread(() => world.Context!.Add(new Thing("Way out", loader)));
+        game.RunOnMainThread(() => world.Context!.Add(new GameObject("Way out", loader)));
         game.Press(Key.Escape);
         Assert.Single(game.Game.Scenes.PersistentScene.Roots);
         game.Press(Key.Escape);
@@ -113,7 +113,7 @@ public sealed class SceneTests : IDisposable
         {
             animators.Add(new Animator(new("Open"), new("Closed") { On = "Close" }, new("Opened") { On = "Open" }));
             var cover = new AnimatorTransitioner("Close", "Open");
-            _ = new Thing("Curtain", cover, animators[^1]);
+            _ = new GameObject("Curtain", cover, animators[^1]);
             return cover;
         });
         var transitioner = new SceneTransitioner(game.Game, "curtain");

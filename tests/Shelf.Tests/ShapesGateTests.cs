@@ -12,13 +12,13 @@ public sealed class ShapesGateTests
         game.Game.Services.Bind<Screens>();
         game.Game.Services.Bind<BuildEnv>();
         game.Game.Services.Bind<DebugLogAnalytics>().As<IAnalytics>();
-        game.Add(new Thing("Meadow"));
+        game.Add(new GameObject("Meadow"));
         var hasPassed = false;
         game.RunOnMainThread(() => _ = Ask());
         game.Wait(1);
-        var keys = game.Game.Scenes.All<Button>().Where(key => key.Thing.Name.Contains(' ')).ToArray();
+        var keys = game.Game.Scenes.All<Button>().Where(key => key.GameObject.Name.Contains(' ')).ToArray();
         Assert.Equal(6, keys.Length);
-        game.Tap(keys.First(key => key.Thing.Name != "the right shape").Thing.Name);
+        game.Tap(keys.First(key => key.GameObject.Name != "the right shape").GameObject.Name);
         game.Wait(1);
         // All lie anew.
         Assert.All(keys, key => Assert.False(key.IsAlive));

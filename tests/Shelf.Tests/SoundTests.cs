@@ -29,7 +29,7 @@ public sealed class SoundTests : IDisposable
     public void AViewIsHeardWhenItComesAndGoesButNotAtTheStart()
     {
         var view = new View { InvisibleOnStart = true };
-        game.Add(new Thing("Menu", new ViewAudioTrigger { OnVisible = new("open"), OnInvisible = new("close") }, new AudioTrigger(), view));
+        game.Add(new GameObject("Menu", new ViewAudioTrigger { OnVisible = new("open"), OnInvisible = new("close") }, new AudioTrigger(), view));
         game.Step(2);
         Assert.Empty(game.Heard);
         game.RunOnMainThread(() => view.AnimateVisible(true));
@@ -41,7 +41,7 @@ public sealed class SoundTests : IDisposable
     public void AViewIsHeardEachTimeItIsToldToComeOrToGo()
     {
         var view = new View { InvisibleOnStart = true };
-        game.Add(new Thing("Menu", new ViewAudioHandler { VisibleAudio = Sound.Silence("open"), InvisibleAudio = Sound.Silence("close") }, view));
+        game.Add(new GameObject("Menu", new ViewAudioHandler { VisibleAudio = Sound.Silence("open"), InvisibleAudio = Sound.Silence("close") }, view));
         game.Step(2);
         foreach (var visible in new[] { true, true, false })
         {

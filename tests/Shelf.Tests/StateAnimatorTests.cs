@@ -18,7 +18,7 @@ public sealed class StateAnimatorTests : IDisposable
     public void AMomentOfAClipIsToldOnceToAllWhoWaitForIt()
     {
         var (handler, heard) = (new AnimEventHandler(), 0);
-        game.Add(new Thing("Piece", handler, new Animator(new AnimatorState("Jump",
+        game.Add(new GameObject("Piece", handler, new Animator(new AnimatorState("Jump",
             new Clip("jump", 0.2f) { Loop = 0, Events = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
         foreach (var name in new[] { "stomp", "stomp", "land" }) handler.RegisterEvent(name, () => heard++);
         game.Wait(1);
@@ -55,7 +55,7 @@ public sealed class StateAnimatorTests : IDisposable
         var own = new Own();
         var animator = new CameraAnimator { { "near", new(2), own } };
         var camera = new Camera();
-        game.Add(new Thing("Camera", camera, animator));
+        game.Add(new GameObject("Camera", camera, animator));
         game.RunToEnd(() => animator.Play("near"));
         Assert.Equal((2, 4.5f), (own.Played, camera.Size));
         game.RunOnMainThread(() => animator.SetState("near"));
@@ -71,27 +71,27 @@ public sealed class StateAnimatorTests : IDisposable
         {
             { "there", [turn, move, new(TransformType.AnchorMax, 1)] },
         };
-        var thing = game.Add(new Thing("Hand", animator) { Rotation = 350 });
-        game.Add(new Thing("Parent") { Position = new(1, 1) }).Add(thing);
+        var gameObject = game.Add(new GameObject("Hand", animator) { Rotation = 350 });
+        game.Add(new GameObject("Parent") { Position = new(1, 1) }).Add(gameObject);
         var play = game.Begin(() => animator.Play("there"));
         game.Wait(0.25);
-        Assert.Equal(new Vector2(3, 4), thing.WorldPosition);
-        Assert.InRange(MathF.IEEERemainder(thing.Rotation, 360), -5, 5);
+        Assert.Equal(new Vector2(3, 4), gameObject.WorldPosition);
+        Assert.InRange(MathF.IEEERemainder(gameObject.Rotation, 360), -5, 5);
         game.Wait(0.3);
         Assert.True(play.IsCompletedSuccessfully);
-        Assert.Equal(10, thing.Rotation);
+        Assert.Equal(10, gameObject.Rotation);
     }
 
     [Fact]
     public void AThingGrowsAlongACurveEachWay()
     {
-        var thing = game.Add(new Thing("Jelly"));
-        var play = game.Begin(() => thing.Scale(from: 0, to: 2, 1, Ease.Linear, Ease.QuadIn));
+        var gameObject = game.Add(new GameObject("Jelly"));
+        var play = game.Begin(() => gameObject.Scale(from: 0, to: 2, 1, Ease.Linear, Ease.QuadIn));
         game.Wait(0.5);
-        Assert.InRange(thing.Scale.X, 0.95f, 1.1f);
-        Assert.InRange(thing.Scale.Y, 0.45f, 0.6f);
+        Assert.InRange(gameObject.Scale.X, 0.95f, 1.1f);
+        Assert.InRange(gameObject.Scale.Y, 0.45f, 0.6f);
         game.Wait(0.6);
-        Assert.Equal((new Vector2(2, 2), true), (thing.Scale, play.IsCompletedSuccessfully));
+        Assert.Equal((new Vector2(2, 2), true), (gameObject.Scale, play.IsCompletedSuccessfully));
     }
 
     [Fact]
@@ -105,7 +105,7 @@ public sealed class StateAnimatorTests : IDisposable
         var polygon = new Polygon(new(0, 0), new(1, 0), new(0.5f, 1)).Sized(100, 100).With(move, corners);
         var canvas = game.Add(new Canvas { polygon });
         var both = new NestedAnimator { { "end", [new("wide", move), new("flat", corners)] } };
-        canvas.Thing.Add(both);
+        canvas.GameObject.Add(both);
         game.RunToEnd(() => both.Play("end"));
         Assert.Equal(canvas.Size, polygon.Size);
         Assert.Equal([new(0, 0), new(1, 0), new(1, 0.5f), new(0, 0.5f)], polygon.NormalizedPoints);

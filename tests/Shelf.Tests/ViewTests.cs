@@ -31,7 +31,7 @@ public sealed class ViewTests : IDisposable
         game.RunOnMainThread(() => view.SetVisible(true));
         game.Step(3);
         Assert.Equal((true, true, true, false), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
-        game.RunOnMainThread(() => cover.Thing.Get<TouchArea>().Click());
+        game.RunOnMainThread(() => cover.GameObject.Get<TouchArea>().Click());
         game.Step(3);
         Assert.Equal((false, true, false, true), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
     }
@@ -44,7 +44,7 @@ public sealed class ViewTests : IDisposable
     {
         var (map, bag) = (new View(), new View { InvisibleOnStart = true });
         var (launch, turn) = (new Button(name: "launch"), new Button(name: "turn"));
-        game.Add(new Thing("Camera", new Camera()));
+        game.Add(new GameObject("Camera", new Camera()));
         game.Add(new Canvas
         {
             launch.With(new ViewLauncher(bag)), turn,
@@ -69,7 +69,7 @@ public sealed class ViewTests : IDisposable
     public void AllThatIsAskedCanBeWithdrawnAtOnce()
     {
         game.Game.Services.Bind<Screens>();
-        game.Add(new Thing("Camera", new Camera()));
+        game.Add(new GameObject("Camera", new Camera()));
         var (screens, answers) = (game.Game.Services.Get<Screens>(), new List<bool>());
         game.RunOnMainThread(() => _ = All(Ask(), Ask()));
         Assert.Equal(2, screens.Open.Count);

@@ -17,13 +17,13 @@ public sealed class WidgetTests : IDisposable
     public void AMovableKeepsToItsAxesAndItsBounds()
     {
         var movable = new Movable { MoveAxisY = false, MoveBounds = new(-2, -2, 2, 2) };
-        game.Add(new Thing("Boat", new TouchArea(), movable));
+        game.Add(new GameObject("Boat", new TouchArea(), movable));
         var (moves, ends) = (0, new List<Vector2>());
         movable.Move += _ => moves++;
         movable.MoveEnd += ends.Add;
         game.RunOnMainThread(() => movable.SetTarget(new(9, 9)));
         game.Wait(1);
-        Assert.Equal((new Vector2(2, 0), 0, 0), (movable.Thing.Position, moves, ends.Count));
+        Assert.Equal((new Vector2(2, 0), 0, 0), (movable.GameObject.Position, moves, ends.Count));
         Assert.False(movable.Moving);
         game.RunOnMainThread(() => movable.SetTarget(new(-1, 0), true));
         game.Wait(1);
@@ -35,16 +35,16 @@ public sealed class WidgetTests : IDisposable
     public void ALocalTargetAndHomeTravelWithTheParent()
     {
         var movable = new Movable();
-        var parent = game.Add(new Thing("Ship") { new Thing("Boat", new TouchArea(), movable) });
+        var parent = game.Add(new GameObject("Ship") { new GameObject("Boat", new TouchArea(), movable) });
         game.RunOnMainThread(() => movable.SetOrigin(new(0, 1)));
         game.RunOnMainThread(() => movable.SetTargetLocal(new(1, 0)));
         game.Step(5);
         parent.Position = new(5, 5);
         game.Wait(1);
-        Assert.Equal(new(6, 5), movable.Thing.WorldPosition);
+        Assert.Equal(new(6, 5), movable.GameObject.WorldPosition);
         game.RunOnMainThread(() => movable.ResetToOrigin());
         game.Wait(1);
-        Assert.Equal(new(5, 6), movable.Thing.WorldPosition);
+        Assert.Equal(new(5, 6), movable.GameObject.WorldPosition);
     }
 
     [Fact]
@@ -52,19 +52,19 @@ public sealed class WidgetTests : IDisposable
     {
         var group = new Group("Hint");
         var fader = new UIFader { InactiveAtStart = true };
-        group.Thing.Active = false;
+        group.GameObject.Active = false;
         game.Add(new Canvas { group.With(fader) });
         game.RunOnMainThread(() => fader.Fade(1));
-        Assert.True(group.Thing.IsActiveInTree);
+        Assert.True(group.GameObject.IsActiveInTree);
         game.Wait(0.25);
         Assert.Equal(1, fader.Alpha);
         game.RunOnMainThread(() => fader.Fade(0));
         game.Wait(0.1);
-        Assert.True(group.Thing.IsActiveInTree);
+        Assert.True(group.GameObject.IsActiveInTree);
         game.Wait(0.2);
-        Assert.False(group.Thing.IsActiveInTree);
+        Assert.False(group.GameObject.IsActiveInTree);
         game.RunOnMainThread(() => fader.Alpha = 0.5f);
-        Assert.True(group.Thing.IsActiveInTree);
+        Assert.True(group.GameObject.IsActiveInTree);
         game.ExpectNoFailures();
     }
 
@@ -83,23 +83,23 @@ public sealed class WidgetTests : IDisposable
     public void ACounterGrowsForAMomentAndIsAsBefore()
     {
         var (text, image) = (new Label("?"), new Image());
-        var counter = new CounterView { Count = 3, Burst = () => new Thing("Burst") };
+        var counter = new CounterView { Count = 3, Burst = () => new GameObject("Burst") };
         var group = new Group("Coins") { text, image }.With(counter);
         game.Add(new Canvas { group });
         game.Step();
         Assert.Equal("3", text.Text);
         var ink = text.Colour;
         game.RunOnMainThread(() => _ = counter.Run(() => counter.UpdateCounterAnimation(2, SKColors.White)));
-        Assert.Null(group.Thing.Child("Burst"));
+        Assert.Null(group.GameObject.Child("Burst"));
         game.Wait(0.15);
         Assert.Equal(("2", SKColors.White), (text.Text, text.Colour));
-        Assert.InRange(group.Thing.Scale.X, 1.09f, 1.1f);
+        Assert.InRange(group.GameObject.Scale.X, 1.09f, 1.1f);
         game.Wait(0.3);
-        Assert.Equal((ink, 1f), (text.Colour, group.Thing.Scale.X));
+        Assert.Equal((ink, 1f), (text.Colour, group.GameObject.Scale.X));
         game.RunOnMainThread(() => _ = counter.Run(() => counter.UpdateCounterAnimation(4, SKColors.White)));
-        Assert.NotNull(group.Thing.Child("Burst"));
-        game.RunOnMainThread(() => group.Thing.Active = false);
-        Assert.Equal((ink, 1f), (text.Colour, group.Thing.Scale.X));
+        Assert.NotNull(group.GameObject.Child("Burst"));
+        game.RunOnMainThread(() => group.GameObject.Active = false);
+        Assert.Equal((ink, 1f), (text.Colour, group.GameObject.Scale.X));
     }
 
     [Fact]
@@ -110,9 +110,9 @@ public sealed class WidgetTests : IDisposable
         game.Add(new Canvas { ring });
         game.Wait(0.55);
         Assert.Equal([0.25f, 0.75f, 0], items.Select(item => item.AnchorMin.X));
-        game.RunOnMainThread(() => ring.Thing.Active = false);
+        game.RunOnMainThread(() => ring.GameObject.Active = false);
         game.Wait(1);
-        game.RunOnMainThread(() => ring.Thing.Active = true);
+        game.RunOnMainThread(() => ring.GameObject.Active = true);
         game.Wait(1.15);
         Assert.Equal([0, 0.25f, 0.75f], items.Select(item => item.AnchorMin.X));
 
@@ -123,10 +123,10 @@ public sealed class WidgetTests : IDisposable
     public void AThingIsGoneWhenItsTimeIsOver()
     {
         var ends = 0;
-        var thing = game.Add(new Thing("Sparkle", new TimedAutodestroy(0.5) { OnDestroy = () => ends++ }));
+        var gameObject = game.Add(new GameObject("Sparkle", new TimedAutodestroy(0.5) { OnDestroy = () => ends++ }));
         game.Wait(0.45);
-        Assert.True(thing.IsAlive);
+        Assert.True(gameObject.IsAlive);
         game.Wait(0.15);
-        Assert.Equal((false, 1), (thing.IsAlive, ends));
+        Assert.Equal((false, 1), (gameObject.IsAlive, ends));
     }
 }

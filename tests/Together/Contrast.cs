@@ -22,7 +22,7 @@ internal static class Contrast
     private const float Whole = 0.9f;
 
     /// <summary>Names the words below an object that are too pale, with their contrast.</summary>
-    public static IEnumerable<string> FindPale(IEnumerable<Thing> roots, Game game)
+    public static IEnumerable<string> FindPale(IEnumerable<GameObject> roots, Game game)
     {
         Label[] labels = [.. roots.SelectMany(root => root.AllBelow<Label>()).Where(label => label.Text.Trim().Length > 0 && IsToBeRead(label))];
         var before = labels.Select(label => label.Opacity).ToArray();
@@ -56,9 +56,9 @@ internal static class Contrast
 
     private static bool IsToBeRead(Element element)
     {
-        for (var thing = element.Thing; thing is not null; thing = thing.Parent)
+        for (var gameObject = element.GameObject; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (!thing.Active || thing.Find<Element>() is { Locked: true } or { Opacity: < Whole }) return false;
+            if (!gameObject.Active || gameObject.Find<Element>() is { Locked: true } or { Opacity: < Whole }) return false;
         }
         return true;
     }

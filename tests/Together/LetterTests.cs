@@ -99,8 +99,8 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
                 var view = new CardView { Card = card }.At(Anchor.Middle);
                 game.RunOnMainThread(() => table.Add(view));
                 game.Wait(0.1);
-                faults.UnionWith(TextOverflowCheck.FindMisfits(table.Thing, game.Game).Select(fault => $"{language}: {fault}"));
-                game.RunOnMainThread(view.Thing.Destroy);
+                faults.UnionWith(TextOverflowCheck.FindMisfits(table.GameObject, game.Game).Select(fault => $"{language}: {fault}"));
+                game.RunOnMainThread(view.GameObject.Destroy);
                 game.Step();
             }
         }
@@ -109,7 +109,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
 
     private void Read(TestGame game, string where)
     {
-        faults.UnionWith(Contrast.FindPale(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.Thing), game.Game).Select(pale => $"{where}: {pale}"));
+        faults.UnionWith(Contrast.FindPale(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.GameObject), game.Game).Select(pale => $"{where}: {pale}"));
         var locales = game.Game.Services.Get<LocaleManager>();
         foreach (var language in Languages)
         {
@@ -118,7 +118,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
             {
                 game.Game.Display.Resize(width, height);
                 game.Wait(0.2);
-                var found = game.Game.Scenes.All<Canvas>().SelectMany(canvas => TextOverflowCheck.FindMisfits(canvas.Thing, game.Game)).ToArray();
+                var found = game.Game.Scenes.All<Canvas>().SelectMany(canvas => TextOverflowCheck.FindMisfits(canvas.GameObject, game.Game)).ToArray();
                 if (found.Length > 0) game.SavePicture($"letters-{where}-{language}-{width}x{height}");
                 faults.UnionWith(found.Select(fault => $"{where}, {language}, {width} x {height}: {fault}"));
             }

@@ -75,7 +75,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
 
     /// <summary>Whether something says that it takes its time.</summary>
     private bool IsWaiting => Sign.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true }
-        || sheet.Page.Thing.AllBelow<PrimaryButton>().Any(primaryButton => primaryButton.IsClosed && primaryButton.Thing.Name == "wait"));
+        || sheet.Page.GameObject.AllBelow<PrimaryButton>().Any(primaryButton => primaryButton.IsClosed && primaryButton.GameObject.Name == "wait"));
 
     public void Walk(IEnumerable<Type> sheets)
     {
@@ -87,9 +87,9 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
             while (ways.TryDequeue(out var way))
             {
                 if (!Go(way) || !known.Add(Describe())) continue;
-                reader.Read(game, way.Describe(type), () => Screens.Open.Select(sheet => sheet.Thing).TakeLast(1));
+                reader.Read(game, way.Describe(type), () => Screens.Open.Select(sheet => sheet.GameObject).TakeLast(1));
                 var isThere = true;
-                foreach (var control in Controls().Select(control => control.Thing.Path).ToArray())
+                foreach (var control in Controls().Select(control => control.GameObject.Path).ToArray())
                 {
                     var hasWaited = false;
                     foreach (var gap in LongTests.IsWanted ? Gaps : [Gaps[Touches % Gaps.Length]])
@@ -113,7 +113,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         {
             game.Load(name);
             Look(2);
-            reader.Read(game, name, () => game.Game.Scenes.Active!.All<Canvas>().Select(canvas => canvas.Thing));
+            reader.Read(game, name, () => game.Game.Scenes.Active!.All<Canvas>().Select(canvas => canvas.GameObject));
         }
     }
 
@@ -279,21 +279,21 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
 
     /// <summary>By its words, where many are of one kind.</summary>
     private static string Name(Sheet sheet) => sheet is Question
-        ? $"\"{sheet.Page.Thing.AllBelow<Label>().FirstOrDefault(label => label.Text.Length > 0)?.Text}\"" : sheet.GetType().Name;
+        ? $"\"{sheet.Page.GameObject.AllBelow<Label>().FirstOrDefault(label => label.Text.Length > 0)?.Text}\"" : sheet.GetType().Name;
 
     /// <summary>The answer to a question leads on only where another sheet has asked it.</summary>
-    private string Describe() => (Screens.Open is [var only] && IsQuestion(only) ? "alone: " : "") + Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.Thing.Name));
+    private string Describe() => (Screens.Open is [var only] && IsQuestion(only) ? "alone: " : "") + Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.GameObject.Name));
 
     /// <summary>The ring of a face is alone in its parent.</summary>
-    private static Thing? PlaceOf(Control control) => control.Thing.Parent is { } parent && parent.Find<AvatarButton>() is not null ? parent.Parent : control.Thing.Parent;
+    private static GameObject? PlaceOf(Control control) => control.GameObject.Parent is { } parent && parent.Find<AvatarButton>() is not null ? parent.Parent : control.GameObject.Parent;
 
-    private Control? Find(string path) => Controls(all: true).Find(control => control.Thing.Path == path);
+    private Control? Find(string path) => Controls(all: true).Find(control => control.GameObject.Path == path);
 
     /// <summary>What a finger could reach on the topmost sheet.</summary>
     private List<Control> Controls(bool all = false)
     {
         if (Screens.Open.Count == 0) return [];
-        var found = Screens.Open[^1].Thing.AllBelow<Control>()
+        var found = Screens.Open[^1].GameObject.AllBelow<Control>()
             .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.Touches);
         return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Look)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
     }

@@ -14,7 +14,7 @@ internal sealed class SheetReader
     public SortedSet<string> Misfits { get; } = [];
 
     /// <summary>In each language and in each shape that a window can have.</summary>
-    public void Read(TestGame game, string where, Func<IEnumerable<Thing>> seen)
+    public void Read(TestGame game, string where, Func<IEnumerable<GameObject>> seen)
     {
         foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
         var sizes = Measure(seen());
@@ -27,7 +27,7 @@ internal sealed class SheetReader
             {
                 game.Game.Display.Resize(width, height);
                 game.Wait(0.1);
-                var misfits = seen().SelectMany(thing => TextOverflowCheck.FindMisfits(thing, game.Game)).ToArray();
+                var misfits = seen().SelectMany(gameObject => TextOverflowCheck.FindMisfits(gameObject, game.Game)).ToArray();
                 if (misfits.Length > 0) game.SavePicture($"misfit-{where.Replace(" > ", "-", StringComparison.Ordinal)}-{language}-{width}");
                 foreach (var misfit in misfits) Misfits.Add($"{where}, {language}, {width} x {height}: {misfit}");
             }
@@ -41,6 +41,6 @@ internal sealed class SheetReader
         }
     }
 
-    private static Dictionary<string, Vector2> Measure(IEnumerable<Thing> seen) =>
-        seen.SelectMany(thing => thing.AllBelow<Control>()).GroupBy(control => control.Thing.Path).ToDictionary(alike => alike.Key, alike => alike.First().Size);
+    private static Dictionary<string, Vector2> Measure(IEnumerable<GameObject> seen) =>
+        seen.SelectMany(gameObject => gameObject.AllBelow<Control>()).GroupBy(control => control.GameObject.Path).ToDictionary(alike => alike.Key, alike => alike.First().Size);
 }

@@ -10,19 +10,19 @@ internal static class TextOverflowCheck
     private const float Tolerance = 3;
 
     /// <summary>Names the words that stick out below an object, with how far, and lines that hang over an edge.</summary>
-    public static IEnumerable<string> FindMisfits(Thing sheet, Game game)
+    public static IEnumerable<string> FindMisfits(GameObject sheet, Game game)
     {
         foreach (var row in sheet.AllBelow<SettingsRow>())
         {
             // Where lines are pushed, it is their window that has to lie on the paper.
-            Element own = row.Thing.FindAbove<ScrollArea>() is { } window ? window : row;
-            if (own.Thing.FindAbove<Image>() is { } paper && !IsOn(own, paper)) yield return $"the line {row.Thing.Name} hangs over the edge of its paper";
+            Element own = row.GameObject.FindAbove<ScrollArea>() is { } window ? window : row;
+            if (own.GameObject.FindAbove<Image>() is { } paper && !IsOn(own, paper)) yield return $"the line {row.GameObject.Name} hangs over the edge of its paper";
         }
         var papers = sheet.AllBelow<Element>().Where(element => element is Image or Button && IsSeen(element)).ToArray();
         foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
         {
             // A name that is too long glides past in a window of its own.
-            if (label.Thing.Parent?.Find<Element>() is { Clips: true }) continue;
+            if (label.GameObject.Parent?.Find<Element>() is { Clips: true }) continue;
             var words = Measure(label);
             var size = game.Display.Size;
             var middle = label.ScreenPosition;
@@ -34,7 +34,7 @@ internal static class TextOverflowCheck
                 .OrderBy(one => one.Paper.Size.X * one.Paper.Size.Y).FirstOrDefault();
             if (found.Paper is null) continue;
             var beyond = Math.Max(Math.Abs(found.Place.MidX) + (found.Place.Width - found.Paper.Size.X) / 2, Math.Abs(found.Place.MidY) + (found.Place.Height - found.Paper.Size.Y) / 2);
-            if (beyond > Tolerance) yield return $"\"{label.Text}\" sticks out of {found.Paper.Thing.Name} by {beyond:0}";
+            if (beyond > Tolerance) yield return $"\"{label.Text}\" sticks out of {found.Paper.GameObject.Name} by {beyond:0}";
         }
         foreach (var word in TextSizeCheck.FindUnreadable(sheet)) yield return word;
     }
@@ -42,9 +42,9 @@ internal static class TextOverflowCheck
     /// <summary>Whether neither it nor anything above it is hidden.</summary>
     public static bool IsSeen(Element element)
     {
-        for (var thing = element.Thing; thing is not null; thing = thing.Parent)
+        for (var gameObject = element.GameObject; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (!thing.Active || thing.Find<Element>() is { Opacity: < 0.1f }) return false;
+            if (!gameObject.Active || gameObject.Find<Element>() is { Opacity: < 0.1f }) return false;
         }
         return true;
     }

@@ -16,15 +16,15 @@ internal static class TextSizeCheck
     private const float Tolerance = 0.1f;
 
     /// <summary>Names the words below an object that are cut off or too small.</summary>
-    public static IEnumerable<string> FindUnreadable(Thing sheet)
+    public static IEnumerable<string> FindUnreadable(GameObject sheet)
     {
         foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Trim().Length > 0 && TextOverflowCheck.IsSeen(label)))
         {
             // A card is a picture as a whole: where there is less room it is smaller, with all that stands on it.
-            var size = label.UsedSize * (label.Thing.FindAbove<CardView>() is null ? ScaleOf(label) : 1);
+            var size = label.UsedSize * (label.GameObject.FindAbove<CardView>() is null ? ScaleOf(label) : 1);
             if (size < Smallest - Tolerance) yield return $"\"{label.Text}\" is written in {size:0.#} instead of {Smallest}";
             if (label.SmallestSize > 0 && IsTooLarge(label)) yield return $"\"{label.Text}\" has not enough room";
-            var whole = label.Thing.FindAbove<NameTag>()?.Text ?? label.Text;
+            var whole = label.GameObject.FindAbove<NameTag>()?.Text ?? label.Text;
             // Only names can be as long as any.
             if ((label.IsCut || whole != label.Text) && whole != SheetSamples.LongName) yield return $"\"{whole}\" is cut off";
         }
@@ -37,7 +37,7 @@ internal static class TextSizeCheck
     /// <summary>How many units of the canvas one unit of an element takes.</summary>
     private static float ScaleOf(Element element)
     {
-        var pixels = element.Thing.FindAbove<Canvas>()!.PixelsPerUnit;
+        var pixels = element.GameObject.FindAbove<Canvas>()!.PixelsPerUnit;
         var place = element.ScreenPosition;
         return 100 / (element.FromScreen(place + new Vector2(100 * pixels, 0)) - element.FromScreen(place)).Length();
     }

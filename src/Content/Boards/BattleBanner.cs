@@ -13,7 +13,7 @@ public static class BattleBanner
     /// <summary>Binds the <see cref="BattleViewSystem"/>, whose object the scene then adds.</summary>
     public static void Install(Container services) => services.Bind(Make().Get<BattleViewSystem>());
 
-    private static Thing Make() => new("Battle views", new BattleViewSystem
+    private static GameObject Make() => new("Battle views", new BattleViewSystem
     {
         BattleAnimationDuration = 0.2,
         BattleFlagAnimationDuration = 2.4,
@@ -27,16 +27,16 @@ public static class BattleBanner
         },
     }, new Localizer { { "BattleText", "Battle.Title" }, { "HuntText", "Battle.HuntTitle" }, { "MatchText", "Battle.MatchTitle" } })
     {
-        new Thing("Battle view", new BattleView()),
-        new Thing("Banner", new BattleFlagView { VerticalOffset = 0, TitleWidth = 228 })
+        new GameObject("Battle view", new BattleView()),
+        new GameObject("Banner", new BattleFlagView { VerticalOffset = 0, TitleWidth = 228 })
         {
             Cloth("battle/banner", 0),
             Cloth("battle/flag", 1),
-            new Thing("Title", new WorldText("", 44) { Layer = "UI", Order = 2 }, MoveTitle()) { Position = new Vector2(0, TitleUp) },
+            new GameObject("Title", new WorldText("", 44) { Layer = "UI", Order = 2 }, MoveTitle()) { Position = new Vector2(0, TitleUp) },
         },
     };
 
-    private static Thing Cloth(string drawing, int order) => new(drawing, new Puppet(drawing) { Layer = "UI", Order = order }, new Animator(
+    private static GameObject Cloth(string drawing, int order) => new(drawing, new Puppet(drawing) { Layer = "UI", Order = order }, new Animator(
         new("Hidden", "hidden"),
         new("Show", "show") { On = "Show", Then = "Hanging" },
         new("Hanging", "idle"),

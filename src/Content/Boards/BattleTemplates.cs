@@ -16,11 +16,11 @@ public static class BattleTemplates
         content.Add<ObjectTemplate>("Battle entry", BattleEntry);
     }
 
-    private static Thing Spikes(string landscape, MapProperties settings)
+    private static GameObject Spikes(string landscape, MapProperties settings)
     {
         if (settings.Flag("asleep") && settings.Flag("out", true)) return Prickles(landscape);
         var behavior = new BehaviorSpikes();
-        return new Thing("Spikes",
+        return new GameObject("Spikes",
             new BoardPiece
             {
                 Type = BoardPieceType.Interactive,
@@ -37,7 +37,7 @@ public static class BattleTemplates
     }
 
     /// <summary>They never go in, as everybody sees. Who stops on them all the same hops back where it came from.</summary>
-    private static Thing Prickles(string landscape) => new("Spikes",
+    private static GameObject Prickles(string landscape) => new("Spikes",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, IsKnownToPlayer = true }, new BoardObjectRenderer(), new KnockbackTrap(),
         new SpikeBounceEffect())
     {
@@ -48,7 +48,7 @@ public static class BattleTemplates
     /// A pawn of its "team" becomes a "piece" there. A small sign on it turns from the one into the other and back. A piece that stands there hides
     /// it.
     /// </summary>
-    private static Thing PromotionSquare(PlacementContext placementContext)
+    private static GameObject PromotionSquare(PlacementContext placementContext)
     {
         var settings = placementContext.Plan.Settings;
         var (team, piece) = (settings.Text("team", ChessPieces.BlackTeam), settings.Text("piece", "q"));
@@ -57,7 +57,7 @@ public static class BattleTemplates
         if (piece is not ("q" or "r" or "b" or "n")) throw new MapException($"\"piece\" is \"{piece}\"; a pawn can become q, r, b or n.");
         var colours = team == ChessPieces.WhiteTeam ? "night" : null;
         var sign = new PawnPromotion(Figure("pawn", colours), Figure(ChessPieces.Kinds[piece], colours));
-        return new Thing("promotion",
+        return new GameObject("promotion",
             new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
             new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
             new InteractorPromotion
@@ -68,15 +68,15 @@ public static class BattleTemplates
                 Particles = Effects.Sparks,
             })
         {
-            new Thing("Body", new Sprite("markers/promotion")),
-            new Thing("Sign", sign, new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+            new GameObject("Body", new Sprite("markers/promotion")),
+            new GameObject("Sign", sign, new BoardObjectRenderer { Layer = BoardLayer.Pieces })
             {
                 Position = BodyFactory.Feet + new Vector2(0, 0.05f),
             },
         };
     }
 
-    private static Thing Figure(string piece, string? colours)
+    private static GameObject Figure(string piece, string? colours)
     {
         var figure = BodyFactory.Puppet($"pieces/{piece}", colours, ChessPieceAnimator.States(), new ChessPieceAnimator());
         (figure.Position, figure.Scale) = (default, new Vector2(0.5f));
@@ -84,7 +84,7 @@ public static class BattleTemplates
     }
 
     /// <summary>The crown for which one fights. It belongs to the other side and never moves. Who takes it wins.</summary>
-    private static Thing Crown(Item? item) => new("Crown",
+    private static GameObject Crown(Item? item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
         new BoardObjectRenderer(), new BoardPieceItem { Item = item, IsPrize = true })
     {
@@ -92,10 +92,10 @@ public static class BattleTemplates
     };
 
     /// <summary>Hops round two squares at a time, and never onto anybody.</summary>
-    private static Thing Rabbit(IReadOnlyList<Cell> path)
+    private static GameObject Rabbit(IReadOnlyList<Cell> path)
     {
         var behavior = new BehaviorPath { Path = path };
-        return new Thing("rabbit",
+        return new GameObject("rabbit",
             new BoardPiece
             {
                 Type = BoardPieceType.Chess,
@@ -117,16 +117,16 @@ public static class BattleTemplates
         };
     }
 
-    private static Thing BattleEntry(PlacementContext placementContext)
+    private static GameObject BattleEntry(PlacementContext placementContext)
     {
         var entry = new InteractorLaunchBattle { WaitDuration = 0.5 };
         placementContext.LinkBoard("battle", board => entry.BattleBoard = board);
-        return new Thing("Battle entry", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
+        return new GameObject("Battle entry", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
             new BoardSpriteRenderer { Layer = BoardLayer.GroundOver }, entry)
         {
-            new Thing("Rug", new Sprite("castle/things/rug")),
+            new GameObject("Rug", new Sprite("castle/things/rug")),
             // The wreath that lies on the first squares of other fights, since here no enemy is seen yet.
-            new Thing("Body", new Sprite("markers/way-on")),
+            new GameObject("Body", new Sprite("markers/way-on")),
         };
     }
 }

@@ -33,7 +33,7 @@ public static class BoardRules
 
     public static void AddTo(Catalogue content)
     {
-        content.Add<ObjectTemplate>(NoHints, _ => new Thing(NoHints));
+        content.Add<ObjectTemplate>(NoHints, _ => new GameObject(NoHints));
         content.Add<RulesTemplate>("World", World);
         content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
         content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
@@ -41,7 +41,7 @@ public static class BoardRules
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
-    private static Thing World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
+    private static GameObject World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
@@ -51,11 +51,11 @@ public static class BoardRules
         PlayerComeBack = Sound("walk-back"),
     }, new ThreatHints { PlayerTeam = ChessPieces.PlayerTeam })
     {
-        new Thing("Markers", new BoardHighlight()),
+        new GameObject("Markers", new BoardHighlight()),
     };
 
     /// <summary>That it was won is saved under the names of the map and the board.</summary>
-    private static Thing Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
+    private static GameObject Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
     {
         var ruler = new BattleRuler
         {
@@ -69,14 +69,14 @@ public static class BoardRules
             BattleType = mode,
             IsFinalBattle = isFinal,
         };
-        var exit = BattleExit.Make(ruler.Leave).Thing;
-        return new Thing("Battle rules", ruler, new HuntSubRules(),
+        var exit = BattleExit.Make(ruler.Leave).GameObject;
+        return new GameObject("Battle rules", ruler, new HuntSubRules(),
             new BattlePresenter { Look = Look, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer
             {
-                BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
+                BubbleTemplate = () => new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
                 OwnIcon = "interface/kit#place-crown",
             },
             new Localizer
@@ -94,12 +94,12 @@ public static class BoardRules
             new AudioPlayer { Volume = 0 },
             new Saver($"{plan.Map}/{plan.Name}"))
         {
-            new Thing("Markers", new BoardHighlight()),
+            new GameObject("Markers", new BoardHighlight()),
             exit,
         };
     }
 
-    private static Thing Hearts() => new("Hearts", new Particles("effects/heart")
+    private static GameObject Hearts() => new("Hearts", new Particles("effects/heart")
     {
         Order = Effects.BehindPieces,
         Rate = 12,

@@ -60,12 +60,12 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
         var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
-        scene.Add(new Thing("Around", scene.Services.Get<Surroundings>()));
+        scene.Add(new GameObject("Around", scene.Services.Get<Surroundings>()));
         scene.Game.Display.RefreshCover();
         var built = BoardBuilder.Build(scene.Game.Content, Plans);
         scene.Game.Display.RefreshCover();
         foreach (var board in built) scene.Add(board);
-        if (HasBelongings) scene.Add(scene.Services.Get<GameHud>().Thing);
-        scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
+        if (HasBelongings) scene.Add(scene.Services.Get<GameHud>().GameObject);
+        scene.Add(scene.Services.Get<BattleViewSystem>().GameObject);
     }
 }

@@ -35,18 +35,18 @@ public static class BoardTemplates
     /// Its settings can point to a rectangle that it "senses" in place of the board, to a piece "after" whose catch it calls, and to a bell or a
     /// marching pawn "until" which has rung or is free.
     /// </summary>
-    private static Thing CallingPiece(PlacementContext placementContext)
+    private static GameObject CallingPiece(PlacementContext placementContext)
     {
         var cells = placementContext.Plan.SensorCells.Count > 0 ? placementContext.Plan.SensorCells : placementContext.Board.Navigation;
         var call = new PieceSwitchHint(placementContext.Plan.Settings.Text("piece", "r"), cells);
         placementContext.Link("after", catcher => call.IsReason = () => catcher.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
         placementContext.Link("until", one => call.IsReason =
             () => one.Find<Bell>() is { HasRung: false } || one.Find<MarchingPawn>() is { AsksForHelp: true });
-        return new Thing("Call", call);
+        return new GameObject("Call", call);
     }
 
     /// <summary>It hides pieces on the three squares behind it, so one sees through it then.</summary>
-    private static Thing Palm(string picture) =>
+    private static GameObject Palm(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))
         {
@@ -54,24 +54,24 @@ public static class BoardTemplates
         };
 
     /// <summary>Something that fills its square, so that no piece can stand there.</summary>
-    public static Thing InTheWay(string picture) =>
+    public static GameObject InTheWay(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new SolidObstacle())
         {
             BodyFactory.Body(new Sprite(picture)),
         };
 
     /// <summary>A piece of a wall, which joins those beside it.</summary>
-    private static Thing Wall(BoardObjectTile tile) =>
+    private static GameObject Wall(BoardObjectTile tile) =>
         new("Wall", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardSpriteRenderer { Tile = tile }, new SolidObstacle())
         {
             BodyFactory.Body(new Sprite(tile.Name)),
         };
 
-    private static Thing Piece(Catalogue content, string name, params Component[] components)
+    private static GameObject Piece(Catalogue content, string name, params Component[] components)
     {
         var piece = new BoardPiece();
-        var thing = new Thing(name, [piece, new BoardPieceRenderer(), .. components]);
+        var gameObject = new GameObject(name, [piece, new BoardPieceRenderer(), .. components]);
         piece.Configure(content.Get<BoardPieceConfig>(name));
-        return thing;
+        return gameObject;
     }
 }

@@ -42,7 +42,7 @@ public static class PassageTemplates
     }
 
     /// <summary>Its setting "back" names the scene of an earlier chapter; without it the story goes on there.</summary>
-    private static Thing WayOn(string landscape, MapProperties settings)
+    private static GameObject WayOn(string landscape, MapProperties settings)
     {
         var back = settings.Text("back");
         var gate = Gate(landscape, StoryGate.States(), new StoryGate(), new BoardWorldTransitioner { Back = back.Length > 0 ? back : null });
@@ -50,7 +50,7 @@ public static class PassageTemplates
         return gate;
     }
 
-    private static Thing Gate(string landscape, Animator animator, params Component[] components) =>
+    private static GameObject Gate(string landscape, Animator animator, params Component[] components) =>
         new("Gate", [new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), .. components])
         {
             BodyFactory.Body(new Puppet($"{landscape}/things/gate"), animator),

@@ -9,12 +9,12 @@ public sealed class SpikeBounceEffect : Component
 
     protected override void OnCreated() => trap.Triggered += piece =>
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "boing");
-        if (Thing.Child("Body") is { } body) _ = Run(() => Shake(body));
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "boing");
+        if (GameObject.Child("Body") is { } body) _ = Run(() => Shake(body));
         return Task.CompletedTask;
     };
 
-    private async Task Shake(Thing body) => await Tween(0.5, t =>
+    private async Task Shake(GameObject body) => await Tween(0.5, t =>
     {
         var swing = MathF.Sin(t * MathF.PI * 5) * (1 - t);
         body.Scale = new Vector2(1 + 0.06f * swing, 1 - 0.12f * swing);

@@ -39,42 +39,42 @@ public class Chapter : BoardScene
 
     public override void Build(Scene scene)
     {
-        scene.Add(progressSaving.Thing);
-        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context, new Saver($"{context.World}/{context.Chunk}")));
-        scene.Add(new Thing("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f, BreathSilence = 15, BreathSilenceVariance = 5 }));
-        scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
+        scene.Add(progressSaving.GameObject);
+        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new GameObject("World", context, new Saver($"{context.World}/{context.Chunk}")));
+        scene.Add(new GameObject("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f, BreathSilence = 15, BreathSilenceVariance = 5 }));
+        scene.Add(new GameObject("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
         var world = scene.Find<Board>()!;
         scene.Add(Everywhere(world));
         var sequence = scene.Services.Get<BoardSequence>();
         sequence.Boards = world.SubBoards;
         AddMap(scene, sequence);
-        scene.Add(new Thing("Trail", sequence, new HorizonProgress(Horizon), new Saver($"{Plans[0].Map}-trail")));
-        scene.Add(new Thing("Counters", new HudVisibility(scene.Services.Get<GameHud>(), scene.Services.Get<Surroundings>())));
-        scene.Add(new Thing("Friends", new RestorePieceLoss()));
-        scene.Add(new Thing("Habits", new IdleAnimations()));
-        scene.Add(new Thing("Touches", new TouchFeedback()));
+        scene.Add(new GameObject("Trail", sequence, new HorizonProgress(Horizon), new Saver($"{Plans[0].Map}-trail")));
+        scene.Add(new GameObject("Counters", new HudVisibility(scene.Services.Get<GameHud>(), scene.Services.Get<Surroundings>())));
+        scene.Add(new GameObject("Friends", new RestorePieceLoss()));
+        scene.Add(new GameObject("Habits", new IdleAnimations()));
+        scene.Add(new GameObject("Touches", new TouchFeedback()));
     }
 
     /// <summary>Whatever a child taps, a creature, the sea or the sky: its piece always goes that way.</summary>
-    private static Thing Everywhere(Board board)
+    private static GameObject Everywhere(Board board)
     {
         var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -3 };
         area.Pressed += touch => FindPlayed(board).Touch(touch.WorldStart, touch.Clicks);
-        return new Thing("Everywhere", area);
+        return new GameObject("Everywhere", area);
     }
 
     /// <summary>The child can be in a house, where it plays on a board of its own.</summary>
     private static Board FindPlayed(Board world) =>
-        world.Thing.Scene.Find<BoardPiecePlayer>()?.Thing.FindAbove<Board>()?.PlayBoard is { Interior: true } house ? house : world;
+        world.GameObject.Scene.Find<BoardPiecePlayer>()?.GameObject.FindAbove<Board>()?.PlayBoard is { Interior: true } house ? house : world;
 
     /// <summary>With signs that show how far the child has come by the time it opens.</summary>
     private void AddMap(Scene scene, BoardSequence sequence)
     {
         var markers = new MapMarkers();
-        scene.Add(new Thing("Signs", markers));
+        scene.Add(new GameObject("Signs", markers));
         scene.Add(WorldMap.MakeCamera([.. sequence.Boards.SelectMany(board => board.Navigation)]));
-        scene.Add(map.Thing);
+        scene.Add(map.GameObject);
         scene.Services.Get<GameHud>().Add(map, scene.Game.Content);
         map.View.VisibleChanged += isOpen =>
         {

@@ -35,7 +35,7 @@ public abstract class ChapterExitGate : Component, IObjective
     {
         if (IsReached) return;
         IsReached = true;
-        Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
+        GameObject.Scene.Find<SaveAutoSystem>()?.SaveSoon();
         hud?.CelebrateEnd();
     }
 

@@ -54,11 +54,11 @@ public static class CommonTemplates
     /// <param name="behavior">What it does in its turns.</param>
     /// <param name="body">What one sees of it, such as a <see cref="BodyFactory.Puppet"/>.</param>
     /// <param name="more">What else it can do, such as <see cref="KnockbackTrap"/>.</param>
-    public static Thing MakeCreature(PlacementContext placementContext, BoardPieceBehavior behavior, Thing body, params Component[] more)
+    public static GameObject MakeCreature(PlacementContext placementContext, BoardPieceBehavior behavior, GameObject body, params Component[] more)
     {
         // Saves know it by this name: "Penguin" for "snow/penguin".
         var kind = placementContext.Plan.Template.Split('/')[^1];
-        return new Thing(char.ToUpperInvariant(kind[0]) + kind[1..], [Creature(placementContext, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
+        return new GameObject(char.ToUpperInvariant(kind[0]) + kind[1..], [Creature(placementContext, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
             new Saver(placementContext.StoredName)]) { body };
     }
 
@@ -68,7 +68,7 @@ public static class CommonTemplates
     /// <summary>
     /// A night piece that strolls about its board, or along its "path", and does no harm, unless it "hunts". A child who takes it gets a coin.
     /// </summary>
-    private static Thing Wanderer(PlacementContext placementContext)
+    private static GameObject Wanderer(PlacementContext placementContext)
     {
         var definition = placementContext.Plan;
         var kind = definition.Settings.Text("piece", "p");
@@ -78,7 +78,7 @@ public static class CommonTemplates
         var piece = Creature(placementContext, habits);
         // A pawn that could only go on would soon stand at the edge.
         (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).AttackProviders);
-        return new Thing("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
+        return new GameObject("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
             new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("coin") }, Gone(placementContext)])
         {
             BodyFactory.Puppet($"pieces/{ChessPieces.Kinds[kind]}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" }),
@@ -88,11 +88,11 @@ public static class CommonTemplates
     /// <summary>A night pawn that snores in the way.</summary>
     /// <param name="placementContext">Where it lies.</param>
     /// <param name="waking">What becomes of it when the child wakes it; without one it slips away as all do who are taken.</param>
-    public static Thing Sleeper(PlacementContext placementContext, BoardPieceAnimator? waking = null)
+    public static GameObject Sleeper(PlacementContext placementContext, BoardPieceAnimator? waking = null)
     {
         var body = BodyFactory.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
         Sleep(body, new Vector2(0, 112) * PuppetSize);
-        var sleeper = new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+        var sleeper = new GameObject("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), Gone(placementContext))
         {
             body,
@@ -103,20 +103,20 @@ public static class CommonTemplates
     }
 
     /// <summary>Shuts the eyes of a body, and lets a bubble come and go on its nose.</summary>
-    public static void Sleep(Thing body, Vector2 nose)
+    public static void Sleep(GameObject body, Vector2 nose)
     {
         foreach (var puppet in body.AllBelow<Puppet>(includeInactive: true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
         // It hangs before the face.
         var head = body.Child("Body")!;
         head.Add(new SortingGroup());
-        head.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = nose });
+        head.Add(new GameObject("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = nose });
     }
 
     /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>
-    public static Thing Decoration(string picture, ObjectDefinition definition) => new(picture, new BoardObjectRenderer())
+    public static GameObject Decoration(string picture, ObjectDefinition definition) => new(picture, new BoardObjectRenderer())
     {
-        new Thing("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
+        new GameObject("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
         {
             Position = definition.Offset,
             Scale = new Vector2(definition.Settings.Float("size", 1)),
@@ -131,24 +131,24 @@ public static class CommonTemplates
     /// <param name="placementContext">Where it stands.</param>
     /// <param name="gate">When it opens.</param>
     /// <param name="behind">Who is seen in it.</param>
-    public static Thing Gate(string landscape, PlacementContext placementContext, ChapterExitGate gate, Thing? behind = null)
+    public static GameObject Gate(string landscape, PlacementContext placementContext, ChapterExitGate gate, GameObject? behind = null)
     {
-        var body = new Thing("Body", new SortingGroup(), StoryGate.States())
+        var body = new GameObject("Body", new SortingGroup(), StoryGate.States())
         {
-            new Thing("Behind", new Puppet($"{landscape}/things/gate") { Only = ["shadow", "frame", "view"] }),
+            new GameObject("Behind", new Puppet($"{landscape}/things/gate") { Only = ["shadow", "frame", "view"] }),
         };
         if (behind is not null) body.Add(behind);
-        body.Add(new Thing("Before", new Puppet($"{landscape}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
+        body.Add(new GameObject("Before", new Puppet($"{landscape}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
         body.Position = BodyFactory.Feet;
         var way = placementContext.Plan.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
-        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+        return new GameObject("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new StoryGate { IsShutAtFirst = true }, way, gate, new Saver(placementContext.StoredName)) { body };
     }
 
     /// <summary>Stands on land on which no piece can go, behind all that stands on boards.</summary>
-    private static Thing Scenery(string picture, ObjectDefinition definition) => new(picture, new SceneryEdgeFade())
+    private static GameObject Scenery(string picture, ObjectDefinition definition) => new(picture, new SceneryEdgeFade())
     {
-        new Thing("Picture", new Sprite(picture) { Order = SceneryOrder })
+        new GameObject("Picture", new Sprite(picture) { Order = SceneryOrder })
         {
             Position = definition.Offset,
             Scale = new Vector2(definition.Settings.Float("size", 1)),
@@ -156,11 +156,11 @@ public static class CommonTemplates
     };
 
     /// <summary>Tall grass that rustles. Of several, two squares apart, every other one is mirrored.</summary>
-    private static Thing TallGrass(string landscape, PlacementContext placementContext)
+    private static GameObject TallGrass(string landscape, PlacementContext placementContext)
     {
         var body = BodyFactory.Body(new Puppet($"{landscape}/things/tall-grass"), new Animator());
         if ((placementContext.Plan.Cell.X + placementContext.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
-        return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+        return new GameObject("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new RustlingGrass()) { body };
     }
 }

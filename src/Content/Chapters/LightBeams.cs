@@ -39,7 +39,7 @@ public sealed class LightBeams : Component
     /// <summary>Looks anew, after a piece on its board has moved or turned round.</summary>
     public void Refresh() => last = null;
 
-    protected override void OnStarted() => Thing.Scene.Add(new Thing("Light", light));
+    protected override void OnStarted() => GameObject.Scene.Add(new GameObject("Light", light));
 
     protected override void Update()
     {
@@ -88,7 +88,7 @@ public sealed class LightBeams : Component
             Size = (0.06f, 0.11f),
             Prewarm = true,
         };
-        Thing.Scene.Add(new Thing("Dust", one) { Position = (from + to) / 2 });
+        GameObject.Scene.Add(new GameObject("Dust", one) { Position = (from + to) / 2 });
         dust.Add(one);
     }
 
@@ -121,7 +121,7 @@ public sealed class LightBeams : Component
 
     private static SKColor Fading(float strength) => SKColors.White.WithAlpha((byte)(255 * strength));
 
-    private HashSet<Cell> Look() => Thing.FindAbove<Board>()?.PlayBoard is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
+    private HashSet<Cell> Look() => GameObject.FindAbove<Board>()?.PlayBoard is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
 
     private bool Notices(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;
 }

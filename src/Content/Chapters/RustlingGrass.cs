@@ -22,5 +22,5 @@ public sealed class RustlingGrass : Component
     }
 
     private bool IsNear(BoardPiece piece) =>
-        piece.IsAwake && Vector2.DistanceSquared(piece.Thing.WorldPosition, Thing.WorldPosition) < Near * Near;
+        piece.IsAwake && Vector2.DistanceSquared(piece.GameObject.WorldPosition, GameObject.WorldPosition) < Near * Near;
 }

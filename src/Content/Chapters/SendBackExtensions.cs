@@ -12,11 +12,11 @@ public static class SendBackExtensions
     {
         caught.Animator?.LookAt(by);
         caught.Mood = Mood.Check;
-        var bubble = new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown", Title = "!" })
+        var bubble = new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown", Title = "!" })
         {
-            Position = caught.Thing.WorldPosition + new Vector2(0.25f, 0.75f),
+            Position = caught.GameObject.WorldPosition + new Vector2(0.25f, 0.75f),
         };
-        caught.Thing.Scene.Add(bubble);
+        caught.GameObject.Scene.Add(bubble);
         await Seconds(TimeToUnderstand);
         bubble.Destroy();
         caught.Mood = Mood.Calm;

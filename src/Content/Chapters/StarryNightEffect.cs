@@ -25,8 +25,8 @@ public sealed class StarryNightEffect : Visual
     protected override void OnStarted()
     {
         var view = Game.Display.Camera?.View ?? default;
-        Thing.WorldPosition = new(view.MidX, view.MidY);
-        Thing.Add(new Thing("Stars", new Particles("effects/star", "effects/spark")
+        GameObject.WorldPosition = new(view.MidX, view.MidY);
+        GameObject.Add(new GameObject("Stars", new Particles("effects/star", "effects/spark")
         {
             Order = AboveGround + 1,
             Burst = 60,
@@ -43,7 +43,7 @@ public sealed class StarryNightEffect : Visual
             await Tween(0.25, t => Darken(t));
             await Seconds(0.7);
             await Tween(0.5, t => Darken(1 - t));
-            Thing.Destroy();
+            GameObject.Destroy();
         });
     }
 

@@ -161,9 +161,9 @@ public static class Ending
         ],
     };
 
-    private static Dictionary<string, Func<Thing>> Cast()
+    private static Dictionary<string, Func<GameObject>> Cast()
     {
-        var cast = new Dictionary<string, Func<Thing>>
+        var cast = new Dictionary<string, Func<GameObject>>
         {
             ["villain"] = () => CutsceneActors.Make("people/villain"),
             ["flower"] = () => CutsceneActors.MakePicture("markers/go"),
@@ -188,12 +188,12 @@ public static class Ending
 
     /// <summary>The five places for crowns, as in the game.</summary>
     /// <param name="crowns">How many of them are full.</param>
-    public static Thing Tray(int crowns)
+    public static GameObject Tray(int crowns)
     {
         var tray = new Image("tray").Sized(300, 76).At(Anchor.Middle);
         for (var i = 0; i < 5; i++)
             tray.Add(new Image(i < crowns ? "place-crown" : "place-no-crown").Sized(46, i < crowns ? 32 : 26).At(Anchor.Middle, 52 * (i - 2), 2));
-        return tray.Thing;
+        return tray.GameObject;
     }
 
     /// <summary>

@@ -126,9 +126,9 @@ public static class Opening
         ],
     };
 
-    private static Dictionary<string, Func<Thing>> Cast()
+    private static Dictionary<string, Func<GameObject>> Cast()
     {
-        var cast = new Dictionary<string, Func<Thing>>
+        var cast = new Dictionary<string, Func<GameObject>>
         {
             ["villain"] = () => CutsceneActors.Make("people/villain"),
             ["crowns"] = () => Ending.Tray(5),
@@ -180,13 +180,13 @@ public static class Opening
     };
 
     /// <summary>A low wall beside the court.</summary>
-    private static Thing MakeParapet()
+    private static GameObject MakeParapet()
     {
-        var wall = new Thing("Wall");
+        var wall = new GameObject("Wall");
         for (var i = -1; i <= 1; i++)
-            wall.Add(new Thing("Part", new Sprite($"castle/walls#wall-{(i > -1 ? 1 : 0)}{(i < 1 ? 1 : 0)}00") { Tint = Evening }) { Position = new(i, 0) });
+            wall.Add(new GameObject("Part", new Sprite($"castle/walls#wall-{(i > -1 ? 1 : 0)}{(i < 1 ? 1 : 0)}00") { Tint = Evening }) { Position = new(i, 0) });
         wall.Scale = new(1.4f * Units.PixelsPerUnit);
-        return new Thing("Parapet") { wall };
+        return new GameObject("Parapet") { wall };
     }
 
     /// <summary>A friend comes down from the sky, and beside him a crown.</summary>

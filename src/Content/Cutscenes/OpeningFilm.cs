@@ -11,9 +11,9 @@ public sealed class OpeningFilm : SceneTemplate
     public override void Build(Scene scene)
     {
         var screen = new CutsceneScreen(Opening.Play(), Opening.Timeout, () => _ = scene.Services.Get<WorldSystem>().Continue());
-        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new GameObject("Camera", new Camera()));
         scene.Add(new Canvas("Film") { screen });
-        scene.Add(new Thing("Projector", new Projector(screen)));
+        scene.Add(new GameObject("Projector", new Projector(screen)));
     }
 
     private sealed class Projector(CutsceneScreen screen) : Component

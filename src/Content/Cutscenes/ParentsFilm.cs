@@ -161,9 +161,9 @@ public static class ParentsFilm
         ],
     };
 
-    private static Dictionary<string, Func<Thing>> Cast()
+    private static Dictionary<string, Func<GameObject>> Cast()
     {
-        var cast = new Dictionary<string, Func<Thing>>
+        var cast = new Dictionary<string, Func<GameObject>>
         {
             ["hand"] = () => CutsceneActors.MakePicture("markers/hand"),
             ["blossom"] = () => CutsceneActors.MakePicture("markers/take"),
@@ -171,7 +171,7 @@ public static class ParentsFilm
             ["bush"] = () => CutsceneActors.MakePicture("meadow/things/bush-1"),
             ["name"] = () => CutsceneActors.MakePicture("interface/name"),
             ["crown"] = () => CutsceneActors.MakePicture("items/crown"),
-            ["sky"] = () => new Thing("Sky"),
+            ["sky"] = () => new GameObject("Sky"),
             // Large and before everybody, at the sides, where they hide nothing.
             ["bushes"] = () => Front(("meadow/things/bush-2", -566, 0, 3.2f), ("meadow/things/bush-1", -438, -18, 2.4f), ("meadow/things/tulips-1", -360, -22, 1.7f),
                 ("meadow/things/tall-grass", 408, -24, 1.7f), ("meadow/things/bush-1", 486, -12, 2.6f), ("meadow/things/bush-2", 604, 4, 3),
@@ -230,14 +230,14 @@ public static class ParentsFilm
     }
 
     /// <summary>What grows before everybody.</summary>
-    private static Thing Front(params (string Picture, float X, float Y, float Size)[] things)
+    private static GameObject Front(params (string Picture, float X, float Y, float Size)[] things)
     {
-        var front = new Thing("Front");
+        var front = new GameObject("Front");
         foreach (var (name, x, y, size) in things)
         {
-            var thing = CutsceneActors.MakePicture(name);
-            (thing.Position, thing.Scale) = (new(x, y), new(size));
-            front.Add(thing);
+            var gameObject = CutsceneActors.MakePicture(name);
+            (gameObject.Position, gameObject.Scale) = (new(x, y), new(size));
+            front.Add(gameObject);
         }
         return front;
     }

@@ -32,8 +32,8 @@ public sealed class CrownCelebration(WonScreen screen) : Component
     public Func<Sheet?>? Finale { get; set; }
 
     /// <summary>Whether the child could play on.</summary>
-    private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
-        .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
+    private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && GameObject.Scene.All<LeaderModeRules>()
+        .Any(rules => rules.PlayerTurn && rules.GameObject.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
     public void CelebrateEnd()
     {
@@ -97,14 +97,14 @@ public sealed class CrownCelebration(WonScreen screen) : Component
     private async Task Celebrate(Func<Task> open)
     {
         await Until(() => IsQuiet);
-        var hint = Thing.Scene.Find<IdleHint>();
+        var hint = GameObject.Scene.Find<IdleHint>();
         if (hint is not null) hint.Enabled = false;
         try
         {
             await Rejoice();
             await Until(() => IsQuiet);
             await open();
-            Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
+            GameObject.Scene.Find<SaveAutoSystem>()?.SaveSoon();
         }
         finally
         {
@@ -123,7 +123,7 @@ public sealed class CrownCelebration(WonScreen screen) : Component
             // It still falls when the celebration has covered the boards.
             confetti.IgnoresPause = true;
             confetti.Position = new Vector2(view.MidX, Math.Max(view.Top, view.Bottom) - view.Height / 8);
-            Thing.Scene.Add(confetti);
+            GameObject.Scene.Add(confetti);
         }
         foreach (var (turn, seat) in bar.ChessPieceViews.Where(seat => seat.Visible).Index())
         {

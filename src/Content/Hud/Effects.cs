@@ -15,7 +15,7 @@ public static class Effects
         ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
 
     /// <summary>It flies up where the child has just won.</summary>
-    public static Thing Fountain() => new("Confetti", new Particles(Papers)
+    public static GameObject Fountain() => new("Confetti", new Particles(Papers)
     {
         Order = BehindPieces,
         Burst = 90,
@@ -31,7 +31,7 @@ public static class Effects
 
     /// <summary>It comes down on all that one sees.</summary>
     /// <param name="area">Where it begins.</param>
-    public static Thing Shower(Vector2 area) => new("Confetti", new Particles(Papers)
+    public static GameObject Shower(Vector2 area) => new("Confetti", new Particles(Papers)
     {
         Order = BehindPieces,
         Burst = 160,
@@ -46,7 +46,7 @@ public static class Effects
     });
 
     /// <summary>They fly off a piece that becomes another one.</summary>
-    public static Thing Sparks() => new("Sparks", new Particles("effects/star", "effects/petal")
+    public static GameObject Sparks() => new("Sparks", new Particles("effects/star", "effects/petal")
     {
         Layer = "Gameplay",
         Order = 61,
@@ -63,7 +63,7 @@ public static class Effects
     /// <param name="top">How far above the middle of the element they begin, in canvas units.</param>
     /// <param name="width">Of the place where they begin, in units.</param>
     /// <param name="seconds">How long they go on.</param>
-    public static Thing Petals(float top, float width, float seconds) =>
+    public static GameObject Petals(float top, float width, float seconds) =>
         new("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
         {
             Burst = (int)(2 * width),
@@ -101,5 +101,5 @@ public static class Effects
 
     /// <summary>They go away with the last of them.</summary>
     public static void Burst(this Scene scene, Vector2 place, Particles particles) =>
-        scene.Add(new Thing("Burst", particles) { Position = place });
+        scene.Add(new GameObject("Burst", particles) { Position = place });
 }

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// What lies over the boards while the child plays: its coins and crowns, its pieces and its bag. A scene installs it with its
-/// services and then adds its <see cref="Thing"/>.
+/// services and then adds its <see cref="GameObject"/>.
 /// </summary>
 public sealed class GameHud
 {
@@ -88,23 +88,23 @@ public sealed class GameHud
         {
             Elements = [Coins, Crowns, menuButton, pupil, MapButton, HelpSwitch, Pieces, .. Pieces.ChessPieceViews, Bag],
         };
-        Thing = new Thing("Belongings", [Items, Prices, .. PickupAnimators.Make(content, Coins, Crowns, Bag, newCard)])
+        GameObject = new GameObject("Belongings", [Items, Prices, .. PickupAnimators.Make(content, Coins, Crowns, Bag, newCard)])
         {
-            Canvas.Thing,
-            new Canvas("Rest", InFront) { corner.Holding(menuButton, pupil) }.Thing,
-            new Thing("Menu key", new KeyHandler(Key.Escape, OpenMenu)),
-            hintSystem.Thing,
-            new Canvas("Won", InFront + 1) { won }.Thing,
-            new Thing("Feast", celebration = new CrownCelebration(won), new Saver("feast")),
-            new Canvas("Shop", -1) { Shop }.Thing,
-            new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
-            new Thing("Inventory", new InventorySaver { SaveGuid = InventorySaver.UsualGuid, MandatoryItems = ItemDefinitions.Mandatory(content) }),
-            new Thing("Outfits", Outfits),
-            new Thing("Names", new InventoryLocalizer()),
+            Canvas.GameObject,
+            new Canvas("Rest", InFront) { corner.Holding(menuButton, pupil) }.GameObject,
+            new GameObject("Menu key", new KeyHandler(Key.Escape, OpenMenu)),
+            hintSystem.GameObject,
+            new Canvas("Won", InFront + 1) { won }.GameObject,
+            new GameObject("Feast", celebration = new CrownCelebration(won), new Saver("feast")),
+            new Canvas("Shop", -1) { Shop }.GameObject,
+            new Canvas("Bag screen", 5) { Menu, newCard }.GameObject,
+            new GameObject("Inventory", new InventorySaver { SaveGuid = InventorySaver.UsualGuid, MandatoryItems = ItemDefinitions.Mandatory(content) }),
+            new GameObject("Outfits", Outfits),
+            new GameObject("Names", new InventoryLocalizer()),
         };
     }
 
-    public Thing Thing { get; }
+    public GameObject GameObject { get; }
 
     /// <summary>Only seen where there is a map: see <see cref="Add"/>.</summary>
     public Button MapButton { get; } = new Button(icon: "map").At(CornerLayout.Map);
@@ -229,7 +229,7 @@ public sealed class GameHud
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
     private void PlaceBag(bool isInShop)
     {
-        foreach (var element in new Element[] { Pieces, Crowns, MapButton, HelpSwitch }) element.Thing.Active = !isInShop;
+        foreach (var element in new Element[] { Pieces, Crowns, MapButton, HelpSwitch }) element.GameObject.Active = !isInShop;
         if (isInShop) Bag.At(Anchor.BottomRight, 36, 36);
         else Bag.At(Anchor.Bottom, 284, 20);
     }
@@ -254,5 +254,5 @@ public sealed class GameHud
     }
 
     /// <summary>Lies on the ground below a piece that the child holds.</summary>
-    private static Thing Spot() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
+    private static GameObject Spot() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Whatever helps a child who does not know what to do, one at a time: the hand shows what to touch, an arrow whither to go, and a lesson
-/// comes before both. A scene installs it with its services and then adds its <see cref="Thing"/>.
+/// comes before both. A scene installs it with its services and then adds its <see cref="GameObject"/>.
 /// </summary>
 public sealed class HintSystem
 {
@@ -25,17 +25,17 @@ public sealed class HintSystem
         var marker = new ObjectiveMarker(finder, waiting) { Template = MakeArrow };
         Hand = MakeCanvas(hand);
         Switch = new Toggle(icon: "help").With(new BeaconSystemToggler()).At(CornerLayout.Help);
-        Thing = new Thing("Helper", beacons, new AssistModeController(), lessons, finder, waiting)
+        GameObject = new GameObject("Helper", beacons, new AssistModeController(), lessons, finder, waiting)
         {
-            Hand.Thing,
-            new Thing("Way", marker) { IgnoresPause = true },
+            Hand.GameObject,
+            new GameObject("Way", marker) { IgnoresPause = true },
         };
     }
 
     /// <summary>With it the child chooses whether it is shown the way.</summary>
     public Toggle Switch { get; }
 
-    public Thing Thing { get; }
+    public GameObject GameObject { get; }
 
     /// <summary>On which the hand comes, before all controls.</summary>
     public Canvas Hand { get; }
@@ -52,16 +52,16 @@ public sealed class HintSystem
     }
 
     /// <summary>Makes the hand alone, for a screen with one thing to do.</summary>
-    public static Thing Make(Element target)
+    public static GameObject Make(Element target)
     {
         var hand = MakeHand();
-        return new Thing("Helper", new IdleHint(hand, () => target.WorldPosition)) { MakeCanvas(hand).Thing };
+        return new GameObject("Helper", new IdleHint(hand, () => target.WorldPosition)) { MakeCanvas(hand).GameObject };
     }
 
     /// <summary>Points to where the way leads, when that is out of sight. It belongs below all controls, and stays beside them.</summary>
-    public Thing MakeCompass(HudObstacles obstacles)
+    public GameObject MakeCompass(HudObstacles obstacles)
     {
-        var compass = new Thing("Compass", new BeaconCompassRenderer(), new BeaconCompass
+        var compass = new GameObject("Compass", new BeaconCompassRenderer(), new BeaconCompass
         {
             PositionMode = BeaconCompassPosition.CameraBorder,
             PositionModeCameraBorderOffset = FromEdge,
@@ -70,8 +70,8 @@ public sealed class HintSystem
             Obstacles = () => obstacles.Shown.Select(CanvasBox),
         })
         {
-            new Thing("Glow", new Sprite("markers/compass#compass-glow")),
-            new Thing("Arrow", new Sprite("markers/compass#compass-arrow")),
+            new GameObject("Glow", new Sprite("markers/compass#compass-glow")),
+            new GameObject("Arrow", new Sprite("markers/compass#compass-arrow")),
         };
         compass.Scale = new Vector2(Units.PixelsPerUnit);
         return compass;
@@ -82,19 +82,19 @@ public sealed class HintSystem
 
     private static Canvas MakeCanvas(TutoHand hand)
     {
-        var large = new Thing("Large") { new Thing("Hand", new Sprite("markers/hand"), hand) };
+        var large = new GameObject("Large") { new GameObject("Hand", new Sprite("markers/hand"), hand) };
         large.Scale = new Vector2(Size * Units.PixelsPerUnit);
         return new Canvas("Hand", OverControls) { large };
     }
 
-    private static Thing MakeArrow()
+    private static GameObject MakeArrow()
     {
-        var root = new Thing("Root")
+        var root = new GameObject("Root")
         {
-            new Thing("Glow", new Sprite("markers/beacon#beacon-glow") { Origin = new SKPoint(0, 18) }),
-            new Thing("Arrow", new Sprite("markers/beacon#beacon-arrow") { Origin = new SKPoint(0, 18) }),
+            new GameObject("Glow", new Sprite("markers/beacon#beacon-glow") { Origin = new SKPoint(0, 18) }),
+            new GameObject("Arrow", new Sprite("markers/beacon#beacon-arrow") { Origin = new SKPoint(0, 18) }),
         };
-        return new Thing("Beacon", new Beacon { Type = Arrow, CullingRadius = 0 }, new BoardObjectRenderer(), new BoardBeaconRenderer { Root = root })
+        return new GameObject("Beacon", new Beacon { Type = Arrow, CullingRadius = 0 }, new BoardObjectRenderer(), new BoardBeaconRenderer { Root = root })
         {
             root,
         };

@@ -40,8 +40,8 @@ public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
 
     protected override void OnStarted()
     {
-        battles = [.. Thing.Scene.All<BattleRuler>(includeInactive: true)];
-        stages = [.. Thing.Scene.All<BattlePresenter>(includeInactive: true)];
+        battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
+        stages = [.. GameObject.Scene.All<BattlePresenter>(includeInactive: true)];
     }
 
     protected override void Update()
@@ -69,7 +69,7 @@ public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
     private bool IsBeforePiece(Element counter)
     {
         if (players.Player.IfAlive() is not { } player || Game.Display.Camera is not { } view) return false;
-        var away = Vector2.Abs(view.ToScreen(player.Thing.WorldPosition + Face) - counter.ScreenPosition) / hud.Canvas.PixelsPerUnit;
+        var away = Vector2.Abs(view.ToScreen(player.GameObject.WorldPosition + Face) - counter.ScreenPosition) / hud.Canvas.PixelsPerUnit;
         return away.X < counter.Width / 2 && away.Y < counter.Height / 2;
     }
 

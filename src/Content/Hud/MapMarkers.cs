@@ -8,7 +8,7 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class MapMarkers : Component
 {
-    private readonly List<Thing> signs = [];
+    private readonly List<GameObject> signs = [];
 
     [Inject] private readonly BoardSequence sequence = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
@@ -18,32 +18,32 @@ public sealed class MapMarkers : Component
     {
         foreach (var old in signs) old.Destroy();
         signs.Clear();
-        if (players.Player?.Thing is { } king && king.Find<MapBeacon>() is null) king.Add(new MapBeacon(WorldMap.Here));
+        if (players.Player?.GameObject is { } king && king.Find<MapBeacon>() is null) king.Add(new MapBeacon(WorldMap.Here));
         for (var i = 0; i < sequence.Boards.Count; i++)
         {
             if (i > sequence.FarthestIndex) Put(i == sequence.FarthestIndex + 1 ? WorldMap.Next : WorldMap.Closed, MiddleOf(sequence.Boards[i]));
             else if (IsOpenForever(sequence.Boards[i])) Put(WorldMap.Next, MiddleOf(sequence.Boards[i]));
             else if (HasWonCrown(sequence.Boards[i])) Put(WorldMap.Visited, MiddleOf(sequence.Boards[i]));
         }
-        foreach (var gate in Thing.Scene.All<BoardWorldTransitioner>())
+        foreach (var gate in GameObject.Scene.All<BoardWorldTransitioner>())
         {
             if (gate.Scene is { } scene && Game.Content.Find<SceneTemplate>(scene) is Chapter chapter)
-                Put(WorldMap.To(chapter), gate.Thing.WorldPosition);
+                Put(WorldMap.To(chapter), gate.GameObject.WorldPosition);
         }
     }
 
     private void Put(MapBeaconType type, Vector2 place)
     {
-        var sign = new Thing("Sign", new MapBeacon(type)) { Position = place };
+        var sign = new GameObject("Sign", new MapBeacon(type)) { Position = place };
         signs.Add(sign);
-        Thing.Add(sign);
+        GameObject.Add(sign);
     }
 
     /// <summary>Whether a rival waits there for another game.</summary>
-    private static bool IsOpenForever(Board board) => board.Thing.AllBelow<BattleRuler>(includeInactive: true).Any(battle => battle.IsFinalBattle);
+    private static bool IsOpenForever(Board board) => board.GameObject.AllBelow<BattleRuler>(includeInactive: true).Any(battle => battle.IsFinalBattle);
 
-    private static bool HasWonCrown(Board board) => board.Thing.AllBelow<BattleRuler>(includeInactive: true)
-        .Any(battle => battle.IsWon && battle.BattleBoard.Thing.AllBelow<BoardPieceItem>(includeInactive: true)
+    private static bool HasWonCrown(Board board) => board.GameObject.AllBelow<BattleRuler>(includeInactive: true)
+        .Any(battle => battle.IsWon && battle.BattleBoard.GameObject.AllBelow<BoardPieceItem>(includeInactive: true)
             .Any(item => item is { IsPrize: true, Item.ItemType.IsCrown: true }));
 
     /// <summary>The square nearest to the middle of a board, which itself may lie in the sea.</summary>

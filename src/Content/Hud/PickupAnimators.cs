@@ -91,7 +91,7 @@ internal static class PickupAnimators
         },
     ];
 
-    private static Thing Sparks(string picture, int count) => new("Sparks", new Particles(picture)
+    private static GameObject Sparks(string picture, int count) => new("Sparks", new Particles(picture)
     {
         Burst = count,
         Speed = (1, 3),

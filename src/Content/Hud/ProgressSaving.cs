@@ -4,11 +4,11 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Keeps what the child achieves on the boards of a scene, and gives it back the next time. A scene installs it with its services and
-/// adds the <see cref="Thing"/>.
+/// adds the <see cref="GameObject"/>.
 /// </summary>
 public sealed class ProgressSaving
 {
-    private ProgressSaving(Catalogue content, SaveSystem system) => Thing = new Thing("Progress",
+    private ProgressSaving(Catalogue content, SaveSystem system) => GameObject = new GameObject("Progress",
         system,
         new SaveAutoSystem
         {
@@ -27,7 +27,7 @@ public sealed class ProgressSaving
             Collectables = content.Get<ItemType>(ItemDefinitions.Collectables),
         });
 
-    public Thing Thing { get; }
+    public GameObject GameObject { get; }
 
     public static ProgressSaving Install(Container services)
     {

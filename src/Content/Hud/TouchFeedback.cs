@@ -17,7 +17,7 @@ public sealed class TouchFeedback : Component
 
     protected override void OnStarted()
     {
-        boards = [.. Thing.Scene.All<Board>(includeInactive: true)];
+        boards = [.. GameObject.Scene.All<Board>(includeInactive: true)];
         foreach (var board in boards) board.CellTouched += Spread;
     }
 
@@ -29,8 +29,8 @@ public sealed class TouchFeedback : Component
     private void Spread(BoardTouch touch) => _ = Run(async () =>
     {
         var picture = new Sprite("markers/touch") { Layer = "Gameplay", Order = Order };
-        var ring = new Thing("Ring", picture) { Position = touch.Point, Scale = new Vector2(Smallest) };
-        Thing.Add(ring);
+        var ring = new GameObject("Ring", picture) { Position = touch.Point, Scale = new Vector2(Smallest) };
+        GameObject.Add(ring);
         try
         {
             await Tween(Time, Ease.QuadOut, t =>

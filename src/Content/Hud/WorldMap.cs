@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// The map of a part of the world, with a sign for the child's piece and one for each place that counts. A scene installs it with its
-/// services, and then adds its <see cref="Thing"/> and a camera for it.
+/// services, and then adds its <see cref="GameObject"/> and a camera for it.
 /// </summary>
 public sealed class WorldMap
 {
@@ -33,10 +33,10 @@ public sealed class WorldMap
         var viewer = new MapBeaconViewer(View, icons);
         services.Bind(View);
         services.Bind(viewer);
-        Thing = new Thing("World map", viewer) { new Canvas("Map", 3) { View }.Thing };
+        GameObject = new GameObject("World map", viewer) { new Canvas("Map", 3) { View }.GameObject };
     }
 
-    public Thing Thing { get; }
+    public GameObject GameObject { get; }
 
     public MapView View { get; } = new();
 
@@ -46,14 +46,14 @@ public sealed class WorldMap
     public static WorldMap Install(Container services) => new(services);
 
     /// <summary>Sees the map of these squares while it is open.</summary>
-    public static Thing MakeCamera(IReadOnlyCollection<Cell> cells)
+    public static GameObject MakeCamera(IReadOnlyCollection<Cell> cells)
     {
         var bounds = new SKRect(cells.Min(cell => cell.X), cells.Min(cell => cell.Y) * Units.CellDepth,
             cells.Max(cell => cell.X) + 1, (cells.Max(cell => cell.Y) + 1) * Units.CellDepth);
         // A low map lies in the middle of the window, which it must fill.
         bounds.Inflate(Sea, Math.Max(Sea, Height + MapCamera.SoftEdge - bounds.Height / 2));
         bounds.Bottom += Sky;
-        return new Thing("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() },
+        return new GameObject("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() },
             new MapCamera { CameraBounds = bounds });
     }
 

@@ -97,9 +97,9 @@ public static class ItemDefinitions
         item.ItemTemplate = () => Lie(item);
         content.Add<ObjectTemplate>($"items/{item.Name}", placementContext =>
         {
-            var thing = Lie(item, placementContext.Plan.Settings.Float("aside"));
-            thing.Add(new Saver(placementContext.StoredName) { SaveActiveSelf = true });
-            return thing;
+            var gameObject = Lie(item, placementContext.Plan.Settings.Float("aside"));
+            gameObject.Add(new Saver(placementContext.StoredName) { SaveActiveSelf = true });
+            return gameObject;
         });
         return item;
     }
@@ -124,12 +124,12 @@ public static class ItemDefinitions
 
     /// <param name="item">What lies there.</param>
     /// <param name="aside">How many pixels to the right of the middle, where something else lies in the same square.</param>
-    private static Thing Lie(Item item, float aside = 0)
+    private static GameObject Lie(Item item, float aside = 0)
     {
         var body = BodyFactory.Body(new Sprite($"items/{item.Name}") { Origin = item.Foot });
         body.Position += new Vector2(aside / Units.PixelsPerUnit, 0);
         body.Scale = new(item.Size);
-        return new Thing(item.Name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
+        return new GameObject(item.Name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
             new BoardObjectRenderer(), new BoardPieceItem { Item = item }, new PickupHopAnimation(body)) { body };
     }
 }

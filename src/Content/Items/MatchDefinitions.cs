@@ -48,7 +48,7 @@ public static class MatchDefinitions
                 Outfit = outfits.First(outfit => outfit.Name == $"outfit-{rival.Outfit}"),
                 PlayerController = () => new AIPlayerController(rival.Play),
                 Stats = rival.Stats,
-                ItemTemplate = () => new Thing(rival.Kind,
+                ItemTemplate = () => new GameObject(rival.Kind,
                     new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
             }),
             .. Landscapes.All.Select(landscape => new BattleArena($"arena-{landscape.Name}", arenas)

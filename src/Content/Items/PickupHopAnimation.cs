@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// Hops on the spot now and then, as whatever can be taken does. So the child does not take a coin for a part of the crown before it, or of a price
 /// beside it.
 /// </summary>
-public sealed class PickupHopAnimation(Thing body) : Component
+public sealed class PickupHopAnimation(GameObject body) : Component
 {
     private const double Pause = 2.6;
     private const double Time = 0.7;
@@ -14,7 +14,7 @@ public sealed class PickupHopAnimation(Thing body) : Component
 
     protected override void OnEnabled() => _ = Run(async () =>
     {
-        var (place, rest) = (Cell.At(Thing.WorldPosition), body.Position);
+        var (place, rest) = (Cell.At(GameObject.WorldPosition), body.Position);
         // Neighbours don't hop together.
         await Seconds(Pause * (MathF.Abs(place.X * 0.37f + place.Y * 0.61f) % 1));
         while (true)

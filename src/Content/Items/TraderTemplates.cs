@@ -33,10 +33,10 @@ public static partial class TraderTemplates
         content.Add<ObjectTemplate>("shop/entry", placementContext => Spot(null, placementContext));
     }
 
-    private static Thing Door(string landscape, PlacementContext placementContext)
+    private static GameObject Door(string landscape, PlacementContext placementContext)
     {
-        var payment = new Thing("Lock") { Position = Lock };
-        return new Thing("Door",
+        var payment = new GameObject("Lock") { Position = Lock };
+        return new GameObject("Door",
             new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardDoor { Payments = Price(placementContext), TradeMultiplicity = 1, PaymentRoot = payment },
             new Saver(placementContext.StoredName))
@@ -47,25 +47,25 @@ public static partial class TraderTemplates
     }
 
     /// <summary>Its setting "prisoner" names the piece in it.</summary>
-    private static Thing Jail(string landscape, PlacementContext placementContext)
+    private static GameObject Jail(string landscape, PlacementContext placementContext)
     {
         var prisoner = placementContext.Content.Get<Item>(placementContext.Plan.Settings.Text("prisoner", "rook"));
-        var payment = new Thing("Lock") { Position = Lock };
-        var cell = new Thing("Prisoner",
+        var payment = new GameObject("Lock") { Position = Lock };
+        var cell = new GameObject("Prisoner",
             new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
             ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(), new BoardPieceOutfitter())
         {
             Scale = new Vector2(0.72f),
             Position = new Vector2(0, 0.05f),
         };
-        var body = new Thing("Body", new SortingGroup(), BoardDoor.States())
+        var body = new GameObject("Body", new SortingGroup(), BoardDoor.States())
         {
-            new Thing("Back", new Puppet($"{landscape}/things/jail") { Only = ["shadow", "back"] }),
+            new GameObject("Back", new Puppet($"{landscape}/things/jail") { Only = ["shadow", "back"] }),
             cell,
-            new Thing("Front", new Puppet($"{landscape}/things/jail") { Without = ["shadow", "back"] }),
+            new GameObject("Front", new Puppet($"{landscape}/things/jail") { Without = ["shadow", "back"] }),
         };
         body.Position = BodyFactory.Feet;
-        return new Thing("Jail",
+        return new GameObject("Jail",
             new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardJail
             {
@@ -82,7 +82,7 @@ public static partial class TraderTemplates
         };
     }
 
-    private static Thing Spot(Sprite? plate, PlacementContext placementContext)
+    private static GameObject Spot(Sprite? plate, PlacementContext placementContext)
     {
         var spot = new BoardTradingSpot
         {
@@ -90,25 +90,25 @@ public static partial class TraderTemplates
             TradingBubbleType = placementContext.Plan.Settings.Text("bubble") == "battle" ? TradingBubbleType.Battle : TradingBubbleType.Trading,
         };
         placementContext.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
-        var thing = new Thing("Price",
+        var gameObject = new GameObject("Price",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
-        if (plate is not null) thing.Add(BodyFactory.Body(plate));
-        return thing;
+        if (plate is not null) gameObject.Add(BodyFactory.Body(plate));
+        return gameObject;
     }
 
     /// <summary>
     /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices:
     /// <c>card-rook: 3 coins; knight: 9 coins</c>. With <c>counter = false</c> it sells only the first of them, to whoever steps there.
     /// </summary>
-    private static Thing Shop(PlacementContext placementContext)
+    private static GameObject Shop(PlacementContext placementContext)
     {
         var seller = Seller();
         seller.Position = new Vector2(0, 27 / Units.PixelsPerUnit);
-        var body = new Thing("Body", new SortingGroup())
+        var body = new GameObject("Body", new SortingGroup())
         {
-            new Thing("Back", new Puppet("items/stall") { Only = ["shadow", "back"] }),
+            new GameObject("Back", new Puppet("items/stall") { Only = ["shadow", "back"] }),
             seller,
-            new Thing("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
+            new GameObject("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
         };
         // At the lower edge of its square, so that the window does not cut its roof for a child who comes from below.
         body.Position = BodyFactory.Feet + new Vector2(0.5f, -0.11f);
@@ -120,17 +120,17 @@ public static partial class TraderTemplates
             return new ShopOffer(item, Price(placementContext, offer[1]));
         });
         if (!placementContext.Plan.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
-        return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+        return new GameObject("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) },
             new SellerCoinReaction { Near = placementContext.Board.Navigation }) { body };
     }
 
-    private static Thing Stall(PlacementContext placementContext, ShopOffer offer, Thing body)
+    private static GameObject Stall(PlacementContext placementContext, ShopOffer offer, GameObject body)
     {
-        var (goods, till) = (new Thing("Goods") { Position = new(-0.35f, 0.42f) }, new Thing("Till") { Position = new(0.35f, 0.42f) });
+        var (goods, till) = (new GameObject("Goods") { Position = new(-0.35f, 0.42f) }, new GameObject("Till") { Position = new(0.35f, 0.42f) });
         body.Add(goods);
         body.Add(till);
-        return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+        return new GameObject("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardShop
             {
                 Payments = offer.Payments,
@@ -143,7 +143,7 @@ public static partial class TraderTemplates
     }
 
     /// <summary>He stands with his feet at the place of the object.</summary>
-    public static Thing Seller() => new("Seller", new Puppet("people/seller") { Without = ["shadow"] }, new Blinking(),
+    public static GameObject Seller() => new("Seller", new Puppet("people/seller") { Without = ["shadow"] }, new Blinking(),
         new Animator(
             new("Idle", "idle"),
             new("Awake", "greet") { On = "Awake", Then = "Idle" },

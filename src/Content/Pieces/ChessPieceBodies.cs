@@ -13,7 +13,7 @@ public static class ChessPieceBodies
     /// <summary>The same piece with a body.</summary>
     public static BoardPieceConfig Dress(BoardPieceConfig piece) => piece with { Body = () => [Make(piece)] };
 
-    private static Thing Make(BoardPieceConfig piece)
+    private static GameObject Make(BoardPieceConfig piece)
     {
         var body = BodyFactory.Puppet("pieces/" + ChessPieces.Kinds[piece.PieceName], piece.Team == ChessPieces.WhiteTeam ? "night" : null,
             ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" },

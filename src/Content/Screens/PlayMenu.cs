@@ -71,7 +71,7 @@ public sealed class PlayMenu : Sheet
     private static Group MakeSmallWorld()
     {
         var world = OtherGamesButton.MakeBall().At(Anchor.BottomRight, 10, 14);
-        (world.Touchable, world.Thing.Scale) = (false, new Vector2(0.62f));
+        (world.Touchable, world.GameObject.Scale) = (false, new Vector2(0.62f));
         return world;
     }
 

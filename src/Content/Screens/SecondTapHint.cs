@@ -24,8 +24,8 @@ internal sealed class SecondTapHint : Group
     {
         Touchable = false;
         Opacity = 0;
-        Add(new Thing("Large", ring) { Scale = new Vector2(Units.PixelsPerUnit) });
-        Add(new Thing("Large", hand) { Scale = new Vector2(HandSize * Units.PixelsPerUnit) });
+        Add(new GameObject("Large", ring) { Scale = new Vector2(Units.PixelsPerUnit) });
+        Add(new GameObject("Large", hand) { Scale = new Vector2(HandSize * Units.PixelsPerUnit) });
     }
 
     /// <summary>Whether another touch counts.</summary>
@@ -34,7 +34,7 @@ internal sealed class SecondTapHint : Group
     /// <summary>Asks for another touch. Where another button did so, that counts no more.</summary>
     public void Show(double seconds)
     {
-        foreach (var other in Thing.Scene.All<SecondTapHint>()) other.Hide();
+        foreach (var other in GameObject.Scene.All<SecondTapHint>()) other.Hide();
         IsShown = true;
         asking?.Stop();
         asking = Run(() => Ask(seconds));
@@ -76,7 +76,7 @@ internal sealed class SecondTapHint : Group
 
     private async Task Spread() => await RealTween(0.4, Ease.QuadOut, t =>
     {
-        ring.Thing.Scale = new Vector2((0.35f + 0.65f * t) * Units.PixelsPerUnit);
+        ring.GameObject.Scale = new Vector2((0.35f + 0.65f * t) * Units.PixelsPerUnit);
         ring.Opacity = 1 - t * t * t;
     });
 }

@@ -25,14 +25,14 @@ public sealed class Title : SceneTemplate
         game.Display.Background = TitleScenery.Grass;
         var stalk = MakeStalk();
         scene.Add(Land(stalk));
-        scene.Add(new Thing("Welcome", new Welcome()));
+        scene.Add(new GameObject("Welcome", new Welcome()));
         var settings = game.Services.Get<SoundSettings>();
         var layer = scene.Services.Get<IAppContextServiceLayer>();
         var play = MakeFlower(() => Play(scene.Services));
         var launcher = new BattleArenaLauncher { PlayStory = () => Play(scene.Services) };
         var match = new MatchButton(launcher.LaunchBattleArena).At(CornerLayout.Match);
         launcher.Replaced = [play, stalk, match];
-        scene.Add(new Thing("Match", launcher));
+        scene.Add(new GameObject("Match", launcher));
         scene.Add(new Canvas("Title")
         {
             match,
@@ -83,7 +83,7 @@ public sealed class Title : SceneTemplate
         {
             await EndOfFrame();
             await Until(Game.Sounds.Load(["music/title"]));
-            Thing.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
+            GameObject.Add(new GameObject("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
             // The first tap shall answer at once.
             await Until(Game.Sounds.LoadEffects());
         }
@@ -92,12 +92,12 @@ public sealed class Title : SceneTemplate
         {
             if (titleIntroState?.Consume() == true)
             {
-                foreach (var characterElement in Thing.Scene.All<CharacterElement>()) characterElement.BeHere();
+                foreach (var characterElement in GameObject.Scene.All<CharacterElement>()) characterElement.BeHere();
                 return;
             }
             await EndOfFrame();
             await Until(Game.PuppetRigs.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]));
-            foreach (var characterElement in Thing.Scene.All<CharacterElement>())
+            foreach (var characterElement in GameObject.Scene.All<CharacterElement>())
             {
                 characterElement.Appear();
                 await RealSeconds(BetweenFriends);

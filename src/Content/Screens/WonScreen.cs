@@ -113,14 +113,14 @@ public sealed class WonScreen : Sheet
         ];
         feast.Holding(friends);
         // They have come as they are.
-        foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.Thing.Add(new BoardPieceOutfitter { UseEnemySkin = characterElement == friends[^1] });
+        foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.GameObject.Add(new BoardPieceOutfitter { UseEnemySkin = characterElement == friends[^1] });
     }
 
     protected override void Update()
     {
         if (!IsOpen || celebrated >= FeastTime) return;
-        celebrated += Thing.DeltaTime;
-        rays.Thing.Rotation -= RaysTurn * Thing.DeltaTime * Math.Clamp((FeastTime - celebrated) / RaysSlowTime, 0, 1);
+        celebrated += GameObject.DeltaTime;
+        rays.GameObject.Rotation -= RaysTurn * GameObject.DeltaTime * Math.Clamp((FeastTime - celebrated) / RaysSlowTime, 0, 1);
         if (celebrated < FeastTime) return;
         foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.Cheer(false);
     }
@@ -134,8 +134,8 @@ public sealed class WonScreen : Sheet
 
     protected override async Task AnimateIn()
     {
-        foreach (var characterElement in friends) characterElement.Thing.Active = isEnd;
-        next.Thing.Active = !isEnd;
+        foreach (var characterElement in friends) characterElement.GameObject.Active = isEnd;
+        next.GameObject.Active = !isEnd;
         goOn.IsClosed = true;
         celebrated = 0;
         crown = LayCrowns();
@@ -169,7 +169,7 @@ public sealed class WonScreen : Sheet
         goOn.IsClosed = true;
         if (number > 0 && crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
         await Page.FadeTo(0, ClosingTime);
-        Page.Thing.Child("Petals")?.Destroy();
+        Page.GameObject.Child("Petals")?.Destroy();
     }
 
     private async Task Celebrate(int crowns, bool end)
@@ -232,8 +232,8 @@ public sealed class WonScreen : Sheet
     /// </summary>
     private Element LayCrowns()
     {
-        tray.Thing.ClearChildren();
-        tray.Thing.Active = number > 0;
+        tray.GameObject.ClearChildren();
+        tray.GameObject.Active = number > 0;
         var last = (Math.Max(number, 1) - 1) % InRow;
         var places = isEnd ? last + 1 : InRow;
         tray.Sized(TrayEnds + BetweenCrowns * places, 148);

@@ -6,7 +6,7 @@ internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSetting
     private const string Step = "step";
     private const float Softness = 0.4f;
 
-    public void Play(ClipSoundEvent sound, Thing source)
+    public void Play(ClipSoundEvent sound, GameObject source)
     {
         if (sound.Method == Step) sound = sound with { Method = settings.Arena.Tile.Name.Split('/')[^1] };
         if (controller.IsPlaying && source.FindAbove<DecorationView>() is not null) sound = sound with { Volume = sound.Volume * Softness };

@@ -19,6 +19,6 @@ public sealed record ArenaPosition(float X, float Y, float Size = 1)
         element.At(Anchor.Middle);
         element.Pivot = pivot;
         element.AnchoredPosition = new Vector2(X, -Y) * Units.PixelsPerUnit - new Vector2(0, Lowered(shape));
-        element.Thing.Scale = new Vector2(Size);
+        element.GameObject.Scale = new Vector2(Size);
     }
 }

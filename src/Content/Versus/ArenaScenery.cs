@@ -15,7 +15,7 @@ internal sealed class ArenaScenery : Component
     [Inject] private readonly MultiplayerController controller = null!;
     [Inject] private readonly ArenaBoard board = null!;
 
-    private Thing? land;
+    private GameObject? land;
     private Routine? fade;
 
     /// <summary>Lays out another landscape in front of everybody's feet.</summary>
@@ -23,13 +23,13 @@ internal sealed class ArenaScenery : Component
     {
         land?.DestroyNow();
         var landscape = Landscapes.Of(arena);
-        Thing.Add(land = new Thing("Land", new ArenaBackground(landscape.Name, landscape.Horizon)));
+        GameObject.Add(land = new GameObject("Land", new ArenaBackground(landscape.Name, landscape.Horizon)));
         board.Paint(arena.Tile);
     }
 
     protected override void OnCreated()
     {
-        Thing.Add(new Thing("Ambience", ambience));
+        GameObject.Add(new GameObject("Ambience", ambience));
         controller.MatchStarted += _ =>
         {
             ambience.Volume = 0;

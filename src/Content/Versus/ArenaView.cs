@@ -29,7 +29,7 @@ internal sealed class ArenaView : Group
     {
         Touchable = false;
         this.Holding(new Tabletop { behind, inFront }, dimLayer.Faded(0));
-        inFront.Thing.Active = false;
+        inFront.GameObject.Active = false;
     }
 
     /// <summary>Whether another arena was chosen that is still on its way, behind the veil at last.</summary>
@@ -66,8 +66,8 @@ internal sealed class ArenaView : Group
     protected override void Update()
     {
         var isPlaying = controller.Board is not null;
-        if (inFront.Thing.Active == isPlaying) return;
-        inFront.Thing.Active = isPlaying;
+        if (inFront.GameObject.Active == isPlaying) return;
+        inFront.GameObject.Active = isPlaying;
         if (!isPlaying) return;
         foreach (var one in inFront.Elements.OfType<DecorationView>()) one.Appear(after: Game.Random.Float(0, LongestDelay));
     }
@@ -95,7 +95,7 @@ internal sealed class ArenaView : Group
         var (left, right) = decor.For(settings.White, settings.Black);
         if (shown == (decor, left, right)) return;
         shown = (decor, left, right);
-        foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.Thing.DestroyNow();
+        foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.GameObject.DestroyNow();
         if (decor.HasSea) behind.Add(new SeaView());
         foreach (var far in decor.Far) behind.Add(new DecorationView(far, landscape).Stand(far.Place, null, null));
         var isChildOnRight = !settings.White.IsHuman;

@@ -22,7 +22,7 @@ internal sealed class ChallengerViewer : Group
         var signs = Skills.Zip(skills, (skill, filled) =>
             new Group().Sized(SkillSize, SkillSize).Holding(new Image(skill + "-missing").Fill(), filled));
         this.Sized(0, 0).Add(new Bubble(new Column(2).Holding(name, new Row(14).Holding(signs))).At(Anchor.Bottom));
-        Thing.Active = false;
+        GameObject.Active = false;
     }
 
     /// <summary>Without one it is not there.</summary>
@@ -33,7 +33,7 @@ internal sealed class ChallengerViewer : Group
         {
             if (field == value) return;
             field = value;
-            Thing.Active = value is not null;
+            GameObject.Active = value is not null;
             Introduce();
         }
     }

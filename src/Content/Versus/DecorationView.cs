@@ -16,14 +16,14 @@ internal sealed class DecorationView : Element
 
     private readonly Decoration who;
     private readonly Animator animator = new();
-    private readonly Thing body;
+    private readonly GameObject body;
 
     public DecorationView(Decoration who, string landscape) : base(who.Name)
     {
         this.who = who;
         Pivot = Anchor.Bottom;
         var isCreature = who.IdleClip is not null;
-        body = new Thing("Body") { Scale = FullSize };
+        body = new GameObject("Body") { Scale = FullSize };
         if (who.Sheet is not null) body.Add(new Sprite($"{landscape}/{who.Sheet}#{who.Name}"));
         else if (Still.Contains(who.Name)) body.Add(new Sprite($"{landscape}/things/{who.Name}"));
         else body.Add(new Puppet(isCreature ? $"{landscape}/{who.Name}" : $"{landscape}/things/{who.Name}"));

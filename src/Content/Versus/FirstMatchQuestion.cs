@@ -79,7 +79,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
         for (var i = 0; i < FirstRow.Length; i++) crowd.Holding(Small(ChessPieces.Kinds[FirstRow[i].ToString()], -105 + 30 * i, 104));
         for (var i = 0; i < FirstRow.Length; i++) crowd.Holding(Small("pawn", -112 + 32 * i, 78));
         var king = new Group("King").Sized(0, 0).At(Anchor.Bottom, 0, 26);
-        king.Add(new Thing("Body", new Puppet("pieces/king") { Mood = "check" }, new Animator(), new Blinking())
+        king.Add(new GameObject("Body", new Puppet("pieces/king") { Mood = "check" }, new Animator(), new Blinking())
         {
             Scale = Puppet.ScaleOnScreen(0.3f),
         });

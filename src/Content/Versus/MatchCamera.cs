@@ -45,7 +45,7 @@ internal sealed class MatchCamera : Component
         var wanted = window.Shape == ScreenShape.Portrait ? -Above
             : float.Lerp(Above, view.AreUpsideDown ? AboveHeads : AboveInMatch, nearness);
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
-        Thing.Position = ArenaBoard.Middle + new Vector2(0, above);
+        GameObject.Position = ArenaBoard.Middle + new Vector2(0, above);
         camera.Size = size / float.Lerp(1, nearest, nearness);
     }
 }

@@ -63,7 +63,7 @@ internal sealed class MatchSetupScreen : Group
     /// <summary>Shows it again, with what is chosen.</summary>
     public void Open()
     {
-        Thing.Active = Touchable = true;
+        GameObject.Active = Touchable = true;
         _ = this.FadeTo(1);
         foreach (var figure in figures) figure.Appear();
     }
@@ -74,7 +74,7 @@ internal sealed class MatchSetupScreen : Group
         Touchable = false;
         await this.FadeTo(0);
         // It may have been opened again meanwhile.
-        if (!Touchable) Thing.Active = false;
+        if (!Touchable) GameObject.Active = false;
     }
 
     protected override void OnCreated()
@@ -86,7 +86,7 @@ internal sealed class MatchSetupScreen : Group
     }
 
     /// <summary>The ladder is as large as there is room for it, so that each of its steps can be touched.</summary>
-    protected override void LateUpdate() => ladder.Thing.Scale = new Vector2(Math.Min(1, (table.Width - Margin) / LadderWidth));
+    protected override void LateUpdate() => ladder.GameObject.Scale = new Vector2(Math.Min(1, (table.Width - Margin) / LadderWidth));
 
     private void AddSide(bool isWhite)
     {
@@ -123,7 +123,7 @@ internal sealed class MatchSetupScreen : Group
         friend.Add(kings);
         foreach (var (x, colours) in new[] { (-32f, (string?)null), (32f, "night") })
         {
-            kings.Add(new Thing("King", new Puppet("pieces/king") { Colours = colours }, new Animator(), new Blinking())
+            kings.Add(new GameObject("King", new Puppet("pieces/king") { Colours = colours }, new Animator(), new Blinking())
             {
                 Scale = Puppet.ScaleOnScreen(0.36f),
                 Position = new Vector2(x, -40),
@@ -144,7 +144,7 @@ internal sealed class MatchSetupScreen : Group
         var side = settings.Side(isWhite);
         var figure = figures[isWhite ? 0 : 1];
         var skin = side.SkinFor(isWhite);
-        var isSomebodyElse = !side.Drawing.EndsWith("/" + figure.Thing.Name, StringComparison.Ordinal);
+        var isSomebodyElse = !side.Drawing.EndsWith("/" + figure.GameObject.Name, StringComparison.Ordinal);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
         coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
@@ -152,7 +152,7 @@ internal sealed class MatchSetupScreen : Group
         // The hand of the child points at its own side.
         swap.Icon = "interface/match#" + (settings.IsHumanWhite ? "child-left" : "child-right");
         ShowChosen();
-        if (!Thing.IsActiveInTree || isSwapping) return;
+        if (!GameObject.IsActiveInTree || isSwapping) return;
         figure.Appear();
         if (isSomebodyElse) _ = figure.Run(() => WalkIn(figure, isWhite ? -1 : 1));
     }

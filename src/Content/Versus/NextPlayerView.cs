@@ -23,17 +23,17 @@ internal sealed class NextPlayerView : Group
     private readonly Element[] names = [PaperLabel.Make("BattleArena.Player1", "First"), PaperLabel.Make("BattleArena.Player2", "Second")];
     private readonly Group stripe = new("Stripe");
     private readonly Puppet king = new("pieces/king") { Mood = "happy", Without = ["shadow"] };
-    private readonly Thing figure;
+    private readonly GameObject figure;
 
     public NextPlayerView() : base("Next player")
     {
         Touchable = false;
-        figure = new Thing("King", king) { Scale = Puppet.ScaleOnScreen(KingSize) };
+        figure = new GameObject("King", king) { Scale = Puppet.ScaleOnScreen(KingSize) };
         var window = new Group("Window") { Clips = true }.Sized(320, 360).At(Anchor.Middle, -120, 116);
         window.Add(figure);
         this.Holding(stripe.Sized(1280, 138).At(Anchor.Middle).FillWidth(-40, -40)
             .Holding(bands.Select(band => band.Fill())).Holding(window).Holding(names.Select(name => name.At(Anchor.Middle, 80, 2))));
-        Thing.Active = false;
+        GameObject.Active = false;
     }
 
     /// <summary>Shows it for a moment, while something else goes on behind it.</summary>
@@ -43,27 +43,27 @@ internal sealed class NextPlayerView : Group
     /// <param name="meanwhile">What happens behind it.</param>
     public async Task Announce(bool isWhite, PieceSkin skin, bool isUpsideDown, Func<Task> meanwhile)
     {
-        for (var i = 0; i < 2; i++) bands[i].Thing.Active = names[i].Thing.Active = isWhite == (i == 0);
+        for (var i = 0; i < 2; i++) bands[i].GameObject.Active = names[i].GameObject.Active = isWhite == (i == 0);
         (king.Colours, king.Outfit) = (skin.Colours, skin.Outfit);
-        stripe.Thing.Rotation = isUpsideDown ? 180 : 0;
-        Thing.Active = true;
+        stripe.GameObject.Rotation = isUpsideDown ? 180 : 0;
+        GameObject.Active = true;
         Game.Sounds.Play("effects/turn");
         try
         {
             figure.Position = new Vector2(0, Hidden);
-            await Tween(OpeningTime, Ease.BackOut, t => stripe.Thing.Scale = new Vector2(1, Math.Max(t, 0.01f)));
+            await Tween(OpeningTime, Ease.BackOut, t => stripe.GameObject.Scale = new Vector2(1, Math.Max(t, 0.01f)));
             var turning = meanwhile();
             await Tween(KingTime, Ease.BackOut, t => figure.Position = new Vector2(0, float.Lerp(Hidden, Up, t)));
             await All(turning, Seconds(Duration - OpeningTime - KingTime - ClosingTime).AsTask());
             await Tween(ClosingTime, Ease.QuadIn, t =>
             {
                 figure.Position = new Vector2(0, float.Lerp(Up, Hidden, t));
-                stripe.Thing.Scale = new Vector2(1, Math.Max(1 - t * t, 0.01f));
+                stripe.GameObject.Scale = new Vector2(1, Math.Max(1 - t * t, 0.01f));
             });
         }
         finally
         {
-            if (IsAlive) Thing.Active = false;
+            if (IsAlive) GameObject.Active = false;
         }
     }
 }

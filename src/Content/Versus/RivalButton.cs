@@ -14,7 +14,7 @@ internal sealed class RivalButton : Control
 
     private readonly float height;
     private readonly Action chosen;
-    private readonly Thing figure;
+    private readonly GameObject figure;
 
     /// <param name="rival">Who stands there.</param>
     /// <param name="height">Of the step.</param>

@@ -67,9 +67,9 @@ internal sealed class SeaView : Element
     /// <summary>The board lies before the sea, though it belongs to the world and not to the canvas.</summary>
     private SKRect FindBoard(Camera camera)
     {
-        var size = board.Thing.Scale.X;
-        var from = FromScreen(camera.ToScreen(board.Thing.Position));
-        var to = FromScreen(camera.ToScreen(board.Thing.Position + (2 * ArenaBoard.Middle + new Vector2(0, Heads)) * size));
+        var size = board.GameObject.Scale.X;
+        var from = FromScreen(camera.ToScreen(board.GameObject.Position));
+        var to = FromScreen(camera.ToScreen(board.GameObject.Position + (2 * ArenaBoard.Middle + new Vector2(0, Heads)) * size));
         return new SKRect(from.X, -to.Y, to.X, -from.Y);
     }
 

@@ -12,7 +12,7 @@ internal sealed class StartGameController : Component
     /// <summary>How long one sees the last position before everybody leaves the board.</summary>
     private const double LastLook = 1.6;
 
-    private readonly List<Thing> players = [];
+    private readonly List<GameObject> players = [];
     private Routine? growing;
     private Routine? zooming;
     private Routine? celebration;
@@ -63,7 +63,7 @@ internal sealed class StartGameController : Component
     {
         controller.StopMatch();
         settings.Substitute = null;
-        Play.Thing.Active = false;
+        Play.GameObject.Active = false;
         Choice.Open();
         Settle(isPlaying: false, GrowingTime);
     }
@@ -71,13 +71,13 @@ internal sealed class StartGameController : Component
     /// <summary>Leads a child who wants out home from the choice, and to the menu from a match.</summary>
     public void Escape()
     {
-        if (Choice.Thing.IsActiveInTree && Choice.Touchable) GoHome();
+        if (Choice.GameObject.IsActiveInTree && Choice.Touchable) GoHome();
         else OpenMenu();
     }
 
     public void OpenMenu()
     {
-        if (isMenuOpen || !Play.Thing.IsActiveInTree) return;
+        if (isMenuOpen || !Play.GameObject.IsActiveInTree) return;
         _ = Run(async () =>
         {
             isMenuOpen = true;
@@ -123,7 +123,7 @@ internal sealed class StartGameController : Component
             celebration = Run(() => Celebrate(winner));
             return Task.CompletedTask;
         };
-        Play.Thing.Active = false;
+        Play.GameObject.Active = false;
         Game.Display.Resized += Arrange;
     }
 
@@ -139,14 +139,14 @@ internal sealed class StartGameController : Component
     private void Launch()
     {
         controller.StopMatch();
-        if (!Play.Thing.Active)
+        if (!Play.GameObject.Active)
         {
             _ = Choice.Run(Choice.Leave);
-            Play.Thing.Active = true;
+            Play.GameObject.Active = true;
             _ = Play.Faded(0).FadeTo(1, GrowingTime);
             Settle(isPlaying: true, GrowingTime);
         }
-        foreach (var banner in Play.Thing.AllBelow<TeamBannerView>()) banner.Appear();
+        foreach (var banner in Play.GameObject.AllBelow<TeamBannerView>()) banner.Appear();
         foreach (var old in players) old.Destroy();
         players.Clear();
         var (white, black) = (Seat(isWhite: true), Seat(isWhite: false));
@@ -160,9 +160,9 @@ internal sealed class StartGameController : Component
     private PlayerController Seat(bool isWhite)
     {
         var player = settings.Side(isWhite).Challenger?.PlayerController() ?? new HumanPlayerController();
-        var seat = new Thing(isWhite ? "White player" : "Black player", player);
+        var seat = new GameObject(isWhite ? "White player" : "Black player", player);
         players.Add(seat);
-        view.Thing.Add(seat);
+        view.GameObject.Add(seat);
         return player;
     }
 
@@ -194,7 +194,7 @@ internal sealed class StartGameController : Component
         }
     }
 
-    private void Arrange() => Settle(Play.Thing.Active, 0);
+    private void Arrange() => Settle(Play.GameObject.Active, 0);
 
     private void Settle(bool isPlaying, double seconds)
     {

@@ -25,8 +25,8 @@ internal sealed class Tabletop() : Group("Tabletop")
     {
         var size = SizeIn(Game.Display);
         var beyond = Canvas!.Size * (1 - 1 / size) / 2;
-        if (Thing.Scale.X == size && OffsetMin == beyond) return;
-        Thing.Scale = new Vector2(size);
+        if (GameObject.Scale.X == size && OffsetMin == beyond) return;
+        GameObject.Scale = new Vector2(size);
         this.Fill(beyond.X, beyond.Y, beyond.X, beyond.Y);
     }
 }

@@ -53,7 +53,7 @@ internal sealed class TeamBannerView : Group
     /// <summary>He comes for a match that begins.</summary>
     public void Appear()
     {
-        foreach (var old in taken.Elements.ToArray()) old.Thing.DestroyNow();
+        foreach (var old in taken.Elements.ToArray()) old.GameObject.DestroyNow();
         figure.Cheer(false);
         figure.Appear();
     }
@@ -119,11 +119,11 @@ internal sealed class TeamBannerView : Group
         var place = taken.Elements.Count();
         var prey = new Group("Prey").Sized(0, 0).At(Anchor.TopLeft, 20 + place % InRow * 39, 40 + place / InRow * 38);
         var drawing = $"pieces/{MultiplayerChessPiece.KindOf(kind)}";
-        prey.Add(new Thing("Body", new Puppet(drawing) { Colours = skin.Colours, Outfit = skin.Outfit })
+        prey.Add(new GameObject("Body", new Puppet(drawing) { Colours = skin.Colours, Outfit = skin.Outfit })
         {
             Scale = Puppet.ScaleOnScreen(TakenSize),
         });
         taken.Add(prey);
-        _ = prey.Run(() => prey.Thing.Scale(to: 1, over: 0.3, Ease.BackOut, from: 0));
+        _ = prey.Run(() => prey.GameObject.Scale(to: 1, over: 0.3, Ease.BackOut, from: 0));
     }
 }

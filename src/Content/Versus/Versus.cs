@@ -39,13 +39,13 @@ public sealed class Versus : SceneTemplate
     public override void Build(Scene scene)
     {
         var services = scene.Services;
-        scene.Add(new Thing("Camera", new Camera(), services.Get<MatchCamera>()));
-        scene.Add(new Thing("Land", services.Get<ArenaScenery>()));
-        scene.Add(new Thing("Sheet", services.Get<ArenaBoard>()));
+        scene.Add(new GameObject("Camera", new Camera(), services.Get<MatchCamera>()));
+        scene.Add(new GameObject("Land", services.Get<ArenaScenery>()));
+        scene.Add(new GameObject("Sheet", services.Get<ArenaBoard>()));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, Squares))
         {
             board.Add(services.Get<MultiplayerBoard>());
-            board.Add(new Thing("Last move", new BoardCellHighlighter(), new LastMoveHighlightController()));
+            board.Add(new GameObject("Last move", new BoardCellHighlighter(), new LastMoveHighlightController()));
             scene.Add(board);
         }
         StartGameController start = null!;
@@ -66,7 +66,7 @@ public sealed class Versus : SceneTemplate
         scene.Add(new Canvas("Around", -1) { around });
         scene.Add(new Canvas("Versus") { play, screen });
         var tests = new MultiplayerDebugSystem(start);
-        scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
+        scene.Add(new GameObject("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
             tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },
             new MatchSounds(), new GameAnalyticsController(), new KeyHandler(Key.Escape, start.Escape)));
     }

@@ -20,8 +20,8 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
 
     public override string Save()
     {
-        SaveData.Name = Thing.Name;
-        SaveData.Active = Thing.Active;
+        SaveData.Name = GameObject.Name;
+        SaveData.Active = GameObject.Active;
         SaveData.Template = Template!;
         foreach (var receiver in receivers) receiver.OnBeforeSave();
         // What a newer version has saved here stays, so that nothing is lost by going back to an older one.
@@ -50,7 +50,7 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
                 lost.Add($"{stored.Component}.{stored.Member} ({exception.GetType().Name})");
             }
         }
-        if (SaveActiveSelf) Thing.Active = SaveData.Active;
+        if (SaveActiveSelf) GameObject.Active = SaveData.Active;
         foreach (var receiver in receivers) receiver.OnAfterLoad();
         if (lost.Count > 0) throw new UnreadableDataException($"{string.Join(", ", lost)} can't be read and keeps its value.");
     }
@@ -67,12 +67,12 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     /// </summary>
     private bool IsOfThis(SaveData record) => record.Template is { } template && Template is not null
         ? template == Template
-        : ChangesName || record.Name.Length == 0 || record.Name == Thing.Name || record.Name == TemplateName;
+        : ChangesName || record.Name.Length == 0 || record.Name == GameObject.Name || record.Name == TemplateName;
 
     protected override void OnCreated()
     {
-        receivers = [.. Thing.All<ISaveCallbackReceiver>()];
-        foreach (var field in SavedFields ?? [.. Thing.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])
+        receivers = [.. GameObject.All<ISaveCallbackReceiver>()];
+        foreach (var field in SavedFields ?? [.. GameObject.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])
         {
             if (fields.ContainsKey(field.Id))
                 Game.Log.Error($"{this} can't tell two members apart that are both stored as {field.Id}. Only the last is saved.");

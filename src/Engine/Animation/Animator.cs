@@ -57,7 +57,7 @@ public sealed class Animator : Component
     /// <summary>Whether it only breathes, or sways as a tree does.</summary>
     private bool Breathes => state == states[0] && main!.Clip.Loop is not null;
 
-    private PuppetPoser[] Movers => movers ??= [.. Puppets(Thing).Select(puppet => new PuppetPoser(puppet))];
+    private PuppetPoser[] Movers => movers ??= [.. Puppets(GameObject).Select(puppet => new PuppetPoser(puppet))];
 
     /// <summary>Sets a flag by which states are held.</summary>
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
@@ -96,7 +96,7 @@ public sealed class Animator : Component
     public Task<bool> PlayAdditive(string clip)
     {
         if (!IsActive) return Task.FromResult(false);
-        var playback = new Playback(ClipOf(new AnimatorState(clip, clip)), Thing, Game.WaitScheduler);
+        var playback = new Playback(ClipOf(new AnimatorState(clip, clip)), GameObject, Game.WaitScheduler);
         added.Add(playback);
         return playback.End();
     }
@@ -123,7 +123,7 @@ public sealed class Animator : Component
 
     protected override void UpdateAnimation()
     {
-        var delta = Thing.DeltaTime;
+        var delta = GameObject.DeltaTime;
         if (state is null || IsChanged && main is { HasEnded: true } or { Clip.Loop: not null }) Begin();
         var left = (double)delta * Speed;
         // A long frame can end one clip and begin the next.
@@ -143,9 +143,9 @@ public sealed class Animator : Component
     }
 
     /// <summary>The puppets on the object, or those below that no other animator moves.</summary>
-    private static IEnumerable<Puppet> Puppets(Thing thing) => thing.Find<Puppet>() is not null
-        ? thing.All<Puppet>()
-        : thing.Children.Where(child => child.Find<Animator>() is null).SelectMany(Puppets);
+    private static IEnumerable<Puppet> Puppets(GameObject gameObject) => gameObject.Find<Puppet>() is not null
+        ? gameObject.All<Puppet>()
+        : gameObject.Children.Where(child => child.Find<Animator>() is null).SelectMany(Puppets);
 
     private Task<bool> Play(AnimatorState next, int squares, Action<float>? carry)
     {
@@ -201,7 +201,7 @@ public sealed class Animator : Component
         state = next;
         if (next != states[0]) Game.Clock.Ambient.ReportMotion(1);
         startFrame = Game.Clock.Frame;
-        return main = new Playback(clip, Thing, Game.WaitScheduler, squares, carry);
+        return main = new Playback(clip, GameObject, Game.WaitScheduler, squares, carry);
     }
 
     private Clip ClipOf(AnimatorState wanted)
@@ -227,10 +227,10 @@ public sealed class Animator : Component
     {
         if (moment is ClipSoundEvent sound)
         {
-            player?.Play(sound with { Volume = sound.Volume * Volume }, Thing);
+            player?.Play(sound with { Volume = sound.Volume * Volume }, GameObject);
             return;
         }
-        foreach (var component in Thing.AllBelow<Component>().Concat(Above()).ToArray())
+        foreach (var component in GameObject.AllBelow<Component>().Concat(Above()).ToArray())
         {
             if (moment.CallOn(component)) return;
         }
@@ -239,9 +239,9 @@ public sealed class Animator : Component
 
         IEnumerable<Component> Above()
         {
-            for (var thing = Thing.Parent; thing is not null; thing = thing.Parent)
+            for (var gameObject = GameObject.Parent; gameObject is not null; gameObject = gameObject.Parent)
             {
-                foreach (var component in thing.Components) yield return component;
+                foreach (var component in gameObject.Components) yield return component;
             }
         }
     }

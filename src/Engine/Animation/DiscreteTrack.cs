@@ -4,7 +4,7 @@ namespace Pawnhollow.Engine;
 internal sealed class DiscreteTrack<T, TValue>(string path, Action<T, TValue> set, (float Time, TValue Value)[] changes) : Track
     where T : class
 {
-    internal override Action<float> On(Thing root)
+    internal override Action<float> On(GameObject root)
     {
         var target = Find<T>(root, path);
         var last = -1;

@@ -3,7 +3,7 @@ namespace Pawnhollow.Engine;
 /// <summary>A number that travels along keys.</summary>
 internal sealed class FloatTrack<T>(string path, Func<T, float> get, Action<T, float> set, Keyframe[] keys) : Track where T : class
 {
-    internal override Action<float> On(Thing root)
+    internal override Action<float> On(GameObject root)
     {
         var target = Find<T>(root, path);
         var keyframeCurve = new KeyframeCurve(keys, get(target));

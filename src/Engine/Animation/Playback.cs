@@ -17,7 +17,7 @@ internal sealed class Playback
     private int stretch;
     private bool isAtStart = true;
 
-    public Playback(Clip clip, Thing root, WaitScheduler waitScheduler, int squares = 1, Action<float>? carry = null)
+    public Playback(Clip clip, GameObject root, WaitScheduler waitScheduler, int squares = 1, Action<float>? carry = null)
     {
         Clip = clip;
         this.waitScheduler = waitScheduler;

@@ -101,7 +101,7 @@ public sealed class Puppet : Visual
         var shape = PuppetRig;
         foreach (var root in shape.Roots)
         {
-            if (Find(root, part, Stand(shape)) is { } place) return Thing.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
+            if (Find(root, part, Stand(shape)) is { } place) return GameObject.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
         }
         var known = string.Join(", ", shape.Parts.Select(one => one.Name));
         throw new ArgumentException($"The puppet {appearance.Drawing} has no part \"{part}\". It has: {known}.", nameof(part));

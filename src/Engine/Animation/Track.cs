@@ -12,25 +12,25 @@ public abstract class Track
 {
     /// <summary>Sideways, in the parent of the object.</summary>
     public static Track X(string path, params Keyframe[] keys) =>
-        new FloatTrack<Thing>(path, thing => thing.Position.X, (thing, x) => thing.Position = thing.Position with { X = x }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Position.X, (gameObject, x) => gameObject.Position = gameObject.Position with { X = x }, keys);
 
     /// <summary>Upwards, in the parent of the object.</summary>
     public static Track Y(string path, params Keyframe[] keys) =>
-        new FloatTrack<Thing>(path, thing => thing.Position.Y, (thing, y) => thing.Position = thing.Position with { Y = y }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Position.Y, (gameObject, y) => gameObject.Position = gameObject.Position with { Y = y }, keys);
 
     /// <summary>In degrees, against the clock.</summary>
     public static Track Turn(string path, params Keyframe[] keys) =>
-        new FloatTrack<Thing>(path, thing => thing.Rotation, (thing, turn) => thing.Rotation = turn, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Rotation, (gameObject, turn) => gameObject.Rotation = turn, keys);
 
     /// <summary>Both ways at once.</summary>
     public static Track Scale(string path, params Keyframe[] keys) =>
-        new FloatTrack<Thing>(path, thing => thing.Scale.Y, (thing, scale) => thing.Scale = new Vector2(scale), keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Scale.Y, (gameObject, scale) => gameObject.Scale = new Vector2(scale), keys);
 
     public static Track Width(string path, params Keyframe[] keys) =>
-        new FloatTrack<Thing>(path, thing => thing.Scale.X, (thing, width) => thing.Scale = thing.Scale with { X = width }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Scale.X, (gameObject, width) => gameObject.Scale = gameObject.Scale with { X = width }, keys);
 
     public static Track Height(string path, params Keyframe[] keys) =>
-        new FloatTrack<Thing>(path, thing => thing.Scale.Y, (thing, height) => thing.Scale = thing.Scale with { Y = height }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Scale.Y, (gameObject, height) => gameObject.Scale = gameObject.Scale with { Y = height }, keys);
 
     /// <summary>From 0, unseen, to 1.</summary>
     public static Track Opacity(string path, params Keyframe[] keys) => Number<Visual>(path, visual => visual.Opacity, keys);
@@ -50,16 +50,16 @@ public abstract class Track
 
     /// <summary>From when the object is awake or asleep.</summary>
     public static Track Active(string path, params (float Time, bool Active)[] changes) =>
-        new DiscreteTrack<Thing, bool>(path, (thing, active) => thing.Active = active, changes);
+        new DiscreteTrack<GameObject, bool>(path, (gameObject, active) => gameObject.Active = active, changes);
 
     /// <summary>Gets ready to be played on what lies below this object.</summary>
-    internal abstract Action<float> On(Thing root);
+    internal abstract Action<float> On(GameObject root);
 
     /// <summary>Sleeping objects are animated too.</summary>
-    protected static T Find<T>(Thing root, string path) where T : class
+    protected static T Find<T>(GameObject root, string path) where T : class
     {
-        var thing = path.Length == 0 ? root : root.Child(path) ?? root.Descendant(path)
+        var gameObject = path.Length == 0 ? root : root.Child(path) ?? root.Descendant(path)
             ?? throw new MissingReferenceException($"There is no object \"{path}\" below {root.Path}.");
-        return thing as T ?? thing.Find<T>() ?? throw new MissingReferenceException($"{thing.Path} has no {typeof(T).Name}.");
+        return gameObject as T ?? gameObject.Find<T>() ?? throw new MissingReferenceException($"{gameObject.Path} has no {typeof(T).Name}.");
     }
 }

@@ -35,14 +35,14 @@ public sealed class Camera : Component
 
     /// <summary>Which point of the world lies under a pixel of the window.</summary>
     public Vector2 ToWorld(Vector2 pixel) =>
-        Matrix3x2.Invert(ToPixels, out var back) ? Vector2.Transform(pixel, back) : Thing.WorldPosition;
+        Matrix3x2.Invert(ToPixels, out var back) ? Vector2.Transform(pixel, back) : GameObject.WorldPosition;
 
     /// <summary>What it sees of the world. Top is the smaller number here, so it is the lower edge on the screen.</summary>
     public SKRect View
     {
         get
         {
-            var centre = Thing.WorldPosition;
+            var centre = GameObject.WorldPosition;
             var half = new Vector2(Size * Aspect, Size);
             return new SKRect(centre.X - half.X, centre.Y - half.Y, centre.X + half.X, centre.Y + half.Y);
         }
@@ -84,7 +84,7 @@ public sealed class Camera : Component
     private Matrix3x2 ToPixelsOf(SKRectI window)
     {
         var scale = window.Height / (2 * Size);
-        var centre = Thing.WorldPosition * scale;
+        var centre = GameObject.WorldPosition * scale;
         return new Matrix3x2(scale, 0, 0, -scale,
             PixelSnapping.At(window.Left + window.Width / 2f - centre.X), PixelSnapping.At(window.Top + window.Height / 2f + centre.Y));
     }

@@ -34,7 +34,7 @@ public sealed class CameraDirector : Component
             Live = null;
             return;
         }
-        var before = new Vector3(Thing.WorldPosition, camera.Size);
+        var before = new Vector3(GameObject.WorldPosition, camera.Size);
         if (wanted != Live)
         {
             // The first one is there from the start.
@@ -43,12 +43,12 @@ public sealed class CameraDirector : Component
             Live = wanted;
         }
         elapsed += Game.Clock.RealDelta;
-        var view = new Vector3(wanted.Thing.WorldPosition, wanted.Size);
+        var view = new Vector3(wanted.GameObject.WorldPosition, wanted.Size);
         if (IsBlending)
             view = Vector3.Lerp(RunOn(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
         var hasJumped = !IsBlending && (wanted.HasJumped || elapsed <= Game.Clock.RealDelta);
         if (Game.Clock.RealDelta > 0) speed = hasJumped ? Vector3.Zero : (view - before) / Game.Clock.RealDelta;
-        Thing.WorldPosition = new Vector2(view.X, view.Y);
+        GameObject.WorldPosition = new Vector2(view.X, view.Y);
         camera.Size = view.Z;
     }
 

@@ -17,10 +17,10 @@ internal sealed class DrawGroup
     }
 
     public void Add(Visual visual, float height) =>
-        entries.Add(new Entry(visual, null, visual.LayerRank, visual.Order, height, Depth(visual.Thing), entries.Count));
+        entries.Add(new Entry(visual, null, visual.LayerRank, visual.Order, height, Depth(visual.GameObject), entries.Count));
 
     public void Add(SortingGroup group, DrawGroup content, float height) =>
-        entries.Add(new Entry(null, content, group.LayerRank, group.Order, height, Depth(group.Thing), entries.Count));
+        entries.Add(new Entry(null, content, group.LayerRank, group.Order, height, Depth(group.GameObject), entries.Count));
 
     /// <summary>Adds all of it to a list, from back to front.</summary>
     public void Sort(List<SortedVisual> sorted)
@@ -34,7 +34,7 @@ internal sealed class DrawGroup
     }
 
     /// <summary>Inside a group the feet do not decide who stands in front: a hat belongs on the head.</summary>
-    private float Depth(Thing thing) => Parent is null ? -thing.WorldMatrix.M32 : 0;
+    private float Depth(GameObject gameObject) => Parent is null ? -gameObject.WorldMatrix.M32 : 0;
 
     private readonly record struct Entry(
         Visual? Visual, DrawGroup? Group, int Layer, int Order, float Height, float Depth, int Index) : IComparable<Entry>

@@ -9,7 +9,7 @@ namespace Pawnhollow.Engine;
 /// with the last of them, so the code that makes a burst can forget it.
 /// </summary>
 /// <example><code>
-/// new Thing("Dust", new Particles("effects/dust") { Burst = 8, Speed = (0.6f, 1.4f), Direction = (20, 160), Life = (0.3f, 0.6f) });
+/// new GameObject("Dust", new Particles("effects/dust") { Burst = 8, Speed = (0.6f, 1.4f), Direction = (20, 160), Life = (0.3f, 0.6f) });
 /// </code></example>
 public sealed class Particles(params string[] pictures) : Visual
 {
@@ -102,24 +102,24 @@ public sealed class Particles(params string[] pictures) : Visual
 
     /// <summary>From the drawing units of the world to those of the object.</summary>
     private Matrix3x2 ToObject =>
-        Matrix3x2.Invert(Units.FromDrawing * Thing.WorldMatrix, out var back) ? Units.FromDrawing * back : Matrix3x2.Identity;
+        Matrix3x2.Invert(Units.FromDrawing * GameObject.WorldMatrix, out var back) ? Units.FromDrawing * back : Matrix3x2.Identity;
 
     /// <summary>Begins anew, or goes on after a pause, with all others on its object and below it.</summary>
     public void Play()
     {
-        foreach (var one in Thing.AllBelow<Particles>()) one.Begin();
+        foreach (var one in GameObject.AllBelow<Particles>()) one.Begin();
     }
 
     /// <summary>Holds all of them where they are.</summary>
     public void Pause()
     {
-        foreach (var one in Thing.AllBelow<Particles>()) one.IsPaused = true;
+        foreach (var one in GameObject.AllBelow<Particles>()) one.IsPaused = true;
     }
 
     /// <summary>No more come; those that fly come to their end.</summary>
     public void Stop()
     {
-        foreach (var one in Thing.AllBelow<Particles>()) (one.isEmitting, one.wasStopped) = (false, true);
+        foreach (var one in GameObject.AllBelow<Particles>()) (one.isEmitting, one.wasStopped) = (false, true);
     }
 
     protected override void OnCreated()
@@ -136,9 +136,9 @@ public sealed class Particles(params string[] pictures) : Visual
     protected override void Update()
     {
         if (IsPaused) return;
-        Move(Thing.DeltaTime);
+        Move(GameObject.DeltaTime);
         if (isEmitting || particles.Count > 0 || wasStopped || KeepWhenDone || elapsed == 0) return;
-        if (Thing.Components.All(component => component is Particles { IsPlaying: false }) && Thing.Children.Count == 0) Thing.Destroy();
+        if (GameObject.Components.All(component => component is Particles { IsPlaying: false }) && GameObject.Children.Count == 0) GameObject.Destroy();
     }
 
     protected internal override void Draw(SKCanvas canvas)
@@ -202,7 +202,7 @@ public sealed class Particles(params string[] pictures) : Visual
         particles.Add(new Particle
         {
             Look = looks[random.Next(looks.Count)],
-            Position = UsesWorldSpace ? Thing.ToWorld(start) : start,
+            Position = UsesWorldSpace ? GameObject.ToWorld(start) : start,
             Velocity = new Vector2(cosine, sine) * Pick(Speed),
             Size = Pick(Size),
             Turn = Pick(Turn),

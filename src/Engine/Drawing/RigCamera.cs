@@ -22,7 +22,7 @@ public sealed class RigCamera : Component
     public float Size { get; set; } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
     /// <summary>Whom it looks at while it <see cref="Follows"/>.</summary>
-    public Thing? Target { get; set; }
+    public GameObject? Target { get; set; }
 
     /// <summary>Whether its object goes where its target is; otherwise it stays where it was put.</summary>
     public bool Follows { get; set; }
@@ -46,7 +46,7 @@ public sealed class RigCamera : Component
     public float Smoothness { get; set; } = 0.3f;
 
     /// <summary>Where it would come to rest if its target stayed where it is.</summary>
-    public Vector2 Aim => Target.IfAlive() is { } target ? FindAim(target) : Thing.WorldPosition;
+    public Vector2 Aim => Target.IfAlive() is { } target ? FindAim(target) : GameObject.WorldPosition;
 
     /// <summary>Whether its last step brought it to its target at once.</summary>
     internal bool HasJumped { get; private set; }
@@ -66,8 +66,8 @@ public sealed class RigCamera : Component
         HasJumped = false;
         if (!Follows || Target.IfAlive() is not { } target) return;
         var aim = FindAim(target);
-        if (mustJump) (Thing.WorldPosition, velocity) = (aim, Vector2.Zero);
-        else Thing.WorldPosition = Glide(aim, (float)Game.Clock.RealDelta);
+        if (mustJump) (GameObject.WorldPosition, velocity) = (aim, Vector2.Zero);
+        else GameObject.WorldPosition = Glide(aim, (float)Game.Clock.RealDelta);
         (HasJumped, mustJump) = (mustJump, false);
     }
 
@@ -83,18 +83,18 @@ public sealed class RigCamera : Component
     private Vector2 Glide(Vector2 aim, float seconds)
     {
         var before = velocity;
-        var next = Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, seconds);
+        var next = Smoothing.Follow(GameObject.WorldPosition, aim, ref velocity, Smoothness, seconds);
         var change = velocity - before;
         var most = SoftStart * seconds;
         if (velocity.LengthSquared() <= before.LengthSquared() || change.Length() <= most) return next;
         velocity = before + change * (most / change.Length());
-        return Thing.WorldPosition + velocity * seconds;
+        return GameObject.WorldPosition + velocity * seconds;
     }
 
-    private Vector2 FindAim(Thing target)
+    private Vector2 FindAim(GameObject target)
     {
         var wanted = (Goal ?? target.WorldPosition) + Offset;
-        return Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
+        return Confine(mustJump ? wanted : Vector2.Clamp(GameObject.WorldPosition, wanted - Slack, wanted + Slack));
     }
 
     private Vector2 Confine(Vector2 aim)

@@ -152,7 +152,7 @@ internal sealed class StaticLayerCache(PictureRenderer pictureRenderer, Incremen
     /// <summary>Forgets the squares on which this part of a visual lies.</summary>
     private bool Forget(Visual visual, SKRect part)
     {
-        var place = (Units.FromDrawing * visual.Thing.WorldMatrix * Matrix3x2.CreateScale(scale, -scale)).Around(part);
+        var place = (Units.FromDrawing * visual.GameObject.WorldMatrix * Matrix3x2.CreateScale(scale, -scale)).Around(part);
         foreach (var ((x, y), square) in squares)
         {
             if (!place.IntersectsWith(SKRect.Create(x * Side - 1, y * Side - 1, Side + 2, Side + 2))) continue;
@@ -253,7 +253,7 @@ internal sealed class StaticLayerCache(PictureRenderer pictureRenderer, Incremen
 
     private readonly record struct Content(Visual Visual, int Version, Matrix3x2 World, SKColor Tint, float Opacity)
     {
-        public Content(Visual visual) : this(visual, visual.Version, visual.Thing.WorldMatrix, visual.Tint, visual.Opacity)
+        public Content(Visual visual) : this(visual, visual.Version, visual.GameObject.WorldMatrix, visual.Tint, visual.Opacity)
         {
         }
     }

@@ -43,7 +43,7 @@ public abstract class Visual : Component
     public abstract SKRect Bounds { get; }
 
     /// <summary>What it covers of the world; the top is the smaller number.</summary>
-    public SKRect WorldBounds => (Units.FromDrawing * Thing.WorldMatrix).Around(Bounds);
+    public SKRect WorldBounds => (Units.FromDrawing * GameObject.WorldMatrix).Around(Bounds);
 
     /// <summary>
     /// Whether the main camera saw it in the last frame. Only known while there are listeners to <see cref="InViewChanged"/>.

@@ -85,7 +85,7 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
         var depth = canvas.SaveCount;
         try
         {
-            canvas.SetMatrix((Units.FromDrawing * visual.Thing.WorldMatrix * toPixels).ToSkia());
+            canvas.SetMatrix((Units.FromDrawing * visual.GameObject.WorldMatrix * toPixels).ToSkia());
             visual.Draw(canvas);
         }
         catch (Exception exception)
@@ -98,10 +98,10 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
     private void Draw(SKCanvas canvas, SortedVisual sortedVisual, in Matrix3x2 toPixels, SKRectI window)
     {
         var visual = sortedVisual.Visual;
-        var place = (Units.FromDrawing * visual.Thing.WorldMatrix * toPixels).Around(visual.Bounds);
+        var place = (Units.FromDrawing * visual.GameObject.WorldMatrix * toPixels).Around(visual.Bounds);
         place.Intersect(window);
         if (place.IsEmpty) return;
-        var now = (visual.Thing.WorldMatrix, visual.Version);
+        var now = (visual.GameObject.WorldMatrix, visual.Version);
         pictureRenderer.Glide(visual.Drawn != now);
         if (canvas is not DisplayList) visual.Drawn = now;
         var isMasked = visual.Masking != Masking.None;
@@ -145,11 +145,11 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
         return group;
     }
 
-    private void Collect(Thing thing, DrawGroup group, float height)
+    private void Collect(GameObject gameObject, DrawGroup group, float height)
     {
-        if (!thing.IsActiveInTree) return;
-        height += thing.Elevation;
-        var components = thing.Components;
+        if (!gameObject.IsActiveInTree) return;
+        height += gameObject.Elevation;
+        var components = gameObject.Components;
         var isMask = false;
         for (var i = 0; i < components.Count; i++)
         {
@@ -175,7 +175,7 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
             if (isMask) group.Masks.Add(visual);
             else group.Add(visual, height);
         }
-        var children = thing.Children;
+        var children = gameObject.Children;
         for (var i = 0; i < children.Count; i++) Collect(children[i], group, height);
     }
 }

@@ -16,9 +16,9 @@ public sealed class DollyCart : Component
     protected override void Update()
     {
         if (!Running || Path is null) return;
-        Position += Speed * Thing.DeltaTime;
+        Position += Speed * GameObject.DeltaTime;
         if (Position > Path.Length) Position = 0;
         var point = Path.At(Position);
-        Thing.WorldPosition = new(point.X, point.Y);
+        GameObject.WorldPosition = new(point.X, point.Y);
     }
 }

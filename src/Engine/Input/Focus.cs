@@ -34,7 +34,7 @@ public sealed class Focus
     internal void Touch(TouchArea? taker)
     {
         IsShown = false;
-        Control = taker?.Thing.Find<Control>();
+        Control = taker?.GameObject.Find<Control>();
     }
 
     internal void Type(string text) => (Control as TextField)?.Type(text);
@@ -86,7 +86,7 @@ public sealed class Focus
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
     private List<Control> Reachable() =>
-        [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>())
+        [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
             .Where(one => one.IsUsable && one.IsSeen && game.Input.HitTester.IsReachable(one))];
 
     private void Step(int direction)
@@ -113,6 +113,6 @@ public sealed class Focus
     {
         IsShown = true;
         Control = next;
-        next.Thing.Parent?.FindAbove<ScrollArea>()?.Show(next);
+        next.GameObject.Parent?.FindAbove<ScrollArea>()?.Show(next);
     }
 }

@@ -33,11 +33,11 @@ internal sealed class HitTester(Game game)
     public bool IsReachable(Control one)
     {
         // What a list has scrolled away is reached by way of the list.
-        var seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
+        var seen = one.GameObject.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
         var front = FindElement(seen.ScreenPosition);
-        for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
+        for (var gameObject = front?.GameObject; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (thing == seen.Thing) return true;
+            if (gameObject == seen.GameObject) return true;
         }
         return false;
     }
@@ -58,15 +58,15 @@ internal sealed class HitTester(Game game)
     /// <summary>The middle of what is seen under a name or the end of a path, in pixels of the window.</summary>
     public Vector2? Find(string name)
     {
-        var element = Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Element>().Reverse())
-            .Where(element => IsNamed(element.Thing, name) && element.IsSeen).OrderBy(element => element.Receiver is null).FirstOrDefault();
+        var element = Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Element>().Reverse())
+            .Where(element => IsNamed(element.GameObject, name) && element.IsSeen).OrderBy(element => element.Receiver is null).FirstOrDefault();
         return element?.ScreenPosition
-            ?? areas.Where(area => area.Shape is not null && IsNamed(area.Thing, name)).MaxBy(area => area.Order)?.ScreenPosition;
+            ?? areas.Where(area => area.Shape is not null && IsNamed(area.GameObject, name)).MaxBy(area => area.Order)?.ScreenPosition;
     }
 
-    private static bool IsNamed(Thing thing, string name) =>
-        thing.Name == name || thing.Path.EndsWith("/" + name, StringComparison.Ordinal);
+    private static bool IsNamed(GameObject gameObject, string name) =>
+        gameObject.Name == name || gameObject.Path.EndsWith("/" + name, StringComparison.Ordinal);
 
     private static bool IsBefore(TouchArea one, TouchArea other) =>
-        one.Order > other.Order || one.Order == other.Order && one.Thing.WorldPosition.Y <= other.Thing.WorldPosition.Y;
+        one.Order > other.Order || one.Order == other.Order && one.GameObject.WorldPosition.Y <= other.GameObject.WorldPosition.Y;
 }

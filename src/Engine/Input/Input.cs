@@ -140,7 +140,7 @@ public sealed class Input
 
     private static bool Takes(KeyHandler handler, Key key) =>
         handler.Key == key && handler.IsActive
-            && handler.Thing.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
+            && handler.GameObject.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
 
     private void Tell(Action happened)
     {
@@ -150,7 +150,7 @@ public sealed class Input
     /// <summary>Gives a key to the foremost who takes it.</summary>
     private bool Take(Key key)
     {
-        var handler = HitTester.Canvases.Select(canvas => canvas.Thing.AllBelow<KeyHandler>().LastOrDefault(one => Takes(one, key)))
+        var handler = HitTester.Canvases.Select(canvas => canvas.GameObject.AllBelow<KeyHandler>().LastOrDefault(one => Takes(one, key)))
             .FirstOrDefault(one => one is not null) ?? game.Scenes.All<KeyHandler>().LastOrDefault(one => Takes(one, key));
         handler?.Take();
         return handler is not null;

@@ -89,9 +89,9 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
 
     private static TouchArea? Nearest(TouchArea? area, Func<TouchArea, bool> wanted)
     {
-        for (var thing = area?.Thing; thing is not null; thing = thing.Parent)
+        for (var gameObject = area?.GameObject; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (thing.Find<TouchArea>() is { IsActive: true } found && wanted(found)) return found;
+            if (gameObject.Find<TouchArea>() is { IsActive: true } found && wanted(found)) return found;
         }
         return null;
     }

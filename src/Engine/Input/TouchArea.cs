@@ -53,16 +53,16 @@ public sealed class TouchArea(Area? shape = null) : Component
     internal bool TakesWheel => Scrolled is not null;
 
     /// <summary>Whether a point of the world lies in it.</summary>
-    public bool Contains(Vector2 worldPoint) => Shape?.Contains(Thing.ToLocal(worldPoint)) ?? false;
+    public bool Contains(Vector2 worldPoint) => Shape?.Contains(GameObject.ToLocal(worldPoint)) ?? false;
 
     /// <summary>Its middle, in pixels of the window.</summary>
     public Vector2 ScreenPosition
     {
         get
         {
-            if (Thing.Element is { } element) return element.ScreenPosition;
+            if (GameObject.Element is { } element) return element.ScreenPosition;
             var bounds = Shape?.Bounds ?? default;
-            return Game.Display.Camera?.ToScreen(Thing.ToWorld(new Vector2(bounds.MidX, bounds.MidY))) ?? default;
+            return Game.Display.Camera?.ToScreen(GameObject.ToWorld(new Vector2(bounds.MidX, bounds.MidY))) ?? default;
         }
     }
 

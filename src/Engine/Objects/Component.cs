@@ -7,17 +7,17 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public abstract class Component : IDestroyable
 {
-    private Thing? thing;
+    private GameObject? gameObject;
     private RoutineScope? routineScope;
     private string? lastFailure;
     private bool isOn;
 
     /// <summary>The object that it belongs to.</summary>
-    public Thing Thing => thing ?? throw new InvalidOperationException($"This {GetType().Name} belongs to no object yet.");
+    public GameObject GameObject => gameObject ?? throw new InvalidOperationException($"This {GetType().Name} belongs to no object yet.");
 
-    public Game Game => Thing.Game;
+    public Game Game => GameObject.Game;
 
-    public bool IsAlive => thing is { IsAlive: true } && !IsRemoved;
+    public bool IsAlive => gameObject is { IsAlive: true } && !IsRemoved;
 
     /// <summary>
     /// Whether it takes part in the frames. Switching it off stops its steps only: its routines, its handlers and its
@@ -35,14 +35,14 @@ public abstract class Component : IDestroyable
     } = true;
 
     /// <summary>Whether it and its object are both awake.</summary>
-    public bool IsActive => Enabled && thing is { IsActiveInTree: true };
+    public bool IsActive => Enabled && gameObject is { IsActiveInTree: true };
 
     internal ComponentMetadata Kind { get; private set; } = null!;
     internal bool WasCreated { get; private set; }
     internal bool WasStarted { get; private set; }
     internal bool IsRemoved { get; private set; }
     internal bool IsOn => isOn;
-    internal bool IsAwake => thing is { IsActiveInTree: true };
+    internal bool IsAwake => gameObject is { IsActiveInTree: true };
     internal bool HasFailed { get; private set; }
 
     /// <summary>
@@ -60,7 +60,7 @@ public abstract class Component : IDestroyable
     public void Remove()
     {
         if (IsRemoved) return;
-        Thing.Remove(this);
+        GameObject.Remove(this);
     }
 
     /// <summary>Once, when the object wakes for the first time. Its references are there, its neighbours may not be created yet.</summary>
@@ -110,12 +110,12 @@ public abstract class Component : IDestroyable
     {
     }
 
-    public override string ToString() => thing is null ? GetType().Name : $"{thing.Path}:{GetType().Name}";
+    public override string ToString() => gameObject is null ? GetType().Name : $"{gameObject.Path}:{GetType().Name}";
 
-    internal void Join(Thing owner)
+    internal void Join(GameObject owner)
     {
-        if (thing is not null) throw new InvalidOperationException($"{this} belongs to an object already.");
-        thing = owner;
+        if (gameObject is not null) throw new InvalidOperationException($"{this} belongs to an object already.");
+        gameObject = owner;
         Kind = ComponentMetadata.Of(GetType());
     }
 
@@ -143,7 +143,7 @@ public abstract class Component : IDestroyable
     /// <summary>Tells it when it has been switched on or off, by itself or with its object.</summary>
     internal void UpdateIsOn()
     {
-        var on = WasCreated && !HasFailed && !IsRemoved && Enabled && Thing.IsActiveInTree && !Thing.Scene.IsBeingCreated;
+        var on = WasCreated && !HasFailed && !IsRemoved && Enabled && GameObject.IsActiveInTree && !GameObject.Scene.IsBeingCreated;
         if (on == isOn) return;
         isOn = on;
         if (on)
@@ -226,7 +226,7 @@ public abstract class Component : IDestroyable
     private RoutineScope Own()
     {
         if (!IsAlive) throw new ObjectDestroyedException(ToString());
-        if (!Thing.IsActiveInTree) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
-        return routineScope ??= new RoutineScope(Game.WaitScheduler, ToString, () => Thing.IgnoresPause);
+        if (!GameObject.IsActiveInTree) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
+        return routineScope ??= new RoutineScope(Game.WaitScheduler, ToString, () => GameObject.IgnoresPause);
     }
 }

@@ -42,7 +42,7 @@ internal sealed class ComponentMetadata
         {
             if ((field is not null ? field.GetValue(component) : property!.GetValue(component)) is not null) continue;
             var type = field?.FieldType ?? property!.PropertyType;
-            if (Find(component.Thing, type, wish) is { } found)
+            if (Find(component.GameObject, type, wish) is { } found)
             {
                 if (field is not null) field.SetValue(component, found);
                 else property!.SetValue(component, found);
@@ -51,17 +51,17 @@ internal sealed class ComponentMetadata
             {
                 var name = wish is ChildAttribute { Name: { } child } ? $" named \"{child}\"" : "";
                 throw new MissingReferenceException(
-                    $"Missing {field?.Name ?? property!.Name}: a {type.Name}{name} was expected {Place(wish)} {component.Thing.Path}.");
+                    $"Missing {field?.Name ?? property!.Name}: a {type.Name}{name} was expected {Place(wish)} {component.GameObject.Path}.");
             }
         }
     }
 
-    private static object? Find(Thing thing, Type type, ReferenceAttribute wish) => wish switch
+    private static object? Find(GameObject gameObject, Type type, ReferenceAttribute wish) => wish switch
     {
-        ParentAttribute => thing.FindAbove(type),
-        ChildAttribute { Name: { } name } when thing.Child(name) is { } child => type == typeof(Thing) ? child : child.Find(type),
-        ChildAttribute { Name: null } => thing.FindBelow(type, true),
-        SelfAttribute => thing.Find(type),
+        ParentAttribute => gameObject.FindAbove(type),
+        ChildAttribute { Name: { } name } when gameObject.Child(name) is { } child => type == typeof(GameObject) ? child : child.Find(type),
+        ChildAttribute { Name: null } => gameObject.FindBelow(type, true),
+        SelfAttribute => gameObject.Find(type),
         _ => null,
     };
 

@@ -9,7 +9,7 @@ internal sealed class FrameScheduler(Action breathe)
     private readonly CallList animations = new(static component => component.CallAnimate(), "UpdateAnimation", breathe);
     private readonly CallList lateSteps = new(static component => component.CallLateStep(), "LateUpdate", breathe);
     private readonly CallList fixedSteps = new(static component => component.CallFixedStep(), "FixedUpdate", breathe);
-    private readonly List<Thing> dying = [];
+    private readonly List<GameObject> dying = [];
 
     public void Add(Component component)
     {
@@ -28,7 +28,7 @@ internal sealed class FrameScheduler(Action breathe)
         if (component.Kind.FixedSteps) fixedSteps.Remove(component);
     }
 
-    public void DestroyLater(Thing thing) => dying.Add(thing);
+    public void DestroyLater(GameObject gameObject) => dying.Add(gameObject);
 
     /// <summary>The first steps of those who were switched on since the last frame; who comes meanwhile is next.</summary>
     public void Start()

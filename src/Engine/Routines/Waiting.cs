@@ -3,7 +3,7 @@ namespace Pawnhollow.Engine;
 /// <summary>
 /// The one way to wait. Every method that plays out over frames awaits these; the wait belongs to the routine in which
 /// it happens, so no token is handed from call to call. A token ends one wait early. The routines of a thing that lives
-/// <see cref="Thing.IgnoresPause"/> go on while the game rests, whatever they call.
+/// <see cref="GameObject.IgnoresPause"/> go on while the game rests, whatever they call.
 /// </summary>
 public static class Waiting
 {

@@ -21,7 +21,7 @@ public sealed class Scene : IDestroyable
     /// <inheritdoc cref="SceneTemplate.IsContext"/>
     public bool IsContext { get; }
 
-    public IReadOnlyList<Thing> Roots => RootList;
+    public IReadOnlyList<GameObject> Roots => RootList;
 
     public bool IsAlive { get; private set; } = true;
 
@@ -31,21 +31,21 @@ public sealed class Scene : IDestroyable
     /// <summary>Until all have had the created call: none is switched on yet.</summary>
     internal bool IsBeingCreated { get; private set; }
 
-    internal List<Thing> RootList { get; } = [];
+    internal List<GameObject> RootList { get; } = [];
 
     /// <summary>Adds an object at the top; it comes to life inside the call, or with all others while the scene is being built.</summary>
-    public Thing Add(Thing thing)
+    public GameObject Add(GameObject gameObject)
     {
         if (!IsAlive) throw new ObjectDestroyedException($"The scene {Name}");
-        thing.EnterAtTop(this);
+        gameObject.EnterAtTop(this);
         Game.Display.RefreshCover();
-        return thing;
+        return gameObject;
     }
 
     /// <summary>Adds a part of the interface, mostly a canvas.</summary>
     public T Add<T>(T element) where T : Element
     {
-        Add(element.Thing);
+        Add(element.GameObject);
         return element;
     }
 
@@ -63,10 +63,10 @@ public sealed class Scene : IDestroyable
         RootList.ToArray().SelectMany(root => root.AllBelow<T>(includeInactive));
 
     /// <summary>The object at a path from the top: "Boards/Octopus Pool".</summary>
-    public Thing? Child(string path)
+    public GameObject? Child(string path)
     {
         var slash = path.IndexOf('/');
-        var root = RootList.Find(thing => thing.Name == (slash < 0 ? path : path[..slash]));
+        var root = RootList.Find(gameObject => gameObject.Name == (slash < 0 ? path : path[..slash]));
         return slash < 0 ? root : root?.Child(path[(slash + 1)..]);
     }
 

@@ -17,7 +17,7 @@ public abstract class AnchoredRectangle : Component
     private Vector2 size;
 
     // Where its object was put last, to notice when other code has moved it.
-    private Thing? placedIn;
+    private GameObject? placedIn;
     private Vector2 placedAt;
     private Vector2 placedPivot = Anchor.Middle;
 
@@ -33,7 +33,7 @@ public abstract class AnchoredRectangle : Component
     private bool mustFit = true;
     private bool mustPlace = true;
 
-    protected AnchoredRectangle(string name) => _ = new Thing(name, this);
+    protected AnchoredRectangle(string name) => _ = new GameObject(name, this);
 
     /// <summary>The point of the rectangle above at which its lower left corner hangs.</summary>
     public Vector2 AnchorMin { get => anchorMin; set => Hang(value, anchorMax); }
@@ -143,7 +143,7 @@ public abstract class AnchoredRectangle : Component
     internal SKRect BoxLaidOut => SKRect.Create(-pivot.X * size.X, -(1 - pivot.Y) * size.Y, size.X, size.Y);
 
     /// <summary>The rectangle in which it hangs.</summary>
-    private AnchoredRectangle? Above => Thing.Parent?.Element;
+    private AnchoredRectangle? Above => GameObject.Parent?.Element;
 
     /// <summary>Lays it out with all that lies in it, now and not before the next picture.</summary>
     public void LayoutNow()
@@ -151,14 +151,14 @@ public abstract class AnchoredRectangle : Component
         InvalidateLayout();
         var top = this;
         while (top.Above is { } above) top = above;
-        LayOut(top.Thing);
+        LayOut(top.GameObject);
     }
 
     /// <summary>Lays out all that hangs below an object, as far as something has changed.</summary>
-    internal static void LayOut(Thing thing)
+    internal static void LayOut(GameObject gameObject)
     {
-        Check(thing);
-        Place(thing);
+        Check(gameObject);
+        Place(gameObject);
     }
 
     /// <summary>How large it wants to be when it may be so wide at most.</summary>
@@ -207,9 +207,9 @@ public abstract class AnchoredRectangle : Component
     internal void UpdatePosition()
     {
         var above = Above;
-        placedIn = Thing.Parent;
+        placedIn = GameObject.Parent;
         placedAt = AnchorPoint(above) + anchoredPosition;
-        Thing.Position = placedAt;
+        GameObject.Position = placedAt;
         var before = size;
         size = (above?.size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
         if (size == before && pivot == placedPivot) return;
@@ -217,7 +217,7 @@ public abstract class AnchoredRectangle : Component
         mustPlace = true;
         // Text that got another width may need more lines.
         if (size.X != before.X && ownHeight is null && !isPut) mustFit = true;
-        for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Element?.UpdatePosition();
+        for (var i = 0; i < GameObject.Children.Count; i++) GameObject.Children[i].Element?.UpdatePosition();
         if (size == before) return;
         Resized();
         SizeChanged.Raise();
@@ -263,31 +263,31 @@ public abstract class AnchoredRectangle : Component
     /// <summary>Like <see cref="Follow"/>, when the rectangles above it have done so just before.</summary>
     private void FollowAlone()
     {
-        if (Thing.Position != placedAt)
+        if (GameObject.Position != placedAt)
         {
-            anchoredPosition = Thing.Position - AnchorPoint(Above);
+            anchoredPosition = GameObject.Position - AnchorPoint(Above);
             UpdatePosition();
         }
-        else if (Thing.Parent != placedIn)
+        else if (GameObject.Parent != placedIn)
         {
             UpdatePosition();
         }
-        if (mustFit && !isPut && Thing.IsInScene) Fit();
+        if (mustFit && !isPut && GameObject.IsInScene) Fit();
     }
 
     /// <summary>From the leaves up, since those above grow with what lies in them.</summary>
-    private static void Check(Thing thing)
+    private static void Check(GameObject gameObject)
     {
-        if (!thing.Active) return;
-        for (var i = 0; i < thing.Children.Count; i++) Check(thing.Children[i]);
-        thing.Element?.Check();
+        if (!gameObject.Active) return;
+        for (var i = 0; i < gameObject.Children.Count; i++) Check(gameObject.Children[i]);
+        gameObject.Element?.Check();
     }
 
     /// <summary>From the top down, since those above decide about what lies in them.</summary>
-    private static void Place(Thing thing)
+    private static void Place(GameObject gameObject)
     {
-        if (!thing.Active) return;
-        if (thing.Element is { } element)
+        if (!gameObject.Active) return;
+        if (gameObject.Element is { } element)
         {
             element.Adapt();
             element.FollowAlone();
@@ -297,7 +297,7 @@ public abstract class AnchoredRectangle : Component
                 element.Place();
             }
         }
-        for (var i = 0; i < thing.Children.Count; i++) Place(thing.Children[i]);
+        for (var i = 0; i < gameObject.Children.Count; i++) Place(gameObject.Children[i]);
     }
 
     private Vector2 AnchorPoint(AnchoredRectangle? above) =>

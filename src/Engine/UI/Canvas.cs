@@ -18,7 +18,7 @@ public sealed class Canvas : Element, IOverlay
         set
         {
             field = value;
-            if (Thing.IsInScene) Game.Input.HitTester.ForgetCanvases();
+            if (GameObject.IsInScene) Game.Input.HitTester.ForgetCanvases();
         }
     }
 
@@ -29,7 +29,7 @@ public sealed class Canvas : Element, IOverlay
         set
         {
             field = value;
-            if (Thing.IsInScene) TakeSize();
+            if (GameObject.IsInScene) TakeSize();
         }
     } = Units.ReferenceSize.Y;
 
@@ -53,10 +53,10 @@ public sealed class Canvas : Element, IOverlay
     }
 
     /// <summary>Hangs a thing of the world under the camera without moving it on the screen, so that it can fly to an element.</summary>
-    public void Take(Thing thing)
+    public void Take(GameObject gameObject)
     {
         FollowCamera();
-        thing.MoveTo(Thing);
+        gameObject.MoveTo(GameObject);
     }
 
     void IOverlay.Draw(SKCanvas canvas)
@@ -94,11 +94,11 @@ public sealed class Canvas : Element, IOverlay
     internal void FollowCamera()
     {
         var camera = Game.Display.Camera;
-        Thing.Scale = new Vector2(PixelsPerUnit / (camera?.PixelsPerUnit ?? Units.PixelsPerUnit * Game.Display.CanvasScale));
-        Thing.WorldPosition = camera?.ToWorld(Centre) ?? default;
+        GameObject.Scale = new Vector2(PixelsPerUnit / (camera?.PixelsPerUnit ?? Units.PixelsPerUnit * Game.Display.CanvasScale));
+        GameObject.WorldPosition = camera?.ToWorld(Centre) ?? default;
     }
 
-    internal void Layout() => LayOut(Thing);
+    internal void Layout() => LayOut(GameObject);
 
     protected override void OnCreated() => TakeSize();
 
@@ -126,7 +126,7 @@ public sealed class Canvas : Element, IOverlay
     {
         Layout();
         var place = Matrix3x2.Identity;
-        for (var thing = element.Thing; thing != Thing; thing = thing.Parent!) place *= thing.LocalMatrix;
+        for (var gameObject = element.GameObject; gameObject != GameObject; gameObject = gameObject.Parent!) place *= gameObject.LocalMatrix;
         return place;
     }
 

@@ -20,7 +20,7 @@ public abstract class Control : Element
     protected Control(string? name) : base(name)
     {
         Touches = new TouchArea();
-        Thing.Add(Touches);
+        GameObject.Add(Touches);
         Touches.Pressed += _ =>
         {
             if (IsUsable) Game.Input.Sound("button");
@@ -105,7 +105,7 @@ public abstract class Control : Element
     {
         Game.Input.Sound("locked");
         await this.Shake();
-        var flowers = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<PrimaryButton>());
+        var flowers = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<PrimaryButton>());
         // It may go in the middle of its hop.
         if (flowers.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsSeen) is { } now) await now.Hop(8, 0.4).Completed();
     }

@@ -16,7 +16,7 @@ public sealed class DimLayer : Element
     {
         this.Fill(-Beyond, -Beyond, -Beyond, -Beyond);
         Solid = true;
-        Thing.Add(touches);
+        GameObject.Add(touches);
         touches.Clicked += _ => clicked?.Invoke();
     }
 

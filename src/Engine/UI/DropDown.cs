@@ -46,7 +46,7 @@ public sealed class DropDown : ValueControl<int>
     public void Close()
     {
         if (!IsOpen) return;
-        list!.Thing.Destroy();
+        list!.GameObject.Destroy();
         list = null;
         if (IsActive) Game.Input.Focus.Control = this;
     }
@@ -75,7 +75,7 @@ public sealed class DropDown : ValueControl<int>
         paper.Add(area);
         var outside = new TouchArea();
         outside.Clicked += _ => Close();
-        list = new Group(Thing.Name + " list") { paper }.With(outside, new KeyHandler(Key.Escape, Close));
+        list = new Group(GameObject.Name + " list") { paper }.With(outside, new KeyHandler(Key.Escape, Close));
         canvas.Add(list);
         canvas.Layout();
         if (lines.Elements.ElementAtOrDefault(Value) is { } chosen) area.Show(chosen);

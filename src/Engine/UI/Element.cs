@@ -16,9 +16,9 @@ public abstract class Element : AnchoredRectangle, IEnumerable
 {
     private Action<ScreenShape>? arrange;
     private (ScreenShape Shape, float SpareHeight)? arrangedFor;
-    private (Thing Thing, Vector2 Beside)? pin;
+    private (GameObject Thing, Vector2 Beside)? pin;
 
-    protected Element(string? name = null) : base(name ?? "") => Thing.Name = name ?? GetType().Name;
+    protected Element(string? name = null) : base(name ?? "") => GameObject.Name = name ?? GetType().Name;
 
     /// <summary>From 0, unseen, to 1, with all that lies in it.</summary>
     public float Opacity { get; set; } = 1;
@@ -57,27 +57,27 @@ public abstract class Element : AnchoredRectangle, IEnumerable
         {
             Canvas?.FollowCamera();
             Follow();
-            return Thing.WorldPosition;
+            return GameObject.WorldPosition;
         }
         set
         {
             Canvas?.FollowCamera();
             Follow();
-            Thing.WorldPosition = value;
+            GameObject.WorldPosition = value;
         }
     }
 
     /// <summary>Its middle, in pixels of the window.</summary>
     public Vector2 ScreenPosition => Canvas is { } canvas ? canvas.ToScreen(this, (Anchor.Middle - Pivot) * Size) : default;
 
-    public Canvas? Canvas => Thing.FindAbove<Canvas>();
+    public Canvas? Canvas => GameObject.FindAbove<Canvas>();
 
     /// <summary>The elements that lie in it, from back to front, without those that sleep.</summary>
     public IEnumerable<Element> Elements
     {
         get
         {
-            foreach (var child in Thing.Children)
+            foreach (var child in GameObject.Children)
             {
                 if (child.Active && child.Element is { } element) yield return element;
             }
@@ -88,7 +88,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     internal int Fades { get; set; }
 
     /// <summary>What takes the touches on it, if anything does.</summary>
-    internal TouchArea? Receiver => Thing.Find<TouchArea>() is { IsActive: true } area ? area : null;
+    internal TouchArea? Receiver => GameObject.Find<TouchArea>() is { IsActive: true } area ? area : null;
 
     internal bool IsSeen => IsActive && Opacity > 0 && (Above?.IsSeen ?? true);
 
@@ -103,16 +103,16 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     /// <summary>All that it draws on around its pivot, shadows included.</summary>
     protected internal virtual SKRect DrawBounds => Box;
 
-    private Element? Above => Thing.Parent?.Element;
+    private Element? Above => GameObject.Parent?.Element;
 
     public void Add(Element element)
     {
-        Thing.Add(element.Thing);
+        GameObject.Add(element.GameObject);
         element.UpdatePosition();
     }
 
     /// <summary>Something of the world, for which one unit is one canvas unit here; see <see cref="GameObjectView"/>.</summary>
-    public void Add(Thing thing) => Thing.Add(thing);
+    public void Add(GameObject gameObject) => GameObject.Add(gameObject);
 
     /// <summary>Places it anew for the shape of the window, since its place there depends on something else that has changed.</summary>
     public void Rearrange() => arrangedFor = null;
@@ -130,7 +130,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     }
 
     /// <summary>Keeps it beside a thing of the world, wherever that goes and wherever the camera looks.</summary>
-    internal void PinTo(Thing? thing, Vector2 beside) => pin = thing is null ? null : (thing, beside);
+    internal void PinTo(GameObject? gameObject, Vector2 beside) => pin = gameObject is null ? null : (gameObject, beside);
 
     /// <summary>Draws it without what lies in it. The box lies around its pivot, y downwards.</summary>
     protected internal virtual void Draw(SKCanvas canvas, SKRect box, float opacity)

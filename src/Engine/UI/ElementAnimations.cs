@@ -32,7 +32,7 @@ public static class ElementAnimations
         {
             await RealTween(seconds, Ease.BackOut, t =>
             {
-                element.Thing.Scale = new Vector2(Math.Max(t, 0.01f));
+                element.GameObject.Scale = new Vector2(Math.Max(t, 0.01f));
                 element.Shift = way * (1 - Math.Min(t, 1));
             });
         }
@@ -50,7 +50,7 @@ public static class ElementAnimations
         {
             await RealTween(seconds, Ease.QuadIn, t =>
             {
-                element.Thing.Scale = new Vector2(Math.Max(1 - t, 0.01f));
+                element.GameObject.Scale = new Vector2(Math.Max(1 - t, 0.01f));
                 element.Shift = way * t;
             });
         }
@@ -81,7 +81,7 @@ public static class ElementAnimations
     private static void Rest(Element element)
     {
         if (!element.IsAlive) return;
-        element.Thing.Scale = Vector2.One;
+        element.GameObject.Scale = Vector2.One;
         element.Shift = Vector2.Zero;
     }
 }

@@ -13,18 +13,18 @@ internal static class ElementHitTest
     {
         if (!element.Touchable || element.Opacity <= 0) return null;
         if (element.IsWindow && !IsIn(element, point, 0)) return null;
-        if (FindBelow(element.Thing, point, withMargins) is { } found) return found;
+        if (FindBelow(element.GameObject, point, withMargins) is { } found) return found;
         if (!element.IsOn) return null;
         var taker = element.Receiver;
         if (taker is null && !element.Solid) return null;
         return IsIn(element, point, withMargins && taker is not null ? taker.Margin : 0) ? element : null;
     }
 
-    private static Element? FindBelow(Thing thing, Vector2 point, bool withMargins)
+    private static Element? FindBelow(GameObject gameObject, Vector2 point, bool withMargins)
     {
-        for (var i = thing.Children.Count - 1; i >= 0; i--)
+        for (var i = gameObject.Children.Count - 1; i >= 0; i--)
         {
-            var child = thing.Children[i];
+            var child = gameObject.Children[i];
             if (!child.IsActiveInTree || child.Scale.X == 0 || child.Scale.Y == 0) continue;
             var inside = point - child.Position;
             if (child.Rotation != 0) inside = Vector2.Transform(inside, Matrix3x2.CreateRotation(-child.Rotation * MathF.PI / 180));

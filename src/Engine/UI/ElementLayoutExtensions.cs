@@ -66,9 +66,9 @@ public static class ElementLayoutExtensions
     }
 
     /// <summary>Keeps it over a thing of the world, or so far beside it in units of the world, wherever that goes.</summary>
-    public static T Over<T>(this T element, Thing? thing, Vector2 beside = default) where T : Element
+    public static T Over<T>(this T element, GameObject? gameObject, Vector2 beside = default) where T : Element
     {
-        element.PinTo(thing, beside);
+        element.PinTo(gameObject, beside);
         return element;
     }
 
@@ -103,7 +103,7 @@ public static class ElementLayoutExtensions
     /// <summary>So large beside its usual size, round its pivot.</summary>
     public static T Scaled<T>(this T element, float size) where T : Element
     {
-        element.Thing.Scale = new Vector2(size);
+        element.GameObject.Scale = new Vector2(size);
         return element;
     }
 
@@ -117,7 +117,7 @@ public static class ElementLayoutExtensions
     /// <summary>Gives its object a name, by which code and tests find it.</summary>
     public static T Named<T>(this T element, string name) where T : Element
     {
-        element.Thing.Name = name;
+        element.GameObject.Name = name;
         return element;
     }
 
@@ -131,7 +131,7 @@ public static class ElementLayoutExtensions
     /// <summary>Adds behaviour to its object.</summary>
     public static T With<T>(this T element, params IEnumerable<Component> components) where T : Element
     {
-        foreach (var component in components) element.Thing.Add(component);
+        foreach (var component in components) element.GameObject.Add(component);
         return element;
     }
 

@@ -13,10 +13,10 @@ internal static class ElementRenderer
         var displayList = canvas as DisplayList;
         var veil = displayList?.StateHash ?? 0;
         var opacity = Math.Min(element.Opacity, 1);
-        if (opacity < 1 && element.Thing.Children.Count > 0)
+        if (opacity < 1 && element.GameObject.Children.Count > 0)
         {
             using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
-            canvas.SaveLayer(Covered(element.Thing), paint);
+            canvas.SaveLayer(Covered(element.GameObject), paint);
             displayList?.StateHash = HashCode.Combine(veil, opacity);
             opacity = 1;
         }
@@ -31,16 +31,16 @@ internal static class ElementRenderer
         }
         if (element.IsWindow) displayList?.NoteWindow(element.Box, element.Rounding);
         if (element.IsOn) DrawOnly(canvas, element, opacity);
-        DrawRest(canvas, element.Thing);
+        DrawRest(canvas, element.GameObject);
         canvas.RestoreToCount(depth);
         displayList?.StateHash = veil;
     }
 
-    private static void DrawRest(SKCanvas canvas, Thing thing)
+    private static void DrawRest(SKCanvas canvas, GameObject gameObject)
     {
-        for (var i = 0; i < thing.Components.Count; i++)
+        for (var i = 0; i < gameObject.Components.Count; i++)
         {
-            if (thing.Components[i] is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
+            if (gameObject.Components[i] is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
             var depth = canvas.Save();
             canvas.Scale(1 / Units.PixelsPerUnit);
             var incrementalRenderer = visual.Game.Display.IncrementalRenderer;
@@ -55,20 +55,20 @@ internal static class ElementRenderer
             incrementalRenderer.Close(canvas);
             canvas.RestoreToCount(depth);
         }
-        for (var i = 0; i < thing.Children.Count; i++) Draw(canvas, thing.Children[i]);
+        for (var i = 0; i < gameObject.Children.Count; i++) Draw(canvas, gameObject.Children[i]);
     }
 
-    private static void Draw(SKCanvas canvas, Thing thing)
+    private static void Draw(SKCanvas canvas, GameObject gameObject)
     {
-        if (!thing.IsActiveInTree) return;
+        if (!gameObject.IsActiveInTree) return;
         var depth = canvas.Save();
-        var element = thing.Element;
-        var place = thing.Position + (element?.Shift ?? default);
+        var element = gameObject.Element;
+        var place = gameObject.Position + (element?.Shift ?? default);
         canvas.Translate(place.X, -place.Y);
-        if (thing.Rotation != 0) canvas.RotateDegrees(-thing.Rotation);
-        if (thing.Scale != System.Numerics.Vector2.One) canvas.Scale(thing.Scale.X, thing.Scale.Y);
+        if (gameObject.Rotation != 0) canvas.RotateDegrees(-gameObject.Rotation);
+        if (gameObject.Scale != System.Numerics.Vector2.One) canvas.Scale(gameObject.Scale.X, gameObject.Scale.Y);
         if (element is not null) DrawInside(canvas, element);
-        else DrawRest(canvas, thing);
+        else DrawRest(canvas, gameObject);
         canvas.RestoreToCount(depth);
     }
 
@@ -90,14 +90,14 @@ internal static class ElementRenderer
     }
 
     /// <summary>All that an object and what lies below it draw on, around its pivot.</summary>
-    private static SKRect Covered(Thing thing)
+    private static SKRect Covered(GameObject gameObject)
     {
-        var covered = thing.Element is { } element ? element.DrawBounds : SKRect.Empty;
-        foreach (var visual in thing.All<Visual>())
+        var covered = gameObject.Element is { } element ? element.DrawBounds : SKRect.Empty;
+        foreach (var visual in gameObject.All<Visual>())
         {
             covered = Union(covered, SKMatrix.CreateScale(1 / Units.PixelsPerUnit, 1 / Units.PixelsPerUnit).MapRect(visual.Bounds));
         }
-        foreach (var child in thing.Children)
+        foreach (var child in gameObject.Children)
         {
             if (!child.IsActiveInTree) continue;
             var place = SKMatrix.CreateTranslation(child.Position.X, -child.Position.Y)

@@ -9,16 +9,16 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class GameObjectView : Element
 {
-    private readonly Thing floor = new("Floor") { Scale = new Vector2(Units.PixelsPerUnit) };
+    private readonly GameObject floor = new("Floor") { Scale = new Vector2(Units.PixelsPerUnit) };
 
-    public GameObjectView(params IEnumerable<Component> components) : this(new Thing("Shown", components))
+    public GameObjectView(params IEnumerable<Component> components) : this(new GameObject("Shown", components))
     {
     }
 
-    public GameObjectView(Thing thing, string? name = null) : base(name)
+    public GameObjectView(GameObject gameObject, string? name = null) : base(name)
     {
-        Thing.Add(floor);
-        floor.Add(thing);
+        GameObject.Add(floor);
+        floor.Add(gameObject);
     }
 
     protected override Vector2 Measure(float? width)
@@ -38,13 +38,13 @@ public sealed class GameObjectView : Element
     }
 
     /// <summary>What it draws on, in units of the world and upwards, seen from its floor. Top is the smaller number.</summary>
-    private static SKRect Drawn(Thing thing)
+    private static SKRect Drawn(GameObject gameObject)
     {
         var drawn = SKRect.Empty;
-        foreach (var visual in thing.AllBelow<Visual>())
+        foreach (var visual in gameObject.AllBelow<Visual>())
         {
             var place = Matrix3x2.Identity;
-            for (var one = visual.Thing; one != thing; one = one.Parent!) place *= one.LocalMatrix;
+            for (var one = visual.GameObject; one != gameObject; one = one.Parent!) place *= one.LocalMatrix;
             var bounds = (Units.FromDrawing * place).Around(visual.Bounds);
             drawn = drawn.IsEmpty ? bounds : SKRect.Union(drawn, bounds);
         }

@@ -32,9 +32,9 @@ public abstract class Layout : Element
     {
         var count = 0;
         var isSame = true;
-        for (var i = 0; i < Thing.Children.Count; i++)
+        for (var i = 0; i < GameObject.Children.Count; i++)
         {
-            if (Thing.Children[i] is not { Active: true } child || child.Element is not { IsFree: false } element) continue;
+            if (GameObject.Children[i] is not { Active: true } child || child.Element is not { IsFree: false } element) continue;
             isSame &= count < placed.Count && placed[count] == element;
             count++;
         }

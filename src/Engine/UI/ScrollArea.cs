@@ -31,7 +31,7 @@ public sealed class ScrollArea : Element
         Add(content);
         content.At(Anchor.TopLeft);
         if (bar) Add(Bar = new ScrollBar(this));
-        Thing.Add(touches);
+        GameObject.Add(touches);
         touches.DragBegan += _ => (isHeld, seenAt) = (CanMove, Offset);
         touches.Dragged += Drag;
         touches.DragEnded += _ => isHeld = false;

@@ -18,7 +18,7 @@ public sealed class ScrollBar : Element
         this.area = area;
         if (area.Sideways) this.At(Anchor.Bottom).FillWidth().High(Thickness);
         else this.At(Anchor.Right).FillHeight().Wide(Thickness);
-        Thing.Add(touches);
+        GameObject.Add(touches);
         touches.Pressed += Take;
         touches.DragBegan += Move;
         touches.Dragged += Move;

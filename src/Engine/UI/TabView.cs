@@ -52,23 +52,23 @@ public sealed class TabView : Element
 
     private void Add(Toggle tab, Element content)
     {
-        var page = new Group(tab.Thing.Name + " page") { content }.Fill(28, 30, 28, 34);
-        page.Thing.Active = false;
+        var page = new Group(tab.GameObject.Name + " page") { content }.Fill(28, 30, 28, 34);
+        page.GameObject.Active = false;
         tab.Group = group;
         tab.Changed += isOn => Show(tab, page, isOn);
         pages.Add((tab, page));
         Add(tab);
         panel.Add(page);
         if (pages.Count == 1) tab.Value = true;
-        else tab.Thing.SiblingIndex = 0;
+        else tab.GameObject.SiblingIndex = 0;
     }
 
     /// <summary>The tab of the page that is seen lies in front of the panel, the others behind it.</summary>
     private void Show(Toggle tab, Group page, bool isOn)
     {
-        page.Thing.Active = isOn;
-        if (isOn) tab.Thing.SiblingIndex = Thing.Children.Count;
-        else tab.Thing.SiblingIndex = 0;
+        page.GameObject.Active = isOn;
+        if (isOn) tab.GameObject.SiblingIndex = GameObject.Children.Count;
+        else tab.GameObject.SiblingIndex = 0;
         if (isOn) Changed.Raise(pages.FindIndex(one => one.Tab == tab));
     }
 }

@@ -20,7 +20,7 @@ public sealed class FamilyIntro : SceneTemplate
         var (behind, before) = TitleScenery.MakeFriends();
         scene.Add(TitleScenery.Make([.. behind, stalk, .. before]));
         var splash = new Splash([.. before, .. behind]);
-        scene.Add(new Thing("Splash", splash));
+        scene.Add(new GameObject("Splash", splash));
         scene.Add(new Canvas("Start")
         {
             TitleScenery.MakeVines(), TitleScenery.MakeName(),
@@ -54,7 +54,7 @@ public sealed class FamilyIntro : SceneTemplate
             PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsClosed = true };
             login = Paper("login", () => account.LogIn(), "interface/icons#profile-ink");
             Papers = new Row(36, "For grown-ups") { login };
-            Papers.Thing.Active = false;
+            Papers.GameObject.Active = false;
         }
 
         public PrimaryButton PrimaryButton { get; }
@@ -86,7 +86,7 @@ public sealed class FamilyIntro : SceneTemplate
         private async Task Play()
         {
             await EndOfFrame();
-            await Until(Game.PuppetRigs.Load([.. friends.Select(characterElement => $"pieces/{characterElement.Thing.Name}")]));
+            await Until(Game.PuppetRigs.Load([.. friends.Select(characterElement => $"pieces/{characterElement.GameObject.Name}")]));
             launch.StateChanged += Call;
             await launch.Launch();
             while (here < friends.Length)
@@ -103,8 +103,8 @@ public sealed class FamilyIntro : SceneTemplate
             }
             PrimaryButton.IsClosed = false;
             // An account that has no children yet is signed in all the same.
-            login.Thing.Active = !menu.HasAccount;
-            Papers.Thing.Active = launch.IsFirstTime && backend.HasAccounts;
+            login.GameObject.Active = !menu.HasAccount;
+            Papers.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 
         private void Call(LaunchState state)

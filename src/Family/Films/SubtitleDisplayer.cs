@@ -24,7 +24,7 @@ public sealed class SubtitleDisplayer : Element
     {
         Touchable = false;
         Add(textField.At(Anchor.Middle));
-        Thing.Active = false;
+        GameObject.Active = false;
     }
 
     /// <summary>All that will be said. Without it nothing is shown.</summary>
@@ -49,7 +49,7 @@ public sealed class SubtitleDisplayer : Element
         if (subtitle is not null && subtitle == currentSubtitle) return;
         currentSubtitle = subtitle;
         textField.Text = subtitle?.Text ?? "";
-        Thing.Active = textField.Text.Length > 0;
+        GameObject.Active = textField.Text.Length > 0;
         Fit();
     }
 
@@ -62,7 +62,7 @@ public sealed class SubtitleDisplayer : Element
     /// <summary>Long words become smaller until they have room in two lines.</summary>
     private void Fit()
     {
-        if (!Thing.Active) return;
+        if (!GameObject.Active) return;
         textField.Sized(Widest, MathF.Ceiling(Lines * LineHeight * FontSize));
         var size = textField.UsedSize;
         var used = new Vector2(Math.Min(Widest, textField.PreferredWidth * size / FontSize), textField.LineCount * size * LineHeight);

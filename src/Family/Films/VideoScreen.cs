@@ -39,7 +39,7 @@ public sealed class VideoScreen : Sheet
         subtitles.For(
             one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 640, Anchor.Middle, -300));
         Page.Holding(new DimLayer { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
-        Thing.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
+        GameObject.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
 
     protected override float Music => 0;
@@ -99,7 +99,7 @@ public sealed class VideoScreen : Sheet
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Game.Log.Error(exception, "video player error");
-            bud.Thing.Active = false;
+            bud.GameObject.Active = false;
             await screens.Show(new Question("film-not-shown"));
         }
         finally

@@ -28,7 +28,7 @@ public sealed class AllGames : Sheet
         base.LateUpdate();
         if (shape == Game.Display.Shape) return;
         shape = Game.Display.Shape;
-        Page.Thing.ClearChildren();
+        Page.GameObject.ClearChildren();
         Build(shape.Value);
     }
 

@@ -41,7 +41,7 @@ public sealed class InfiniteScroll : Element
 
     protected override void Update()
     {
-        var time = Thing.DeltaTime;
+        var time = GameObject.DeltaTime;
         if (time <= 0) return;
         if (isHeld)
         {

@@ -85,9 +85,9 @@ public abstract class AppReel<T> : Group where T : Element
     /// <summary>Takes all away, and makes them anew where they are.</summary>
     protected void Renew()
     {
-        foreach (var old in places.Values) old.Thing.Destroy();
+        foreach (var old in places.Values) old.GameObject.Destroy();
         places.Clear();
-        if (Thing.IsActiveInTree) ShowPlaces();
+        if (GameObject.IsActiveInTree) ShowPlaces();
     }
 
     /// <summary>Called when a place was touched. True when it lies in the middle; else it comes there.</summary>
@@ -117,7 +117,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
         // What lies over it needs the arrows itself.
         left.Enabled = right.Enabled = screens.Open.Count == 0;
-        if (transition is { } going) Swim(going.Way, going.Time + Thing.DeltaTime / transitionDuration);
+        if (transition is { } going) Swim(going.Way, going.Time + GameObject.DeltaTime / transitionDuration);
         else if (finger is null && Position != CurrentIndex) Settle();
         ShowPlaces();
     }
@@ -217,7 +217,7 @@ public abstract class AppReel<T> : Group where T : Element
         {
             foreach (var index in places.Keys.Where(index => index < first || index > last).ToArray())
             {
-                places[index].Thing.Destroy();
+                places[index].GameObject.Destroy();
                 places.Remove(index);
             }
         }

@@ -23,8 +23,8 @@ public sealed class AppsHub : SceneTemplate
         }.Holding(Enumerable.Range(0, Stars).Select(_ => SmallStar.Make())).Holding(clouds).Holding(
             wheel,
             new Button(icon: "back", clicked: Close).At(Anchor.TopLeft, 28, 27))
-            .With(new Turner(planet, wheel, [.. clouds.Select(cloud => cloud.Thing.Find<FloatingCloud>()!)]));
-        hub.Thing.IgnoresPause = true;
+            .With(new Turner(planet, wheel, [.. clouds.Select(cloud => cloud.GameObject.Find<FloatingCloud>()!)]));
+        hub.GameObject.IgnoresPause = true;
         scene.Add(new Canvas("Evening") { hub });
 
         void Close() => _ = navigator.GoToGame();
@@ -48,7 +48,7 @@ public sealed class AppsHub : SceneTemplate
         protected override void LateUpdate()
         {
             planet.Angle = -wheel.Position * RadialCarousel.BetweenItems;
-            var wind = Thing.DeltaTime > 0 ? Pull * (before - wheel.Position) / Thing.DeltaTime : 0;
+            var wind = GameObject.DeltaTime > 0 ? Pull * (before - wheel.Position) / GameObject.DeltaTime : 0;
             before = wheel.Position;
             foreach (var cloud in clouds) cloud.Wind = wind;
         }

@@ -24,9 +24,9 @@ public sealed class Island : Element
     /// <param name="size">How large it is beside its drawing.</param>
     public Island(LaunchpadAppItem app, float size) : base(app.Id)
     {
-        Thing.Scale = new Vector2(size);
+        GameObject.Scale = new Vector2(size);
         friends = [.. app.Friends.Select(one => new CharacterElement(one.Drawing, one.Size) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
-        present.Thing.Scale = new Vector2(PresentSize);
+        present.GameObject.Scale = new Vector2(PresentSize);
         this.Holding(
             Layer(app, "land"),
             present.At(Anchor.Middle, Foot.X - Ground.X, Ground.Y - Foot.Y),
@@ -37,8 +37,8 @@ public sealed class Island : Element
     /// <summary>Whether the game is on this computer.</summary>
     public bool IsHere
     {
-        get => inhabited.Thing.Active;
-        set => (inhabited.Thing.Active, present.Thing.Active) = (value, !value);
+        get => inhabited.GameObject.Active;
+        set => (inhabited.GameObject.Active, present.GameObject.Active) = (value, !value);
     }
 
     /// <summary>What has to be painted before a child sees it.</summary>

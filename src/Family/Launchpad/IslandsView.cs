@@ -55,8 +55,8 @@ public sealed class IslandsView : Group
 
     public IslandsView() : base("Islands from above")
     {
-        Thing.IgnoresPause = true;
-        boat.Thing.Scale = new Vector2(0.62f);
+        GameObject.IgnoresPause = true;
+        boat.GameObject.Scale = new Vector2(0.62f);
         controls.Holding(players, new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27));
         this.Holding(sea, islands, clouds, controls);
         this.For(_ => Arrange(Wide), _ => Arrange(Square), _ => Arrange(Upright));
@@ -115,7 +115,7 @@ public sealed class IslandsView : Group
         islands.Shift = clouds.Shift = players.Shift = new Vector2(0, sea.Lift);
         end = isUpright ? new SKPoint3(0.5f, 560, 1.02f) : new SKPoint3(0.5f, 322, 0.9f);
         boat.At(Anchor.Top, isUpright ? 60 : spots == Square ? -310 : -232, isUpright ? 1000 : spots == Square ? 500 : 520);
-        clouds.Thing.ClearChildren();
+        clouds.GameObject.ClearChildren();
         clouds.Holding(FloatingCloud.Make(0.34f, 60, 0.36f, 6, 0.9f), FloatingCloud.Make(0.676f, 52, 0.3f, 6, 0.9f))
             .Holding(spots == Wide ? [FloatingCloud.Make(0.058f, 168, 0.78f, 8), FloatingCloud.Make(0.948f, 182, 0.7f, 9)] : [])
             .Holding(FloatingCloud.Make(0.02f, isUpright ? 947 : 560, spots == Wide ? 1.35f : 1, 13),
@@ -135,7 +135,7 @@ public sealed class IslandsView : Group
     {
         var isUpright = places == Upright;
         listed = [.. children.Select(child => child.ToListed())];
-        players.Thing.ClearChildren();
+        players.GameObject.ClearChildren();
         if (children.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
@@ -195,12 +195,12 @@ public sealed class IslandsView : Group
         {
             var place = places[i];
             var wider = 1 + (Wider - 1) * flight;
-            shown[i].Thing.Scale = new Vector2(i == 0 ? place.Z + (end.Z - place.Z) * flight : place.Z * (1 + wider) / 2);
+            shown[i].GameObject.Scale = new Vector2(i == 0 ? place.Z + (end.Z - place.Z) * flight : place.Z * (1 + wider) / 2);
             shown[i].AnchorMin = shown[i].AnchorMax = new Vector2(0.5f + (place.X - 0.5f) * wider, 1);
             shown[i].AnchoredPosition = new Vector2(0, -horizon - (place.Y - above) * flat);
         }
         boat.Opacity = controls.Opacity = Math.Max(0, 1 - 3 * flight);
-        foreach (var cloud in clouds.Thing.AllBelow<FloatingCloud>()) cloud.Aside = flight;
+        foreach (var cloud in clouds.GameObject.AllBelow<FloatingCloud>()) cloud.Aside = flight;
         (sea.Horizon, sea.Sun) = (horizon, (0.5f + 0.25f * flight, isUpright ? 84 + 46 * flight : 70 + 34 * flight));
         var width = Canvas?.Width ?? Width;
         sea.Shoals = flight > 0 ? [] : [.. places.Select(place => new SKPoint3(place.X * width, place.Y, place.Z))];

@@ -60,12 +60,12 @@ public sealed class LaunchpadAppElement : Element
     public void Follow(float centred)
     {
         if (logoShowing ? centred < HiddenBelow : centred > ShownAbove) logoShowing = !logoShowing;
-        Alpha = Math.Clamp(Alpha + Thing.DeltaTime / (logoShowing ? ComingTime : -GoingTime), 0, 1);
+        Alpha = Math.Clamp(Alpha + GameObject.DeltaTime / (logoShowing ? ComingTime : -GoingTime), 0, 1);
         (name.Opacity, name.Touchable, island.Touchable) = (Alpha, logoShowing, logoShowing);
         book.Opacity = BookAlpha;
         var rise = Alpha * (2 - Alpha);
         name.AnchoredPosition = new Vector2(0, -NameDepth - Rise * (1 - rise));
-        name.Thing.Scale = new Vector2(Smallest + (1 - Smallest) * rise);
+        name.GameObject.Scale = new Vector2(Smallest + (1 - Smallest) * rise);
     }
 
     protected override void OnCreated()

@@ -90,7 +90,7 @@ public sealed class LaunchpadLearnMore : Sheet
     private void Build()
     {
         shape = Game.Display.Shape;
-        drawer.Thing.ClearChildren();
+        drawer.GameObject.ClearChildren();
         drawer.Add(new Image("apps/paper#drawer").Fill());
         FillDrawer(shape.Value);
         drawer.Add(CreateCloseButton().At(Anchor.TopRight, -20, -26));

@@ -17,7 +17,7 @@ internal sealed class LaunchpadMusic : Component
     [Inject] private readonly LaunchpadLook look = null!;
 
     /// <summary>It belongs to no scene, since it outlives them.</summary>
-    public static void AddTo(Game game) => game.Scenes.PersistentScene.Add(new Thing("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
+    public static void AddTo(Game game) => game.Scenes.PersistentScene.Add(new GameObject("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
 
     protected override void Update()
     {

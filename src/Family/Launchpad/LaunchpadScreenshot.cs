@@ -45,7 +45,7 @@ internal sealed class LaunchpadScreenshot : Element
             var answer = await web.Send(request, Timeout, token: end.Token, largest: Largest);
             loaded = await Work(() => Game.Display.Pictures.Read(id, answer.Bytes));
             Show(loaded);
-            await Tween(PopTime, Ease.BackOut, t => Thing.Scale = new Vector2(Math.Max(t, 0.01f)));
+            await Tween(PopTime, Ease.BackOut, t => GameObject.Scale = new Vector2(Math.Max(t, 0.01f)));
         }
         catch (Exception exception) when (exception is WebRequestException or FormatException)
         {

@@ -46,7 +46,7 @@ public sealed class LaunchpadView : Group
 
     public LaunchpadView() : base("Launchpad")
     {
-        Thing.IgnoresPause = true;
+        GameObject.IgnoresPause = true;
         playButton = new PrimaryButton(Open, 124);
         downloadButton = new Button("gold-button", "download", clicked: Open);
         this.Holding(
@@ -146,8 +146,8 @@ public sealed class LaunchpadView : Group
     {
         var app = reel.ClosestApp;
         var isHere = reel.GetAppState(app);
-        if (app == shown && isHere != playButton.Thing.Active) _ = Run(() => TurnOver(isHere));
-        else if (app != shown) (shown, playButton.Thing.Active, downloadButton.Thing.Active) = (app, isHere, !isHere && appSwitch.CanOpen(app));
+        if (app == shown && isHere != playButton.GameObject.Active) _ = Run(() => TurnOver(isHere));
+        else if (app != shown) (shown, playButton.GameObject.Active, downloadButton.GameObject.Active) = (app, isHere, !isHere && appSwitch.CanOpen(app));
     }
 
     private async Task TurnOver(bool isHere)
@@ -155,28 +155,28 @@ public sealed class LaunchpadView : Group
         isTurning = true;
         try
         {
-            await Tween(TurnTime / 2, Ease.QuadIn, t => bottom.Thing.Scale = new Vector2(Math.Max(1 - t, 0.01f), 1));
-            (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere && appSwitch.CanOpen(reel.ClosestApp));
-            await Tween(TurnTime / 2, Ease.QuadOut, t => bottom.Thing.Scale = new Vector2(Math.Max(t, 0.01f), 1));
+            await Tween(TurnTime / 2, Ease.QuadIn, t => bottom.GameObject.Scale = new Vector2(Math.Max(1 - t, 0.01f), 1));
+            (playButton.GameObject.Active, downloadButton.GameObject.Active) = (isHere, !isHere && appSwitch.CanOpen(reel.ClosestApp));
+            await Tween(TurnTime / 2, Ease.QuadOut, t => bottom.GameObject.Scale = new Vector2(Math.Max(t, 0.01f), 1));
         }
         finally
         {
-            (isTurning, bottom.Thing.Scale) = (false, Vector2.One);
+            (isTurning, bottom.GameObject.Scale) = (false, Vector2.One);
         }
     }
 
     private void Arrive(float share)
     {
         corners.Shift = new Vector2(0, AboveWindow * (1 - share));
-        foreach (var cloud in sky.Thing.AllBelow<FloatingCloud>()) cloud.Aside = 1 - share;
+        foreach (var cloud in sky.GameObject.AllBelow<FloatingCloud>()) cloud.Aside = 1 - share;
     }
 
     private void Wear()
     {
         sea.Wear(look);
         var isWinter = look.Season == WinterFront.Season;
-        if (isWinter == winter.Thing.Active) return;
-        winter.Thing.Active = isWinter;
+        if (isWinter == winter.GameObject.Active) return;
+        winter.GameObject.Active = isWinter;
         if (isWinter) _ = Run(() => Tween(SeasonTime, t => winter.Opacity = t).AsTask());
     }
 

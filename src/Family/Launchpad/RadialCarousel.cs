@@ -42,8 +42,8 @@ public sealed class RadialCarousel() : AppReel<RadialCarouselItem>("Wheel", 0.4f
         var (sine, cosine) = MathF.SinCos(angle * MathF.PI / 180);
         var radius = Radius - Feet * Scale;
         place.AnchoredPosition = new Vector2(sine * radius, cosine * radius - Top - Radius);
-        place.Thing.Rotation = -angle;
-        place.Thing.Scale = new Vector2(Scale);
+        place.GameObject.Rotation = -angle;
+        place.GameObject.Scale = new Vector2(Scale);
         place.Follow(away);
     }
 }

@@ -42,11 +42,11 @@ public sealed class RadialCarouselItem : Element
     public void Follow(float away)
     {
         var distance = Math.Min(MathF.Abs(away), 1);
-        island.Thing.Scale = new Vector2(TopSize + (SideSize - TopSize) * distance);
+        island.GameObject.Scale = new Vector2(TopSize + (SideSize - TopSize) * distance);
         island.Touchable = distance == 0;
         var left = Math.Max(0, 1 - distance / LogoReach);
-        logo.Thing.Active = left > 0;
-        logo.Thing.Scale = new Vector2(Math.Max(left, 0.01f));
+        logo.GameObject.Active = left > 0;
+        logo.GameObject.Scale = new Vector2(Math.Max(left, 0.01f));
         logo.Shift = new Vector2(0, -LogoYMovement * (1 - left));
     }
 

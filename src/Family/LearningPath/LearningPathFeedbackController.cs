@@ -53,7 +53,7 @@ public sealed class LearningPathFeedbackController : Group
             var along = (number - (appIcons.Length - 1) / 2f) * LearningPathIconAnimator.Apart;
             icon.At(Anchor.Middle, isUpright ? 0 : along, isUpright ? -along : 0);
         }
-        path.Thing.Scale = new(size);
+        path.GameObject.Scale = new(size);
         setupText.Sized(isUpright ? 590 : 800, isUpright ? 150 : 84).At(Anchor.Bottom);
         return path.Sized(150, 150).At(Anchor.Top, 0, isUpright ? 262 : 0);
     }

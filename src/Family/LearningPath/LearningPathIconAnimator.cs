@@ -49,7 +49,7 @@ public sealed class LearningPathIconAnimator : Element
     public void Initialize()
     {
         (border, line) = (0, 0);
-        (icon.Thing.Scale, icon.Thing.Rotation, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
+        (icon.GameObject.Scale, icon.GameObject.Rotation, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
     }
 
     /// <summary>Wakes it, and ends when its line has reached the next one.</summary>
@@ -58,7 +58,7 @@ public sealed class LearningPathIconAnimator : Element
         _ = Run(async () => await RealTween(IconScaleTime, Ease.Linear, t =>
         {
             border = t;
-            icon.Thing.Scale = new Vector2(float.Lerp(Asleep, 1, Math.Min(1, t + Early)));
+            icon.GameObject.Scale = new Vector2(float.Lerp(Asleep, 1, Math.Min(1, t + Early)));
             icon.Opacity = Math.Min(1, 0.5f + t);
         }));
         if (!isLast) await RealTween(LineFillTime, Ease.Linear, t => line = t);
@@ -66,10 +66,10 @@ public sealed class LearningPathIconAnimator : Element
 
     public async Task BounceIcon()
     {
-        icon.Thing.Rotation = Game.Random.Float(-3.5f, 3.5f);
-        await RealTween(BounceTime, Ease.Linear, t => icon.Thing.Scale = new Vector2(float.Lerp(icon.Thing.Scale.X, 1.05f, t)));
+        icon.GameObject.Rotation = Game.Random.Float(-3.5f, 3.5f);
+        await RealTween(BounceTime, Ease.Linear, t => icon.GameObject.Scale = new Vector2(float.Lerp(icon.GameObject.Scale.X, 1.05f, t)));
         await RealSeconds(AfterBounce);
-        (icon.Thing.Scale, icon.Thing.Rotation) = (Vector2.One, 0);
+        (icon.GameObject.Scale, icon.GameObject.Rotation) = (Vector2.One, 0);
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)

@@ -22,7 +22,7 @@ public sealed class AccountManagementView : Group
                 .For(one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, 0, 96)),
             new Button("answer-word", "trash", "", () => _ = navigator.DeleteAccount(), "delete account") { FontSize = 26 }
                 .Localized("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), portrait: one => one.At(Anchor.Bottom, 0, 0)));
-        (leave.Thing.Active, delete.Thing.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
+        (leave.GameObject.Active, delete.GameObject.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
         this.Holding(leave, delete);
         _ = Run(async () =>
         {

@@ -37,8 +37,8 @@ public sealed class BirthdayCake : Group
     {
         var before = isOne ? null : lit;
         lit = isOne ? null : count;
-        behind.Thing.ClearChildren();
-        this.before.Thing.ClearChildren();
+        behind.GameObject.ClearChildren();
+        this.before.GameObject.ClearChildren();
         var apart = Math.Min(Apart, Across / Math.Max(1, count - 1));
         for (var i = 0; i < count; i++)
         {
@@ -47,7 +47,7 @@ public sealed class BirthdayCake : Group
             candle.Pivot = Anchor.Bottom;
             candle.Sized(isOne ? 52 : 29, isOne ? 112 : 88);
             (i % 2 == 0 ? behind : this.before).Add(candle);
-            if (isNew) _ = candle.Run(async () => await RealTween(0.2, Ease.BackOut, t => candle.Thing.Scale = new Vector2(t)));
+            if (isNew) _ = candle.Run(async () => await RealTween(0.2, Ease.BackOut, t => candle.GameObject.Scale = new Vector2(t)));
         }
     }
 }

@@ -22,11 +22,11 @@ public sealed class ChildFlower : Element
     /// <param name="high">From the ground to the tip of its uppermost leaf.</param>
     /// <param name="isInBloom">Whether it has petals.</param>
     /// <param name="stands">Whether it stands on the ground.</param>
-    public ChildFlower(Element head, float ring, float high, bool isInBloom = false, bool stands = true) : base("Flower of " + head.Thing.Name)
+    public ChildFlower(Element head, float ring, float high, bool isInBloom = false, bool stands = true) : base("Flower of " + head.GameObject.Name)
     {
         var (size, middle) = (ring / Drawn, high - Reach * ring);
         var leaves = DrawnLeaves * size;
-        petals.Thing.Scale = new Vector2(isInBloom ? 1 : 0);
+        petals.GameObject.Scale = new Vector2(isInBloom ? 1 : 0);
         this.Sized(ring, high);
         if (stands)
         {
@@ -42,5 +42,5 @@ public sealed class ChildFlower : Element
 
     /// <summary>Its petals open.</summary>
     public Routine Bloom() => Run(async () =>
-        await RealTween(0.25, Ease.BackOut, t => petals.Thing.Scale = Vector2.Max(petals.Thing.Scale, new Vector2(t))));
+        await RealTween(0.25, Ease.BackOut, t => petals.GameObject.Scale = Vector2.Max(petals.GameObject.Scale, new Vector2(t))));
 }

@@ -63,7 +63,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     private void Build(ScreenShape shape)
     {
-        Thing.ClearChildren();
+        GameObject.ClearChildren();
         flowers.Clear();
         var isUpright = shape == ScreenShape.Portrait;
         var free = isUpright ? Height - RoomAbove - RoomBelow : Height;
@@ -123,7 +123,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             if (other != id) _ = flower.FadeTo(0.45f);
             else
             {
-                if (flower.Thing.AllBelow<AvatarButton>().FirstOrDefault() is { } button) button.IsHappy = true;
+                if (flower.GameObject.AllBelow<AvatarButton>().FirstOrDefault() is { } button) button.IsHappy = true;
                 await flower.Bloom();
             }
         }

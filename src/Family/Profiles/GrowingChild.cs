@@ -15,7 +15,7 @@ public sealed class GrowingChild : Group
     /// <summary>Grows as far as the step that is asked for: 0, 1 or 2.</summary>
     public void Grow(int step)
     {
-        plant.Thing.ClearChildren();
+        plant.GameObject.ClearChildren();
         head = step == 0 ? null : new PrimaryButton(ring: step == 1 ? 112 : 150, name: "new child") { IsClosed = true, Touchable = false };
         if (head is null) plant.Add(new Image("interface/family#seedling").At(Anchor.Bottom, 0, Ground));
         else
@@ -27,7 +27,7 @@ public sealed class GrowingChild : Group
                 head.At(Anchor.Bottom, 0, Ground + high - head.Height / 2));
         }
         plant.Pivot = Anchor.Bottom;
-        _ = Run(async () => await RealTween(0.3, Ease.BackOut, t => plant.Thing.Scale = new Vector2(0.8f + 0.2f * t)));
+        _ = Run(async () => await RealTween(0.3, Ease.BackOut, t => plant.GameObject.Scale = new Vector2(0.8f + 0.2f * t)));
     }
 
     /// <summary>The flower opens, and laughs; without a face it is a bud again.</summary>

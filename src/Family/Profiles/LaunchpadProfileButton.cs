@@ -20,7 +20,7 @@ public sealed class LaunchpadProfileButton : Component
         subscription = children.Subscribe(_ =>
         {
             button.Face = editor.Current?.Family.EmoteId;
-            Thing.Active = children.Count > 0;
+            GameObject.Active = children.Count > 0;
         });
     }
 

@@ -47,7 +47,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             child.For(one => one.Scaled(1).At(Anchor.BottomLeft, 44, 90), one => one.Scaled(0.8f).At(Anchor.BottomLeft, -16, 90),
                 one => one.Scaled(1).At(Anchor.Bottom, 0, 60)),
             paper, new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27), skip);
-        skip.Thing.Active = false;
+        skip.GameObject.Active = false;
     }
 
     /// <summary>Lets the family play without all that. It gives none when the parent does not want to wait for a child.</summary>
@@ -57,7 +57,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     {
         base.OnCreated();
         age = Math.Clamp(UsualAge, settings.MinAge, settings.MaxAge);
-        skip.Thing.Active = Skip is not null;
+        skip.GameObject.Active = Skip is not null;
         skip.Clicked += () => _ = Run(async () =>
         {
             // A second touch does not make a second child.
@@ -102,15 +102,15 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         paper.For(one => one.Sized(800, high).At(Anchor.Top, 140, 112), one => one.Sized(620, high).At(Anchor.Top, 112, 112),
             one => one.Sized(664, number == 0 ? high : 672).At(Anchor.Top, 0, 132));
         // What was written stays for a parent who comes back.
-        if (name.Thing.IsInScene) name.Thing.Active = false;
-        foreach (var other in step.Thing.Children.Where(one => one != name.Thing).ToArray()) other.Destroy();
-        if (content == name && name.Thing.IsInScene) name.Thing.Active = true;
+        if (name.GameObject.IsInScene) name.GameObject.Active = false;
+        foreach (var other in step.GameObject.Children.Where(one => one != name.GameObject).ToArray()) other.Destroy();
+        if (content == name && name.GameObject.IsInScene) name.GameObject.Active = true;
         else step.Add(content);
         back = goBack;
         next.RemoveAllClicked();
         // It blooms at once for the next step.
-        next.Thing.Active = false;
-        next.Thing.Active = goOn is not null;
+        next.GameObject.Active = false;
+        next.GameObject.Active = goOn is not null;
         if (goOn is null) return;
         next.Clicked += () => _ = Run(async () =>
         {

@@ -22,6 +22,6 @@ public sealed class SeasonalVisibility : Component
         var isSeason = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityKey) is { IsEmpty: false };
         var isSeen = isSeason && HideDuring.Contains(SeasonalityKey) ? false
             : isSeason && ShowDuring.Contains(SeasonalityKey) || IsDefaultEnabled;
-        foreach (var child in Thing.Children.ToArray()) child.Active = isSeen;
+        foreach (var child in GameObject.Children.ToArray()) child.Active = isSeen;
     });
 }

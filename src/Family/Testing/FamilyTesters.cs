@@ -17,9 +17,9 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         if (!link.IsTester) return;
         var home = game.Scenes.PersistentScene;
         overlay = QAGUI.AddTo(home);
-        home.Add(new Thing("Family", new Debugger("Family", "profile", () => new FamilyDebugMenu(overlay)) { DisplayPriority = 40 }));
-        home.Add(new Thing("SplitTool", new Debugger("Remote", "language", () => new SplitToolMenu()) { DisplayPriority = 30 }));
-        home.Add(new Thing("Start", new Debugger("Start", "world", () => new TestConfigurationView()) { DisplayPriority = 20 }));
+        home.Add(new GameObject("Family", new Debugger("Family", "profile", () => new FamilyDebugMenu(overlay)) { DisplayPriority = 40 }));
+        home.Add(new GameObject("SplitTool", new Debugger("Remote", "language", () => new SplitToolMenu()) { DisplayPriority = 30 }));
+        home.Add(new GameObject("Start", new Debugger("Start", "world", () => new TestConfigurationView()) { DisplayPriority = 20 }));
         game.DeepLinks.Opened += one => _ = routineScope.Run(() => Hear(one));
     }
 

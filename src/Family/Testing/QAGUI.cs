@@ -19,10 +19,10 @@ public sealed class QAGUI : Element
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly BackendSettings backend = null!;
 
-    private QAGUI() : base("QA") => Thing.Active = Touchable = text.Touchable = false;
+    private QAGUI() : base("QA") => GameObject.Active = Touchable = text.Touchable = false;
 
     /// <summary>Whether it is shown. Nothing but a tester ends that.</summary>
-    public bool Active => Thing.Active;
+    public bool Active => GameObject.Active;
 
     public string Text => text.Text;
 
@@ -31,13 +31,13 @@ public sealed class QAGUI : Element
     {
         var gui = new QAGUI();
         gui.Add(gui.text.At(Anchor.TopLeft, 8, 4).Fill(8, 4, 8, 4));
-        scene.Add(new Canvas("QA", InFront) { gui.High(High).At(Anchor.Top).FillWidth() }.Thing);
+        scene.Add(new Canvas("QA", InFront) { gui.High(High).At(Anchor.Top).FillWidth() }.GameObject);
         return gui;
     }
 
     public void SetActive(bool active)
     {
-        Thing.Active = active;
+        GameObject.Active = active;
         if (active) Tell();
     }
 

@@ -20,7 +20,7 @@ public sealed class DigitPad : Element
             var own = digit;
             var (column, row) = digit == 0 ? (1, 3) : ((digit - 1) % 3, (digit - 1) / 3);
             this.Holding(keys[digit].Sized(KeySize.X, KeySize.Y).At(Anchor.TopLeft, column * Apart.X, row * Apart.Y));
-            Thing.Add(new KeyHandler(Key.Digit0 + digit, () => Press(own)));
+            GameObject.Add(new KeyHandler(Key.Digit0 + digit, () => Press(own)));
         }
 
         void Press(int digit)

@@ -30,7 +30,7 @@ public sealed class YearOfBirthGate : ParentalGateView
         }
         var keys = new Group("Keys").Sized(302, 348).Holding(
             pad.At(Anchor.TopLeft), new Button("answer-word", icon: "back", clicked: Forget, name: "forget").Sized(94, 78).At(Anchor.BottomRight));
-        keys.Thing.Add(new KeyHandler(Key.Backspace, Forget));
+        keys.GameObject.Add(new KeyHandler(Key.Backspace, Forget));
         Paper.Add(keys.For(one => one.At(Anchor.TopRight, 60, 46), portrait: one => one.At(Anchor.Top, 0, 376)));
     }
 

@@ -115,7 +115,7 @@ public abstract class AvatarDrawer : Sheet
     /// <summary>Shows the face of the child who plays, and below it what can be chosen.</summary>
     private void Show(ProfileListItem own, float ring, float middle, params Element[] others)
     {
-        choice.Thing.ClearChildren();
+        choice.GameObject.ClearChildren();
         var primaryButton = new PrimaryButton(RequestClose, ring, name: "own face") { Portrait = Avatars.PictureOf(own.Face, isHappy: true) };
         choice.Holding(primaryButton.At(Anchor.TopLeft, 262 - ring / 2, middle - ring / 2)).Holding(others);
     }
@@ -159,7 +159,7 @@ public abstract class AvatarDrawer : Sheet
         protected override void LateUpdate()
         {
             base.LateUpdate();
-            (hem.Thing.Active, felt.Thing.Active) = (list.Above > 0, list.Above + list.Below > 0);
+            (hem.GameObject.Active, felt.GameObject.Active) = (list.Above > 0, list.Above + list.Below > 0);
         }
     }
 }

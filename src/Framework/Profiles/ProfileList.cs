@@ -13,10 +13,10 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
     private (ProfileListItem[] Children, string? Chosen, bool IsFull)? shown;
 
     /// <summary>How much of them one has to scroll back to.</summary>
-    public float Above => Thing.FindBelow<ScrollArea>()?.Offset ?? 0;
+    public float Above => GameObject.FindBelow<ScrollArea>()?.Offset ?? 0;
 
     /// <summary>How much of them one has to scroll on to.</summary>
-    public float Below => Thing.FindBelow<ScrollArea>() is { } area ? area.Range - area.Offset : 0;
+    public float Below => GameObject.FindBelow<ScrollArea>() is { } area ? area.Range - area.Offset : 0;
 
     /// <summary>Shows these in place of those that are there.</summary>
     /// <param name="children">From left to right.</param>
@@ -27,7 +27,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         // A finger may lie on one of them just now.
         if (shown is var (before, one, full) && before.SequenceEqual(children) && one == chosen && full == isFull) return;
         shown = ([.. children], chosen, isFull);
-        Thing.ClearChildren();
+        GameObject.ClearChildren();
         // The name hangs below the ring.
         var grid = new Grid(gap: ring * 0.3f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
         foreach (var item in children)

@@ -82,7 +82,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected virtual int AnswersInRow => 2;
 
     /// <summary>Whether something takes its time, for which a bud waits above the answers.</summary>
-    public bool IsWaiting { get; set => bud.Thing.Active = field = value; }
+    public bool IsWaiting { get; set => bud.GameObject.Active = field = value; }
 
     /// <summary>So long there is nothing to answer yet, in seconds.</summary>
     public double AnswersAfter { get; init; }
@@ -93,17 +93,17 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected override bool CanClose => HasCross;
 
     /// <summary>Whether the answers can be seen. Without them only the cross leads on.</summary>
-    protected bool IsAsking { get => answers.Thing.Active; set => answers.Thing.Active = value; }
+    protected bool IsAsking { get => answers.GameObject.Active; set => answers.GameObject.Active = value; }
 
     /// <summary>Whether it works on what was answered. A question that can't be answered any more would only puzzle whoever waits.</summary>
     protected bool IsAtWork
     {
-        get => moment.Thing.Active;
-        set => words.Thing.Active = !(IsWaiting = moment.Thing.Active = value);
+        get => moment.GameObject.Active;
+        set => words.GameObject.Active = !(IsWaiting = moment.GameObject.Active = value);
     }
 
     /// <summary>All that were added, also those that can't be seen just now.</summary>
-    protected IEnumerable<Button> Answers => answers.Thing.AllBelow<Button>(includeInactive: true);
+    protected IEnumerable<Button> Answers => answers.GameObject.AllBelow<Button>(includeInactive: true);
 
     /// <summary>What lies between its words and its answers.</summary>
     protected virtual IEnumerable<Element> Middle => [];
@@ -111,7 +111,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected override void OnCreated()
     {
         base.OnCreated();
-        bud.Thing.Active = IsWaiting;
+        bud.GameObject.Active = IsWaiting;
         paper.Padded(Air, Air).Add(new Image("frame-message") { Solid = true, IsFree = true }.Fill());
         if (Face is not null)
         {
@@ -128,7 +128,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         if (message.Length > 0) words.Add(said.Localized(message, arguments).Wide(PaperWide - 2 * Air));
         foreach (var (text, name) in MoreParagraphs) words.Add(MakeWords().Localized(text, name).Wide(PaperWide - 2 * Air));
         if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
-        moment.Localized("Pebblecap.Dialog.AtWork.Message").Thing.Active = false;
+        moment.Localized("Pebblecap.Dialog.AtWork.Message").GameObject.Active = false;
         paper.Holding(words, moment).Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {
@@ -155,7 +155,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     protected override Task AnimateIn()
     {
-        foreach (var guest in Page.Thing.AllBelow<CharacterElement>()) guest.Appear();
+        foreach (var guest in Page.GameObject.AllBelow<CharacterElement>()) guest.Appear();
         if (AnswersAfter > 0) _ = Run(AnswerLater);
         return base.AnimateIn();
     }

@@ -50,7 +50,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
-        cancel.Thing.Active = false;
+        cancel.GameObject.Active = false;
         delayedCancelButton = new DelayedCancelButton(cancel, isOffered => IsAsking = isOffered, () => pendingOperation is null or { IsAbandoned: true } ? null : pendingOperation.IsCommitted,
             () => pendingOperation?.StopWaiting());
     }
@@ -98,6 +98,6 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         IsAsking = !isWaiting;
         IsAtWork = isWaiting;
-        foreach (var answer in Answers) answer.Thing.Active = answer == cancel == isWaiting;
+        foreach (var answer in Answers) answer.GameObject.Active = answer == cancel == isWaiting;
     }
 }

@@ -64,12 +64,12 @@ public sealed class Screens
             return;
         }
         Canvas? own = null;
-        if (!sheet.Thing.IsInScene)
+        if (!sheet.GameObject.IsInScene)
         {
-            own = new Canvas(sheet.Thing.Name, Math.Max(InFront, Behind + 1) + open.Count) { sheet };
-            (game.Scenes.Active ?? game.Scenes.PersistentScene).Add(own.Thing);
+            own = new Canvas(sheet.GameObject.Name, Math.Max(InFront, Behind + 1) + open.Count) { sheet };
+            (game.Scenes.Active ?? game.Scenes.PersistentScene).Add(own.GameObject);
         }
-        if (!sheet.Thing.IsActiveInTree)
+        if (!sheet.GameObject.IsActiveInTree)
         {
             game.Log.Error($"{sheet} can't be shown: what it hangs in sleeps.");
             return;
@@ -86,7 +86,7 @@ public sealed class Screens
             {
                 open.Remove(sheet);
                 ShowOneCross();
-                own?.Thing.Destroy();
+                own?.GameObject.Destroy();
             }
         });
         try

@@ -45,14 +45,14 @@ public abstract class Sheet : Group
     /// <param name="isQuestion">Whether all on it answers something, and not only what lies beside it.</param>
     private protected Sheet(string name, bool isQuestion) : base(name)
     {
-        Thing.IgnoresPause = true;
+        GameObject.IgnoresPause = true;
         DimLayer = new DimLayer(TouchBeside, "Haze").With(new KeyHandler(Key.Escape, () =>
         {
             if (IsSettled) Escape();
         }));
         Page = new Group("Page");
         this.Holding(isQuestion ? [DimLayer, Page, shield] : [DimLayer, shield, Page]);
-        DimLayer.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = false;
+        DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = Page.Touchable = false;
     }
 
     /// <summary>Whether anything of it is there.</summary>
@@ -113,7 +113,7 @@ public abstract class Sheet : Group
         (IsOpen, IsClosing, openedAt) = (true, false, Game.Clock.RealTime);
         try
         {
-            DimLayer.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = true;
+            DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = Page.Touchable = true;
             VisibleChanged.Raise(true);
             Game.Sounds.Play("effects/open");
             DimLayer.Opacity = 0;
@@ -129,7 +129,7 @@ public abstract class Sheet : Group
         finally
         {
             IsOpen = IsLeft = false;
-            if (IsAlive) DimLayer.Thing.Active = shield.Thing.Active = Page.Thing.Active = false;
+            if (IsAlive) DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = false;
         }
     }
 
@@ -152,7 +152,7 @@ public abstract class Sheet : Group
     /// <summary>What the user has written is not thrown away by a finger that misses it.</summary>
     protected virtual void TouchBeside()
     {
-        if (!Page.Thing.AllBelow<TextField>().Any(field => field.IsWritten)) RequestClose();
+        if (!Page.GameObject.AllBelow<TextField>().Any(field => field.IsWritten)) RequestClose();
     }
 
     /// <summary>The button by which one leaves.</summary>
@@ -182,7 +182,7 @@ public abstract class Sheet : Group
     private async Task Settle()
     {
         await RealSeconds(Settling);
-        shield.Thing.Active = false;
+        shield.GameObject.Active = false;
     }
 
     private async Task ComeOrClose()

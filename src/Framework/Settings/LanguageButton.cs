@@ -19,7 +19,7 @@ public sealed class LanguageButton : Component, ILocaleHandler
     protected override void OnCreated()
     {
         button.Clicked += () => _ = screens.Show(new LanguageMenu());
-        Thing.Active = locales.AvailableLocales.Count > 1;
+        GameObject.Active = locales.AvailableLocales.Count > 1;
     }
 
     protected override void OnEnabled() => locales.RegisterLocaleHandler(this);

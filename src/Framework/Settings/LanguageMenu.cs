@@ -28,7 +28,7 @@ public sealed class LanguageMenu : Sheet
 
     private void Show()
     {
-        languages.Thing.ClearChildren();
+        languages.GameObject.ClearChildren();
         foreach (var locale in locales.AvailableLocales)
         {
             var name = locale.CultureName;

@@ -53,7 +53,7 @@ public sealed class SettingsRow : Element
     /// <summary>Stands at its end in place of the arrow, such as a switch that shows what holds.</summary>
     public SettingsRow EndingWith(Element? other)
     {
-        end?.Thing.Destroy();
+        end?.GameObject.Destroy();
         end = other;
         if (other is null) return this;
         other.Touchable = false;

@@ -107,7 +107,7 @@ public abstract class SettingsSheet : Sheet
             words.Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream;
             tab.Rearrange();
         }
-        if (characterElement.Thing.Name != tabs[number].Friend)
+        if (characterElement.GameObject.Name != tabs[number].Friend)
         {
             characterElement.Become($"pieces/{tabs[number].Friend}", null, null);
             if (characterElement.IsHere) characterElement.Appear();
@@ -122,10 +122,10 @@ public abstract class SettingsSheet : Sheet
     protected void Open(Label title, Element content, Action? before = null)
     {
         back = before;
-        sign.Thing.ClearChildren();
+        sign.GameObject.ClearChildren();
         (title.FontSize, title.SmallestSize, title.Colour) = (38, 24, InterfaceColours.Cream);
         sign.Add(title.Sized(350, 62).At(Anchor.Middle, 0, 2));
-        paper.Thing.ClearChildren();
+        paper.GameObject.ClearChildren();
         paper.Add(content);
     }
 

@@ -45,7 +45,7 @@ public sealed class AudioPlayer : Component
         }
     } = 1;
 
-    private SoundSource Source => source ??= Thing.AddComponent(new SoundSource { FadeTime = FadeTime });
+    private SoundSource Source => source ??= GameObject.AddComponent(new SoundSource { FadeTime = FadeTime });
 
     /// <summary>Plays one sound over and over, without a seam.</summary>
     public void Loop(AudioEvent sound)
@@ -67,7 +67,7 @@ public sealed class AudioPlayer : Component
     public Task Fade(float volume, double seconds, Ease ease = Ease.Linear, CancellationToken token = default)
     {
         var (from, to) = (Volume, Math.Clamp(volume, 0, 1));
-        return Thing.Play(seconds, ease, t => Volume = Tweens.Lerp(from, to, t), token, true);
+        return GameObject.Play(seconds, ease, t => Volume = Tweens.Lerp(from, to, t), token, true);
     }
 
     protected override void OnEnabled()

@@ -29,7 +29,7 @@ public static class FadeTweens
         CancellationToken token = default)
     {
         var (start, end) = (Math.Clamp(from ?? source.Volume, 0, 1), Math.Clamp(to, 0, 1));
-        return source.Thing.Play(over, ease, t => source.Volume = Tweens.Lerp(start, end, t), token, true);
+        return source.GameObject.Play(over, ease, t => source.Volume = Tweens.Lerp(start, end, t), token, true);
     }
 
     /// <summary>Lets the colour turn with which a drawing is multiplied.</summary>
@@ -37,7 +37,7 @@ public static class FadeTweens
         CancellationToken token = default)
     {
         var start = from ?? visual.Tint;
-        return visual.Thing.Play(over, ease, t => visual.Tint = Tweens.Lerp(start, to, t), token);
+        return visual.GameObject.Play(over, ease, t => visual.Tint = Tweens.Lerp(start, to, t), token);
     }
 
     /// <inheritdoc cref="ChangeColour(Visual, SKColor, double, Ease, SKColor?, CancellationToken)"/>
@@ -45,7 +45,7 @@ public static class FadeTweens
         CancellationToken token = default)
     {
         var start = from ?? image.Tint;
-        return image.Thing.Play(over, ease, t => image.Tint = Tweens.Lerp(start, to, t), token);
+        return image.GameObject.Play(over, ease, t => image.Tint = Tweens.Lerp(start, to, t), token);
     }
 
     /// <summary>Lets the letters turn to another colour.</summary>
@@ -53,16 +53,16 @@ public static class FadeTweens
         CancellationToken token = default)
     {
         var start = from ?? label.Colour;
-        return label.Thing.Play(over, ease, t => label.Colour = Tweens.Lerp(start, to, t), token);
+        return label.GameObject.Play(over, ease, t => label.Colour = Tweens.Lerp(start, to, t), token);
     }
 
     private static async Task Fade(this Component component, float to, double over, Ease ease, bool deactivateOnInvisible,
         Action<float> step, CancellationToken token)
     {
-        var thing = component.Thing;
-        if (!thing.IsAlive) return;
-        if (to > 0 && !thing.IsActiveInTree) thing.Active = true;
-        var arrived = await thing.Play(over, ease, step, token);
-        if (arrived && deactivateOnInvisible && to == 0) thing.Active = false;
+        var gameObject = component.GameObject;
+        if (!gameObject.IsAlive) return;
+        if (to > 0 && !gameObject.IsActiveInTree) gameObject.Active = true;
+        var arrived = await gameObject.Play(over, ease, step, token);
+        if (arrived && deactivateOnInvisible && to == 0) gameObject.Active = false;
     }
 }

@@ -12,16 +12,16 @@ internal sealed class PunchScale : Component
     public async Task Strike(float by, double over, int vibrato, float elasticity)
     {
         if (ringing is { IsRunning: true }) ringing.Stop();
-        else rest = Thing.Scale;
+        else rest = GameObject.Scale;
         var own = ringing = Run(async () =>
         {
             try
             {
-                await Thing.Play(over, Ease.Linear, t => Thing.Scale = rest * (1 + by * Swing(t, vibrato, elasticity)), default);
+                await GameObject.Play(over, Ease.Linear, t => GameObject.Scale = rest * (1 + by * Swing(t, vibrato, elasticity)), default);
             }
             finally
             {
-                if (IsAlive) Thing.Scale = rest;
+                if (IsAlive) GameObject.Scale = rest;
             }
         });
         await own.Completed();

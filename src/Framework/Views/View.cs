@@ -32,7 +32,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     public bool InvisibleOnStart { get; set; }
 
     /// <summary>What wakes and sleeps when nothing else shows the view; without one, its own object.</summary>
-    public Thing? Root { get; set; }
+    public GameObject? Root { get; set; }
 
     /// <summary>Shows and hides it by its flag "visible", when the view is animated.</summary>
     public Animator? Animator { get; set; }
@@ -48,7 +48,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// <summary>Hears of every <see cref="AnimateVisible"/>, the first in the first frame.</summary>
     public event Action<bool>? VisibleAnimated;
 
-    private double Time => Animator?.Thing.Time ?? Game.Clock.Time;
+    private double Time => Animator?.GameObject.Time ?? Game.Clock.Time;
 
     /// <summary>Lets it come or go in its own way. Only <see cref="VisibleAnimated"/> hears of it.</summary>
     public void AnimateVisible(bool visible) => AnimateVisible(visible, withHandlers: true);
@@ -83,7 +83,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         {
             // Its object has yet to wake: it is shown or hidden then.
             if (hasChanged) VisibleChanged.Raise(this);
-            if (visible && IsAlive) Thing.Active = true;
+            if (visible && IsAlive) GameObject.Active = true;
             return;
         }
         if (hasChanged)
@@ -93,7 +93,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
             // A listener may have called it back.
             if (own != changes) return;
         }
-        if (visible) Thing.Active = true;
+        if (visible) GameObject.Active = true;
         Begin(visible);
     }
 
@@ -109,7 +109,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// <summary>Stands as it should, without any movement, and learns who takes part in its coming and going.</summary>
     public void Initialize(bool visible)
     {
-        handlers = [.. Thing.All<IViewHandler>().Where(handler => handler != this && handler.Enabled)];
+        handlers = [.. GameObject.All<IViewHandler>().Where(handler => handler != this && handler.Enabled)];
         this.visible = visible;
         InitializeOthers();
         isInitialized = true;
@@ -160,7 +160,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
 
     private void InitializeOthers()
     {
-        foreach (var initializer in Thing.All<IViewInitializer>().ToArray())
+        foreach (var initializer in GameObject.All<IViewInitializer>().ToArray())
         {
             if (initializer != this) initializer.Initialize(visible);
         }
@@ -171,7 +171,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// </summary>
     private void Switch(bool visible)
     {
-        if (visible) Thing.Active = true;
+        if (visible) GameObject.Active = true;
         if (Animator is not null)
         {
             Animator.Set(VisibleFlag, visible);
@@ -179,14 +179,14 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         }
         else if (handlers.Length == 0)
         {
-            (Root ?? Thing).Active = visible;
+            (Root ?? GameObject).Active = visible;
         }
     }
 
     private void Begin(bool visible)
     {
         change?.Stop();
-        if (!Thing.IsActiveInTree) return;
+        if (!GameObject.IsActiveInTree) return;
         change = Run(async () =>
         {
             await SetVisibleAnimation(visible);

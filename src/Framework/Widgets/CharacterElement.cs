@@ -5,7 +5,7 @@ public sealed class CharacterElement : Element
 {
     private readonly Animator animator;
     private readonly Puppet puppet;
-    private readonly Thing body;
+    private readonly GameObject body;
 
     /// <param name="kind">The name of its drawing, such as "king"; that of a friend who is no piece with its folder, such as
     /// "people/rabbit".</param>
@@ -15,7 +15,7 @@ public sealed class CharacterElement : Element
     public CharacterElement(string kind, float size, string? colours = null, string habit = "special") : base(kind[(kind.LastIndexOf('/') + 1)..])
     {
         Pivot = Anchor.Bottom;
-        Thing.IgnoresPause = true;
+        GameObject.IgnoresPause = true;
         this.Sized(130 * size, 190 * size);
         animator = new Animator(
             new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", habit) { Then = "Idle" },
@@ -25,14 +25,14 @@ public sealed class CharacterElement : Element
         };
         puppet = new Puppet(kind.Contains('/') ? kind : $"pieces/{kind}") { Colours = colours };
         puppet.Show("bandage", false);
-        Add(body = new Thing("Body", puppet, animator, new Blinking())
+        Add(body = new GameObject("Body", puppet, animator, new Blinking())
         {
             Scale = Puppet.ScaleOnScreen(size),
         });
         body.Active = false;
         var touch = new TouchArea();
         touch.Clicked += _ => Greet();
-        Thing.Add(touch);
+        GameObject.Add(touch);
     }
 
     /// <summary>Whether one sees it. Without this it is hidden until <see cref="Appear"/> or <see cref="BeHere"/> is called.</summary>
@@ -64,7 +64,7 @@ public sealed class CharacterElement : Element
     public void Become(string drawing, string? colours, string? outfit)
     {
         (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, colours, outfit);
-        Thing.Name = drawing[(drawing.LastIndexOf('/') + 1)..];
+        GameObject.Name = drawing[(drawing.LastIndexOf('/') + 1)..];
     }
 
     /// <summary>Turns to a side, whichever way it was drawn.</summary>
@@ -82,7 +82,7 @@ public sealed class CharacterElement : Element
     private void Greet()
     {
         if (!body.Active || animator.State == "Special") return;
-        Game.Sounds.Play("hum-" + Thing.Name);
+        Game.Sounds.Play("hum-" + GameObject.Name);
         _ = animator.Play("Special");
     }
 }

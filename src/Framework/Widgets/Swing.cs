@@ -13,7 +13,7 @@ public sealed class Swing : Component
 
     protected override void Update()
     {
-        elapsed += Thing.DeltaTime;
-        Thing.Position = Thing.Position with { X = Amplitude * MathF.Sin(elapsed * Speed) };
+        elapsed += GameObject.DeltaTime;
+        GameObject.Position = GameObject.Position with { X = Amplitude * MathF.Sin(elapsed * Speed) };
     }
 }

@@ -112,7 +112,7 @@ public sealed class TimedButton : Element
     {
         ring.Filled = Follow(ring.Filled, progress, FillRest);
         words?.Colour = ring.Filled < 0.5f ? InterfaceColours.Cream : InterfaceColours.Ink;
-        button.Thing.Scale = new Vector2(Follow(button.Thing.Scale.X, 1 + progress * ScaleOffset, GrowthRest));
+        button.GameObject.Scale = new Vector2(Follow(button.GameObject.Scale.X, 1 + progress * ScaleOffset, GrowthRest));
 
         float Follow(float from, float to, double rest) => to + (from - to) * (float)Math.Pow(rest, frames);
     }

@@ -39,9 +39,9 @@ internal sealed class CloudDesk : Group
     protected override void OnStarted()
     {
         var isHere = family.IsOnline && family.Login.LoggedIn && Child.Account.Length > 0;
-        signIn.Thing.Active = !isHere;
+        signIn.GameObject.Active = !isHere;
         signIn.Locked = !family.IsOnline;
-        table.Thing.Active = isHere;
+        table.GameObject.Active = isHere;
         state.Text = "Open another window with another --data, and sign in as the same parent in both.";
         if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
         if (!isHere)
@@ -63,7 +63,7 @@ internal sealed class CloudDesk : Group
 
     private static void Show(Row row, int crowns)
     {
-        row.Thing.ClearChildren();
+        row.GameObject.ClearChildren();
         if (crowns <= 6)
         {
             for (var i = 0; i < crowns; i++) row.Add(new Image("place-crown").Sized(60, 42));
@@ -86,7 +86,7 @@ internal sealed class CloudDesk : Group
             if (!family.Login.LoggedIn) await family.Login.Login();
             state.Text = "Fetching the children…";
             var listed = await family.Children.Synchronize();
-            await current.SwitchTo(children.Get(listed[0].Id)!, Thing.Scene.Name);
+            await current.SwitchTo(children.Get(listed[0].Id)!, GameObject.Scene.Name);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -117,7 +117,7 @@ internal sealed class CloudDesk : Group
             }
             catch (CloudStorageExceptionBase exception)
             {
-                there.Thing.ClearChildren();
+                there.GameObject.ClearChildren();
                 there.Add(Chalk(exception is CloudStorageBackendException ? "Nothing yet" : "Out of reach"));
             }
             await RealSeconds(Glance);

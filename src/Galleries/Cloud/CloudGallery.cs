@@ -12,7 +12,7 @@ public sealed class CloudGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xc9, 0xe3, 0xee);
-        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new GameObject("Camera", new Camera()));
         scene.Add(new Canvas("Cloud") { new CloudDesk().Fill() });
     }
 }

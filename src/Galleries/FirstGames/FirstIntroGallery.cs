@@ -21,7 +21,7 @@ public sealed class FirstIntroGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = Sea;
-        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new GameObject("Camera", new Camera()));
         var stars = new Particles("effects/star")
         {
             Rate = 3,
@@ -31,9 +31,9 @@ public sealed class FirstIntroGallery : SceneTemplate
             Size = (0.3f, 0.7f),
             KeepWhenDone = true,
         };
-        var all = new DimLayer { Colour = Sea }.Holding(new GameObjectView(new Thing("Stars", stars)).At(Anchor.Middle));
+        var all = new DimLayer { Colour = Sea }.Holding(new GameObjectView(new GameObject("Stars", stars)).At(Anchor.Middle));
         var end = new IntroFlowTransition { CanvasGroup = all, Particles = stars };
-        var flow = new FlowController(MakeFlow(), new ParentalGate(() => new Thing("Gate", new ParentalGateController())));
+        var flow = new FlowController(MakeFlow(), new ParentalGate(() => new GameObject("Gate", new ParentalGateController())));
         flow.FlowEnded += end.Launch;
         scene.Add(new Canvas("Intro", InFront)
         {
@@ -45,9 +45,9 @@ public sealed class FirstIntroGallery : SceneTemplate
     private static StateMachine MakeFlow()
     {
         var child = new FlowState("Child", () => new Group("Child").With(
-            new ProfileCreateFlowStateController(MakeProfileMenu), new Localizer { { "EmptyProfileName", "name-missing" } }).Thing);
+            new ProfileCreateFlowStateController(MakeProfileMenu), new Localizer { { "EmptyProfileName", "name-missing" } }).GameObject);
         var parent = new FlowState("Parent", () => new Group("Parent").With(
-            new EmailRegistrationFlowStateController(MakeEmailView, "Done"), new Localizer { { "InvalidEmail", "email-wrong" } }).Thing)
+            new EmailRegistrationFlowStateController(MakeEmailView, "Done"), new Localizer { { "InvalidEmail", "email-wrong" } }).GameObject)
         {
             IsParentalGateNeeded = true,
         };
@@ -77,7 +77,7 @@ public sealed class FirstIntroGallery : SceneTemplate
             new Row(18, "Assist") { menu.AssistModeToggle, new Column(2) { menu.AssistModeTitle, menu.AssistModeBody }, menu.AssistModeToggle2 },
             menu.AssistModeText,
             new Row(30, "Buttons") { menu.ResetButton, menu.ValidateButton });
-        menu.Thing.Add(new Localizer { { "ActivateButtonText", "assist-mode-on" }, { "DeactivateButtonText", "assist-mode-off" } });
+        menu.GameObject.Add(new Localizer { { "ActivateButtonText", "assist-mode-on" }, { "DeactivateButtonText", "assist-mode-off" } });
         return menu;
     }
 

@@ -36,10 +36,10 @@ public sealed class SaveAutoSystem : Component
         inventorySystem.ItemAmounted += OnItemAmounted;
         playerSystem.PlayerValidatedPositionChanged += OnMoved;
         if (sequence is not null) sequence.Changed += OnBoardChanged;
-        battles = [.. Thing.Scene.All<BattleRuler>(includeInactive: true)];
+        battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
         foreach (var battle in battles) battle.BattleWon += SaveSoon;
         foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
-        foreach (var world in Thing.Scene.All<LeaderModeRules>(includeInactive: true)) world.Published += OnTurn;
+        foreach (var world in GameObject.Scene.All<LeaderModeRules>(includeInactive: true)) world.Published += OnTurn;
         SaveSoon();
     }
 

@@ -20,7 +20,7 @@ public sealed record Cutscene
     public Dictionary<string, Func<Element>> Backdrops { get; init; } = [];
 
     /// <summary>How everybody is made, when he comes for the first time.</summary>
-    public Dictionary<string, Func<Thing>> Cast { get; init; } = [];
+    public Dictionary<string, Func<GameObject>> Cast { get; init; } = [];
 
     /// <summary>What those do who answer a touch, wherever they are: the cue of each, without a name.</summary>
     public Dictionary<string, Cue> Answers { get; init; } = [];

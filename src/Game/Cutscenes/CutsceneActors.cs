@@ -9,25 +9,25 @@ public static class CutsceneActors
     /// <param name="drawing">Such as "pieces/king".</param>
     /// <param name="colours">Those of another side, such as "night".</param>
     /// <param name="isDressed">Whether it wears what the child chose.</param>
-    public static Thing Make(string drawing, string? colours = null, bool isDressed = false)
+    public static GameObject Make(string drawing, string? colours = null, bool isDressed = false)
     {
-        var body = new Thing("Body", new Puppet(drawing) { Colours = colours }, new Animator(), new Blinking())
+        var body = new GameObject("Body", new Puppet(drawing) { Colours = colours }, new Animator(), new Blinking())
         {
             Scale = Puppet.ScaleOnScreen(1),
         };
         if (isDressed) body.Add(new BoardPieceOutfitter());
-        return new Thing(drawing) { body };
+        return new GameObject(drawing) { body };
     }
 
     /// <summary>Something that moves and was drawn as large as on a board, such as a gate.</summary>
-    public static Thing MakeThing(string drawing) => new(drawing)
+    public static GameObject MakeThing(string drawing) => new(drawing)
     {
-        new Thing("Body", new Puppet(drawing), new Animator()) { Scale = new Vector2(Units.PixelsPerUnit) },
+        new GameObject("Body", new Puppet(drawing), new Animator()) { Scale = new Vector2(Units.PixelsPerUnit) },
     };
 
     /// <summary>A picture.</summary>
-    public static Thing MakePicture(string name) => new(name)
+    public static GameObject MakePicture(string name) => new(name)
     {
-        new Thing("Body", new Sprite(name)) { Scale = new Vector2(Units.PixelsPerUnit) },
+        new GameObject("Body", new Sprite(name)) { Scale = new Vector2(Units.PixelsPerUnit) },
     };
 }

@@ -28,14 +28,14 @@ public sealed class CutsceneScreen : Group
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
             standard: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),
             portrait: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
-        primaryButton.Thing.Active = false;
+        primaryButton.GameObject.Active = false;
         var anywhere = new DimLayer(Ask, "Anywhere") { Colour = InterfaceColours.Cream };
-        anywhere.Thing.Find<TouchArea>()!.Clicked += touch => view.Touch(touch.Position);
+        anywhere.GameObject.Find<TouchArea>()!.Clicked += touch => view.Touch(touch.Position);
         this.Holding(anywhere, view, primaryButton);
     }
 
     /// <summary>Whether the child can go on.</summary>
-    public bool IsAsking => primaryButton.Thing.Active;
+    public bool IsAsking => primaryButton.GameObject.Active;
 
     /// <summary>Plays it from its beginning.</summary>
     public Task Play()
@@ -48,9 +48,9 @@ public sealed class CutsceneScreen : Group
     public void Ask()
     {
         if (IsAsking) return;
-        primaryButton.Thing.Active = true;
+        primaryButton.GameObject.Active = true;
         primaryButton.IsClosed = false;
-        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => primaryButton.Thing.Scale = new Vector2(t)));
+        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => primaryButton.GameObject.Scale = new Vector2(t)));
     }
 
     /// <summary>One touch is enough, however long it takes until something comes.</summary>

@@ -31,9 +31,9 @@ public sealed class CutsceneView : Element
     private readonly Group backdrops = new("Backdrops");
     private readonly LightOverlay lightOverlay = new();
     private readonly PageTurnTransition page = new();
-    private readonly Thing actors = new("Actors");
-    private readonly Thing bursts = new("Bursts");
-    private readonly Dictionary<string, Thing> cast = [];
+    private readonly GameObject actors = new("Actors");
+    private readonly GameObject bursts = new("Bursts");
+    private readonly Dictionary<string, GameObject> cast = [];
     private readonly Dictionary<string, Element> built = [];
     private readonly HashSet<string> answering = [];
 
@@ -46,12 +46,12 @@ public sealed class CutsceneView : Element
     public CutsceneView(Cutscene cutscene) : base("Stage")
     {
         this.cutscene = cutscene;
-        Thing.IgnoresPause = true;
+        GameObject.IgnoresPause = true;
         this.Sized(Units.ReferenceSize.X, Units.ReferenceSize.Y).At(Anchor.Middle);
         view.Holding(backdrops, lightOverlay.Fill());
         view.Add(actors);
         view.Add(bursts);
-        paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).Thing.Active = false;
+        paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).GameObject.Active = false;
         this.Holding(table, picture.Holding(paper, frame.Holding(view)), page);
     }
 
@@ -78,7 +78,7 @@ public sealed class CutsceneView : Element
             .OrderBy(one => DistanceTo(cast[one.Key])).FirstOrDefault();
         if (who is not null && answering.Add(who)) _ = Run(Answer);
 
-        float DistanceTo(Thing actor) => Vector2.Distance(actor.Position, place);
+        float DistanceTo(GameObject actor) => Vector2.Distance(actor.Position, place);
 
         async Task Answer()
         {
@@ -98,7 +98,7 @@ public sealed class CutsceneView : Element
         // Who watches has nothing to touch.
         if (isPlaying) Game.Clock.Ambient.Reset();
         var seen = middle ?? cutscene.Middle;
-        Thing.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
+        GameObject.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
     }
 
     private async Task PlayScenes()
@@ -143,15 +143,15 @@ public sealed class CutsceneView : Element
         if (shot.ViewFrom is var (startX, startY, startZoom))
         {
             looking?.Stop();
-            (view.Thing.Scale, view.Shift) = (new Vector2(startZoom), new Vector2(-startX, -startY) * startZoom);
+            (view.GameObject.Scale, view.Shift) = (new Vector2(startZoom), new Vector2(-startX, -startY) * startZoom);
         }
         if (shot.View is var (x, y, zoom))
         {
-            var (from, size) = (view.Shift, view.Thing.Scale.X);
+            var (from, size) = (view.Shift, view.GameObject.Scale.X);
             looking?.Stop();
             looking = Run(() => Change(shot.Change, t =>
             {
-                view.Thing.Scale = new Vector2(float.Lerp(size, zoom, t));
+                view.GameObject.Scale = new Vector2(float.Lerp(size, zoom, t));
                 view.Shift = Vector2.Lerp(from, new Vector2(-x, -y) * zoom, t);
             }));
         }
@@ -160,7 +160,7 @@ public sealed class CutsceneView : Element
     private void ShowBackdrop(Group where, string name)
     {
         if (!built.ContainsKey(name)) where.Add(built[name] = cutscene.Backdrops[name]());
-        foreach (var backdrop in where.Thing.Children) backdrop.Active = backdrop == built[name].Thing;
+        foreach (var backdrop in where.GameObject.Children) backdrop.Active = backdrop == built[name].GameObject;
     }
 
     /// <summary>Everybody holds still in a picture.</summary>
@@ -168,13 +168,13 @@ public sealed class CutsceneView : Element
     {
         var isPicture = under.Length > 0;
         if (isPicture) ShowBackdrop(table, under);
-        table.Thing.Active = paper.Thing.Active = frame.Clips = isPicture;
+        table.GameObject.Active = paper.GameObject.Active = frame.Clips = isPicture;
         if (isPicture)
         {
             await Tween(0.4, Ease.QuadOut, t =>
-                (picture.Thing.Scale, picture.Thing.Rotation) = (new Vector2(1 + (PictureSize - 1) * t), PictureTurn * t));
+                (picture.GameObject.Scale, picture.GameObject.Rotation) = (new Vector2(1 + (PictureSize - 1) * t), PictureTurn * t));
         }
-        else (picture.Thing.Scale, picture.Thing.Rotation) = (Vector2.One, 0);
+        else (picture.GameObject.Scale, picture.GameObject.Rotation) = (Vector2.One, 0);
         foreach (var animator in actors.AllBelow<Animator>(includeInactive: true)) animator.Speed = isPicture ? 0 : 1;
     }
 
@@ -198,7 +198,7 @@ public sealed class CutsceneView : Element
         if (cue.AdditiveClip is { } more) _ = animator?.PlayAdditive(more);
         if (cue.Particles is { } burst)
         {
-            bursts.Add(new Thing("Burst", burst())
+            bursts.Add(new GameObject("Burst", burst())
             {
                 Position = actor.Position + new Vector2(0, HeadHeight * actor.Scale.Y),
                 Scale = new Vector2(Units.PixelsPerUnit),
@@ -208,7 +208,7 @@ public sealed class CutsceneView : Element
         Sort();
     }
 
-    private async Task Travel(Thing actor, Cue cue)
+    private async Task Travel(GameObject actor, Cue cue)
     {
         var (from, size, turn) = (actor.Position, actor.Scale.X, actor.Rotation);
         var to = cue.MoveTo is var (x, y) ? PlaceOf(x, y) : from;
@@ -228,7 +228,7 @@ public sealed class CutsceneView : Element
         Sort();
     }
 
-    private Thing Call(string name)
+    private GameObject Call(string name)
     {
         if (cast.TryGetValue(name, out var actor)) return actor;
         actor = cast[name] = cutscene.Cast[name]();
@@ -246,11 +246,11 @@ public sealed class CutsceneView : Element
     /// <summary>It does not grow softer for other music: the caller that shows a film softens that.</summary>
     private void Sing(string name)
     {
-        music?.Thing.Destroy();
+        music?.GameObject.Destroy();
         music = null;
         if (name.Length == 0) return;
         music = new SoundSource($"music/{name}") { Volume = 0.6f, Loop = true, PlaysFromStart = true, FadeTime = AudioPlayer.FadeTime };
-        Thing.Add(new Thing("Music of the play", music));
+        GameObject.Add(new GameObject("Music of the play", music));
     }
 
     /// <summary>A circle that one sees from a little above.</summary>

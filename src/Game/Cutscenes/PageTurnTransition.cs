@@ -28,13 +28,13 @@ internal sealed class PageTurnTransition : Element
     public PageTurnTransition() : base("Page")
     {
         this.Sized(8000, 8000).At(Anchor.Middle);
-        Thing.Active = false;
+        GameObject.Active = false;
     }
 
     /// <summary>Takes what is seen behind it in this frame onto the page.</summary>
     public async Task Print()
     {
-        Thing.Active = isPrinting = true;
+        GameObject.Active = isPrinting = true;
         await Frame();
         isPrinting = false;
     }
@@ -46,7 +46,7 @@ internal sealed class PageTurnTransition : Element
         await Frame();
         Game.Sounds.Play("page");
         await RealTween(TurningTime, Ease.SineInOut, t => turned = t);
-        Thing.Active = false;
+        GameObject.Active = false;
         Forget();
     }
 

@@ -51,7 +51,7 @@ public sealed class DataDumperView : Component
 
     private void RefreshButtons()
     {
-        foreach (var old in rows.Elements.Skip(1).ToArray()) old.Thing.Destroy();
+        foreach (var old in rows.Elements.Skip(1).ToArray()) old.GameObject.Destroy();
         foreach (var backup in dumper.GetBackups())
         {
             rows.Add(MakeRow(backup).High(58).FillWidth());
@@ -91,6 +91,6 @@ public sealed class DataDumperView : Component
     private void Restore(DataDumped data)
     {
         _ = dumper.LoadData(data);
-        Thing.FindAbove<DebugModeMenu>()?.Close();
+        GameObject.FindAbove<DebugModeMenu>()?.Close();
     }
 }

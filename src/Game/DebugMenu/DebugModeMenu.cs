@@ -41,7 +41,7 @@ public sealed class DebugModeMenu : Sheet
     {
         var pages = debugSystem.Debuggers;
         var open = pages.FirstOrDefault(page => page.Title == debugSystem.LastPage) ?? pages[0];
-        tabs.Thing.ClearChildren();
+        tabs.GameObject.ClearChildren();
         tabs.Columns = pages.Count;
         foreach (var page in pages) tabs.Add(MakeTab(page, page == open, pages.Count));
         Show(open);
@@ -69,7 +69,7 @@ public sealed class DebugModeMenu : Sheet
 
     private void Show(Debugger page)
     {
-        paper.Thing.ClearChildren();
+        paper.GameObject.ClearChildren();
         try
         {
             var menu = page.DebugMenuTemplate();

@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>
 /// Adds a page to the testers' drawer as long as it is awake, such as while a match is played. In a game for children it does nothing.
 /// </summary>
-/// <example><code>scene.Add(new Thing("Debugger", new Debugger("Match", "match", () => new MultiplayerDebugMenu())));</code></example>
+/// <example><code>scene.Add(new GameObject("Debugger", new Debugger("Match", "match", () => new MultiplayerDebugMenu())));</code></example>
 /// <param name="title">What stands on its tab.</param>
 /// <param name="icon">The sign beside it.</param>
 /// <param name="debugMenuTemplate">Makes the page each time a tester opens it, in the scene in which the child is.</param>

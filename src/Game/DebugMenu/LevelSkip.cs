@@ -65,24 +65,24 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
     /// <summary>First all that lies about is found, then it is there to be paid with.</summary>
     private static void Finish(Board board, Inventory inventory)
     {
-        var things = board.Thing.AllBelow<SaverBase>(includeInactive: true).Select(saver => saver.Thing)
-            .Where(thing => thing.Find<BoardPiecePlayer>() is null).ToArray();
-        foreach (var found in things.Select(thing => thing.Find<BoardPieceItem>()).OfType<BoardPieceItem>())
+        var things = board.GameObject.AllBelow<SaverBase>(includeInactive: true).Select(saver => saver.GameObject)
+            .Where(gameObject => gameObject.Find<BoardPiecePlayer>() is null).ToArray();
+        foreach (var found in things.Select(gameObject => gameObject.Find<BoardPieceItem>()).OfType<BoardPieceItem>())
         {
             if (found is { Picked: false, IsPrize: false, Item: { } item }) Give(inventory, item, 1);
-            found.Thing.Active = false;
+            found.GameObject.Active = false;
         }
-        foreach (var friend in things.Where(thing => thing.Find<IRecruit>() is not null))
+        foreach (var friend in things.Where(gameObject => gameObject.Find<IRecruit>() is not null))
         {
             Give(inventory, friend.Find<IRecruit>()!.Self, 1);
             friend.Active = false;
         }
-        foreach (var thing in things)
+        foreach (var gameObject in things)
         {
-            if (thing.Find<BattleRuler>() is { IsWon: false } battle) Win(battle, inventory);
-            if (thing.Find<BoardTrader>() is { HasTradesLeft: true, TradeMultiplicity: < int.MaxValue } trader) Trade(trader, inventory);
+            if (gameObject.Find<BattleRuler>() is { IsWon: false } battle) Win(battle, inventory);
+            if (gameObject.Find<BoardTrader>() is { HasTradesLeft: true, TradeMultiplicity: < int.MaxValue } trader) Trade(trader, inventory);
             // What is stored as a flag says that something has been done.
-            foreach (var field in thing.Components.SelectMany(SaveableField.AllOf))
+            foreach (var field in gameObject.Components.SelectMany(SaveableField.AllOf))
             {
                 if (field.Save() is { Value: "False" } undone) field.Load(undone with { Value = "True" });
             }
@@ -91,7 +91,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
 
     private static void Win(BattleRuler battle, Inventory inventory)
     {
-        var prizes = battle.BattleBoard.Thing.AllBelow<BoardPieceItem>(includeInactive: true).Where(item => item.IsPrize).Select(item => item.Item);
+        var prizes = battle.BattleBoard.GameObject.AllBelow<BoardPieceItem>(includeInactive: true).Where(item => item.IsPrize).Select(item => item.Item);
         var gift = battle.Settings.Gift is { } name ? battle.Game.Content.Find<Item>(name) : null;
         foreach (var won in prizes.Append(gift).OfType<Item>()) Give(inventory, won, 1);
     }
@@ -127,7 +127,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         var first = CellsOf(board).Where(cell => !taken.Contains(cell)).MinBy(cell => left.Min(other => Distance(cell, other)));
         var isFoughtFor = board.Root.GetContainer(first)?.Ruler is BattleRuler { IsWon: false };
         var start = isFoughtFor ? left.Where(cell => !taken.Contains(cell)).MinBy(cell => Distance(cell, first)) : first;
-        player.Thing.WorldPosition = start.Centre;
+        player.GameObject.WorldPosition = start.Centre;
         player.BoardPiece.UpdateCellFromPosition();
         player.ValidatedPosition = start.Centre;
         return isFoughtFor ? first : null;

@@ -20,7 +20,7 @@ public static class TesterMode
         services.Bind(monitor);
         services.Bind<LevelSkip>();
         services.Bind<DataPersistenceDumper>();
-        game.Scenes.PersistentScene.Add(new Thing("Testers", system, monitor)
+        game.Scenes.PersistentScene.Add(new GameObject("Testers", system, monitor)
         {
             Page("Boards", "map", 100, () => new WorldDebugMenu()),
             Page("Things", "bag", 90, () => new InventoryDebugMenu()),
@@ -36,9 +36,9 @@ public static class TesterMode
         {
             new Button("round-button", icon: "right", clicked: system.OpenDebugMode, name: "testers").With(new DebugModeLauncher())
                 .Sized(52, 53).At(Anchor.Left, -14),
-        }.Thing);
+        }.GameObject);
     }
 
-    private static Thing Page(string title, string icon, int priority, Func<DebuggerMenu> page, bool isAdvanced = false) =>
+    private static GameObject Page(string title, string icon, int priority, Func<DebuggerMenu> page, bool isAdvanced = false) =>
         new(title, new Debugger(title, icon, page) { DisplayPriority = priority, AdvancedMode = isAdvanced });
 }

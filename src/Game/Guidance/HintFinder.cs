@@ -26,9 +26,9 @@ public sealed class HintFinder : Component
     /// </summary>
     public BoardPiece? FindBattleObjective()
     {
-        if (Array.Find(battles, battle => battle.IsRunning) is not { } battle || battle.Thing.Find<BattlePresenter>() is { IsOpen: false }) return null;
+        if (Array.Find(battles, battle => battle.IsRunning) is not { } battle || battle.GameObject.Find<BattlePresenter>() is { IsOpen: false }) return null;
         var (own, others) = (battle.GetSide(player: true), battle.GetSide(player: false));
-        return others.Find(piece => piece.Thing.Find<ICollectible>() is { IsPrize: true })
+        return others.Find(piece => piece.GameObject.Find<ICollectible>() is { IsPrize: true })
             ?? others.Find(piece => piece.IsFriend)
             ?? (own.Exists(piece => piece.PieceName == "p") ? FindPromotion(battle) : null)
             ?? others.Find(piece => piece.PieceName == "k")
@@ -57,10 +57,10 @@ public sealed class HintFinder : Component
 
     protected override void OnStarted()
     {
-        battles = [.. Thing.Scene.All<BattleRuler>(includeInactive: true)];
-        spots = [.. Thing.Scene.All<BoardTradingSpot>(includeInactive: true)];
-        ends = [.. Thing.Scene.All<IObjective>(includeInactive: true)];
-        challenges = [.. Thing.Scene.All<InteractorLaunchBattle>(includeInactive: true)];
+        battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
+        spots = [.. GameObject.Scene.All<BoardTradingSpot>(includeInactive: true)];
+        ends = [.. GameObject.Scene.All<IObjective>(includeInactive: true)];
+        challenges = [.. GameObject.Scene.All<InteractorLaunchBattle>(includeInactive: true)];
     }
 
     /// <summary>The child's piece, on whose turn everybody waits.</summary>
@@ -70,7 +70,7 @@ public sealed class HintFinder : Component
         if (players.Player.IfAlive()?.BoardPiece is not { Selected: true } leader) return null;
         // It has only just come to another board.
         if (sequence?.CurrentCells.Contains(leader.Cell) == false) return null;
-        if (leader.Thing.FindAbove<Board>()?.PlayBoard is not { Controller: { } session } board) return null;
+        if (leader.GameObject.FindAbove<Board>()?.PlayBoard is not { Controller: { } session } board) return null;
         var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
             && board.Ruler is { PlayerTurn: true };
         return isTurn ? (leader, board, session) : null;
@@ -112,7 +112,7 @@ public sealed class HintFinder : Component
 
     /// <summary>Where pawns of the child become something greater.</summary>
     private static BoardPiece? FindPromotion(BattleRuler battle) => battle.BattleBoard.Pieces
-        .FirstOrDefault(piece => piece.Thing.Find<InteractorPromotion>() is { } place && place.AllowedTeam == battle.Settings.PlayerTeam);
+        .FirstOrDefault(piece => piece.GameObject.Find<InteractorPromotion>() is { } place && place.AllowedTeam == battle.Settings.PlayerTeam);
 
     /// <summary>The piece with the best move, and once it is chosen, where it could go. It says the same as long as no piece moves.</summary>
     private Vector2? FindInBattle(BattleRuler battle)

@@ -87,7 +87,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
             {
                 IsPointing = true;
                 var (from, to) = hand.Aim(target);
-                hand.Thing.WorldPosition = from;
+                hand.GameObject.WorldPosition = from;
                 await hand.Show(true, FadeInTime);
                 await hand.MoveTo(to, GlideTime, Ease.QuadInOut);
                 for (var taps = 0; taps < 2; taps++)

@@ -12,8 +12,8 @@ internal sealed class PathFinder(BoardPiece walker, Board board, Func<Cell, bool
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
 
     /// <summary>All that can carry the piece elsewhere, also in a house that is hidden now: the way may lead through it.</summary>
-    private readonly ITransporter[] carriers = [.. board.SelfAndSubBoards.SelectMany(one => one.Pieces).Where(piece => piece.Thing.Active)
-        .SelectMany(piece => piece.Thing.All<ITransporter>())];
+    private readonly ITransporter[] carriers = [.. board.SelfAndSubBoards.SelectMany(one => one.Pieces).Where(piece => piece.GameObject.Active)
+        .SelectMany(piece => piece.GameObject.All<ITransporter>())];
 
     private readonly Dictionary<PieceArrival, bool> dangers = [];
 
@@ -21,18 +21,18 @@ internal sealed class PathFinder(BoardPiece walker, Board board, Func<Cell, bool
     /// The pieces on boards that are hidden now, such as the inside of a house, or the land around it while the child is inside.
     /// </summary>
     private readonly ILookup<Cell, BoardPiece> unseen = board.SelfAndSubBoards.Where(one => !one.IsShown).SelectMany(one => one.Pieces)
-        .Where(piece => piece.Thing.Active).ToLookup(piece => piece.Cell);
+        .Where(piece => piece.GameObject.Active).ToLookup(piece => piece.Cell);
 
     /// <summary>Where something else begins: gates to other parts of the world, and the counters of shops.</summary>
     private readonly HashSet<Cell> detours = [.. board.GetPieces(includeSubBoards: true)
-        .Where(piece => piece.Thing.Find<BoardWorldTransitioner>() is not null || piece.Thing.Find<BoardTradingSpot>()?.Trader is BoardShop)
+        .Where(piece => piece.GameObject.Find<BoardWorldTransitioner>() is not null || piece.GameObject.Find<BoardTradingSpot>()?.Trader is BoardShop)
         .Select(piece => piece.Cell)];
 
     /// <summary>Those who come along once they are met.</summary>
     public IEnumerable<BoardPiece> Friends => others.Where(piece => piece is { IsFriend: true, Eatable: true });
 
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
-    public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
+    public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.GameObject.Find<IThreat>() is not null);
 
     /// <summary>A way to one of the cells that count.</summary>
     public HintPath? Find(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)

@@ -45,8 +45,8 @@ public sealed class TutoHand : Component
     public (Vector2 From, Vector2 To) Aim(Vector2 target)
     {
         var place = IsBehindPlayer(target) ? target + AboveCrown : target;
-        Thing.Rotation = Side(place) * (IsAtBottom(place) ? 180 - LeanFromAbove : Lean);
-        var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(Thing.Rotation * MathF.PI / 180));
+        GameObject.Rotation = Side(place) * (IsAtBottom(place) ? 180 - LeanFromAbove : Lean);
+        var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(GameObject.Rotation * MathF.PI / 180));
         return (place + towards * Away, place + towards * Beside);
     }
 
@@ -62,18 +62,18 @@ public sealed class TutoHand : Component
 
     /// <summary>Glides to a point of the world, or of its parent.</summary>
     public Task MoveTo(Vector2 to, double duration, Ease ease = Ease.Linear, bool localPos = false, CancellationToken token = default) =>
-        localPos ? Thing.Move(to, duration, ease, token: token) : Thing.MoveInWorld(to, duration, ease, token: token);
+        localPos ? GameObject.Move(to, duration, ease, token: token) : GameObject.MoveInWorld(to, duration, ease, token: token);
 
     /// <inheritdoc cref="MoveTo"/>
     public Task MoveFromTo(Vector2 from, Vector2 to, double duration, Ease ease = Ease.Linear, bool localPos = false,
         CancellationToken token = default) =>
-        localPos ? Thing.Move(to, duration, ease, from, token) : Thing.MoveInWorld(to, duration, ease, from, token);
+        localPos ? GameObject.Move(to, duration, ease, from, token) : GameObject.MoveInWorld(to, duration, ease, from, token);
 
     /// <summary>Grows or shrinks, from its present size if no other is given. A new one ends the one before.</summary>
     public async Task Scale(float to, double duration, Ease ease = Ease.Linear, float? from = null)
     {
         growth?.Stop();
-        growth = Run(() => Thing.Scale(to, duration, ease, from));
+        growth = Run(() => GameObject.Scale(to, duration, ease, from));
         await growth.Completed();
     }
 
@@ -81,7 +81,7 @@ public sealed class TutoHand : Component
     public void Reset(float size = 1)
     {
         growth?.Stop();
-        Thing.Scale = new Vector2(size);
+        GameObject.Scale = new Vector2(size);
         Take(HandIdle);
     }
 
@@ -89,7 +89,7 @@ public sealed class TutoHand : Component
 
     /// <summary>The child's piece hides half of the square behind it, and the hand would seem to mean its crown.</summary>
     private bool IsBehindPlayer(Vector2 place) =>
-        players?.Player.IfAlive()?.Thing.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
+        players?.Player.IfAlive()?.GameObject.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
 
     /// <summary>There is no room for the hand below it, such as below a piece in the bar: it comes from above.</summary>
     private bool IsAtBottom(Vector2 place) => Game.Display.Camera is { View: var view } && place.Y - Away < view.Top;
@@ -102,6 +102,6 @@ public sealed class TutoHand : Component
         if (place.X + Room > view.Right) return -1;
         // Where a child is shown a piece in the bar, the ones before it sit on the left.
         if (place.X - Room < view.Left || IsAtBottom(place)) return 1;
-        return players?.Player.IfAlive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
+        return players?.Player.IfAlive()?.GameObject.WorldPosition.X > place.X + 0.1f ? -1 : 1;
     }
 }

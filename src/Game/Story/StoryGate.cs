@@ -39,7 +39,7 @@ public sealed class StoryGate : Component, IBarrier
         if (IsOpen || way.Scene is null) return;
         piece.Walkable = true;
         animator.Set("isOpen", true);
-        (Thing.FindAbove<Board>()?.PlayBoard.Ruler as LeaderModeRules)?.RefreshMoveMarkers();
+        (GameObject.FindAbove<Board>()?.PlayBoard.Ruler as LeaderModeRules)?.RefreshMoveMarkers();
     }
 
     /// <summary>Called by its movement when the way is free.</summary>

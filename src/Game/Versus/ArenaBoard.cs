@@ -25,7 +25,7 @@ public sealed class ArenaBoard : Component
     {
         get
         {
-            var (from, size) = (Thing.WorldPosition + new Vector2(Corner) * Thing.Scale, 2 * (Middle - new Vector2(Corner)) * Thing.Scale);
+            var (from, size) = (GameObject.WorldPosition + new Vector2(Corner) * GameObject.Scale, 2 * (Middle - new Vector2(Corner)) * GameObject.Scale);
             return SKRect.Create(from.X, from.Y, size.X, size.Y);
         }
     }
@@ -56,7 +56,7 @@ public sealed class ArenaBoard : Component
     /// <summary>Brings it to another place, with its middle there, and to another size.</summary>
     public async Task Glide(Vector2 middle, float size, double seconds)
     {
-        var (from, before) = (Thing.Position, Thing.Scale.X);
+        var (from, before) = (GameObject.Position, GameObject.Scale.X);
         var to = middle - Middle * size;
         if (seconds > 0) await Tween(seconds, Ease.QuadInOut, t => Stand(Vector2.Lerp(from, to, t), float.Lerp(before, size, t)));
         Stand(to, size);
@@ -64,14 +64,14 @@ public sealed class ArenaBoard : Component
 
     protected override void OnCreated()
     {
-        Thing.Add(new Thing("Shadow", new Shadow { Order = BoardLayer.Ground.SortingOrder - 1 }));
-        Thing.Add(new Thing("Squares", squares));
-        Thing.Add(new Thing("Edges", edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
+        GameObject.Add(new GameObject("Shadow", new Shadow { Order = BoardLayer.Ground.SortingOrder - 1 }));
+        GameObject.Add(new GameObject("Squares", squares));
+        GameObject.Add(new GameObject("Edges", edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
     }
 
     private static bool IsLand(Cell cell) => cell is { X: >= 0 and < Side, Y: >= 0 and < Side };
 
-    private void Stand(Vector2 place, float size) => (Thing.Position, Thing.Scale) = (place, new Vector2(size));
+    private void Stand(Vector2 place, float size) => (GameObject.Position, GameObject.Scale) = (place, new Vector2(size));
 
     /// <summary>The sheet throws it to the right, away from the sun.</summary>
     private sealed class Shadow : Visual

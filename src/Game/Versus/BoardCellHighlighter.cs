@@ -18,14 +18,14 @@ public sealed class BoardCellHighlighter : Component
     /// <summary>Lays a marker on a cell, so far above its middle.</summary>
     public void HighlightCell(Cell cell, BoardObjectTile tile, int distance = 0, float lift = 0)
     {
-        pool ??= new MarkerPool(Thing);
+        pool ??= new MarkerPool(GameObject);
         var marker = pool.Show(board, tile, cell.Centre + new Vector2(0, lift));
         markers.Add(marker);
         _ = marker.Run(async () =>
         {
-            marker.Thing.Scale = default;
+            marker.GameObject.Scale = default;
             if (distance > 1) await Seconds(OpeningDelay * (distance - 1));
-            await marker.Thing.Scale(to: 1, OpeningTime, Ease.BackOut);
+            await marker.GameObject.Scale(to: 1, OpeningTime, Ease.BackOut);
         });
     }
 

@@ -23,7 +23,7 @@ public sealed class HumanPlayerController : PlayerController
     /// <summary>The square of the piece that was touched; null while there is none.</summary>
     private int? selected;
 
-    protected override void OnCreated() => Thing.Add(new Thing("Markers", markers));
+    protected override void OnCreated() => GameObject.Add(new GameObject("Markers", markers));
 
     public override async Task<Move> Move(ChessEngine.Board board)
     {

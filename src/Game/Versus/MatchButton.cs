@@ -33,5 +33,5 @@ public sealed class MatchButton : Group
     }
 
     protected override void OnStarted() => _ = Run(async () => await RealTween(SwingTime, Ease.Linear,
-        t => hanging.Thing.Rotation = SwingAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
+        t => hanging.GameObject.Rotation = SwingAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
 }

@@ -51,7 +51,7 @@ public sealed class MultiplayerBoard : Component
     public PieceSkin BlackSkin { get; set; } = new() { Colours = "night" };
 
     /// <summary>What flies off a pawn that becomes another piece.</summary>
-    public Func<Thing>? Sparks { get; init; }
+    public Func<GameObject>? Sparks { get; init; }
 
     /// <summary>Whether the rows of black are near to the child.</summary>
     public bool IsTurned { get; private set; }
@@ -97,9 +97,9 @@ public sealed class MultiplayerBoard : Component
         {
             var piece = position.Square[square];
             if (piece == Piece.None) continue;
-            var thing = MultiplayerChessPiece.Make(piece, square, Piece.IsWhite(piece) ? WhiteSkin : BlackSkin);
-            Thing.Child("Layers/Pieces")!.Add(thing);
-            var one = thing.Get<MultiplayerChessPiece>();
+            var gameObject = MultiplayerChessPiece.Make(piece, square, Piece.IsWhite(piece) ? WhiteSkin : BlackSkin);
+            GameObject.Child("Layers/Pieces")!.Add(gameObject);
+            var one = gameObject.Get<MultiplayerChessPiece>();
             pieces.Add(one);
             Place(one, square);
             board.AddPiece(one.Body);
@@ -129,7 +129,7 @@ public sealed class MultiplayerBoard : Component
     /// <param name="face">Shows the board from the other side, while nobody is seen.</param>
     public async Task Turn(Action face)
     {
-        foreach (var guest in Thing.Scene.All<CapturedPieceAnimation>().ToArray()) guest.Hurry();
+        foreach (var guest in GameObject.Scene.All<CapturedPieceAnimation>().ToArray()) guest.Hurry();
         // From the near row to the far one, and a little from left to right.
         var wave = pieces.Select(piece => (Piece: piece, Place: (piece.Body.Cell.Y + piece.Body.Cell.X / 8.0) / 8)).ToArray();
         try
@@ -148,14 +148,14 @@ public sealed class MultiplayerBoard : Component
         }
         finally
         {
-            foreach (var piece in pieces.Where(piece => piece.IsAlive)) piece.Thing.Scale = Vector2.One;
+            foreach (var piece in pieces.Where(piece => piece.IsAlive)) piece.GameObject.Scale = Vector2.One;
         }
     }
 
     /// <summary>All of them pop up, the rows of each side one after the other.</summary>
     public Task ShowPieces() => All(pieces.Select(async piece =>
     {
-        piece.Thing.Scale = default;
+        piece.GameObject.Scale = default;
         await Seconds(0.04 * CellOf(piece.Square).X + 0.1 * Math.Min(CellOf(piece.Square).Y, 7 - CellOf(piece.Square).Y));
         if (CellOf(piece.Square).Y == 0) audio?.PlayAtCamera("effects/pop", PopVolume);
         await piece.PopUp();
@@ -165,12 +165,12 @@ public sealed class MultiplayerBoard : Component
     public Task HidePieces() => All(pieces.GroupBy(piece => piece.IsWhite != IsTurned).SelectMany(side =>
     {
         var edge = side.Key ? Before : Behind;
-        var row = side.OrderBy(piece => MathF.Abs(piece.Thing.Position.Y - edge)).ThenBy(piece => piece.Thing.Position.X).ToArray();
+        var row = side.OrderBy(piece => MathF.Abs(piece.GameObject.Position.Y - edge)).ThenBy(piece => piece.GameObject.Position.X).ToArray();
         return row.Select(async (piece, number) =>
         {
             await Seconds(LeavingDelay * number / row.Length);
             if (number % 4 == 0) audio?.PlayAtCamera("effects/hop", PopVolume);
-            await piece.HopOff(new Vector2(piece.Thing.WorldPosition.X, edge));
+            await piece.HopOff(new Vector2(piece.GameObject.WorldPosition.X, edge));
         });
     }));
 
@@ -249,12 +249,12 @@ public sealed class MultiplayerBoard : Component
     private async Task Promote(MultiplayerChessPiece piece, int kind)
     {
         audio?.PlayAtCamera("effects/promotion");
-        await piece.Thing.Scale(to: 0, over: 0.15, Ease.BackIn);
+        await piece.GameObject.Scale(to: 0, over: 0.15, Ease.BackIn);
         piece.SetType(kind);
         if (Sparks?.Invoke() is { } sparks)
         {
             sparks.Position = piece.Body.Cell.Centre;
-            Thing.Scene.Add(sparks);
+            GameObject.Scene.Add(sparks);
         }
         await piece.Body.PopUp(0.5);
     }
@@ -264,15 +264,15 @@ public sealed class MultiplayerBoard : Component
         piece.Square = square;
         piece.Body.Cell = CellOf(square);
         piece.Body.UpdatePositionFromCell();
-        piece.Thing.Rotation = AreUpsideDown ? 180 : 0;
+        piece.GameObject.Rotation = AreUpsideDown ? 180 : 0;
         // Seen from there, the piece that is higher in the window stands in front.
-        piece.Thing.Elevation = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
+        piece.GameObject.Elevation = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
     }
 
     private void TakeAway(MultiplayerChessPiece piece)
     {
         if (!piece.IsAlive) return;
         board.RemovePiece(piece.Body);
-        piece.Thing.Destroy();
+        piece.GameObject.Destroy();
     }
 }

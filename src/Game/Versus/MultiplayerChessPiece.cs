@@ -42,24 +42,24 @@ public sealed class MultiplayerChessPiece : Component
             if (field == value) return;
             field = value;
             growing?.Stop();
-            growing = Run(() => Thing.Scale(to: value ? ChosenSize : 1, over: 0.2, Ease.BackOut));
+            growing = Run(() => GameObject.Scale(to: value ? ChosenSize : 1, over: 0.2, Ease.BackOut));
         }
     }
 
     public bool IsWhite => Piece.IsWhite(PieceType);
 
-    private Animator Figure => Body.Animator!.Thing.Get<Animator>();
+    private Animator Figure => Body.Animator!.GameObject.Get<Animator>();
 
     /// <summary>The name of its drawing below "pieces/".</summary>
     public static string KindOf(int piece) => Kinds[Piece.PieceType(piece)];
 
-    public static Thing Make(int piece, int square, PieceSkin skin)
+    public static GameObject Make(int piece, int square, PieceSkin skin)
     {
         var body = BodyFactory.Puppet($"pieces/{KindOf(piece)}", null, ChessPieceAnimator.States(),
             new BoardPieceSkinner(), new ChessPieceAnimator { IdleClip = "special" });
         body.Scale = new(Size);
         body.Get<BoardPieceSkinner>().ApplySkin(skin);
-        return new Thing($"{(Piece.IsWhite(piece) ? "white" : "black")} {KindOf(piece)}",
+        return new GameObject($"{(Piece.IsWhite(piece) ? "white" : "black")} {KindOf(piece)}",
             new BoardPiece { Type = BoardPieceType.Chess }, new BoardObjectRenderer(),
             new MultiplayerChessPiece { PieceType = piece, Square = square })
         {
@@ -72,14 +72,14 @@ public sealed class MultiplayerChessPiece : Component
     {
         _ = Figure.PlayAdditive("fold");
         await Seconds(FoldingTime);
-        Thing.Scale = default;
+        GameObject.Scale = default;
     }
 
     /// <summary>Pops up out of the paper.</summary>
     /// <param name="pace">How much faster than a piece that is new.</param>
     public async Task PopUp(float pace = 1)
     {
-        Thing.Scale = Vector2.One;
+        GameObject.Scale = Vector2.One;
         Figure.Speed = pace;
         await Figure.PlayAdditive("appear");
         Figure.Speed = 1;
@@ -88,11 +88,11 @@ public sealed class MultiplayerChessPiece : Component
     /// <summary>Leaves the board with one leap to a place beside it, and folds flat there. The farther it is, the higher it flies.</summary>
     public Task HopOff(Vector2 place)
     {
-        var (start, body) = (Thing.WorldPosition, Thing.Descendant("Body")!);
+        var (start, body) = (GameObject.WorldPosition, GameObject.Descendant("Body")!);
         var height = HeightOfLeap * Vector2.Distance(start, place);
         return Figure.Travel("Leave", 1, share =>
         {
-            Thing.WorldPosition = Vector2.Lerp(start, place, share);
+            GameObject.WorldPosition = Vector2.Lerp(start, place, share);
             // The shadow stays on the ground.
             body.Position = new Vector2(0, 4 * height * share * (1 - share));
         });
@@ -102,18 +102,18 @@ public sealed class MultiplayerChessPiece : Component
     public void Refuse()
     {
         refusing?.Stop();
-        var figure = Body.Animator!.Thing;
+        var figure = Body.Animator!.GameObject;
         refusing = Run(async () => await Tween(0.4, Ease.Linear,
             t => figure.Rotation = RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
     }
 
     /// <summary>Swells for a moment, so that everybody looks there.</summary>
-    public void Call() => _ = Body.Animator!.Thing.Punch(by: 0.3f, over: 0.5);
+    public void Call() => _ = Body.Animator!.GameObject.Punch(by: 0.3f, over: 0.5);
 
     /// <summary>Becomes another kind of its side.</summary>
     public void SetType(int kind)
     {
         PieceType = kind | (PieceType & Piece.Black);
-        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true)) puppet.Drawing = $"pieces/{KindOf(kind)}";
+        foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true)) puppet.Drawing = $"pieces/{KindOf(kind)}";
     }
 }

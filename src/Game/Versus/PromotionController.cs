@@ -35,7 +35,7 @@ public sealed class PromotionController : Group
                 new Image("paper", "Ground") { Solid = true }.Fill(),
                 new Row(8).Holding(Kinds.Select(MakeAnswer)).At(Anchor.Middle, 0, 2)),
             tail);
-        Thing.Active = false;
+        GameObject.Active = false;
     }
 
     /// <summary>The kind of piece that the child wants; null when the pawn stays where it is.</summary>
@@ -47,7 +47,7 @@ public sealed class PromotionController : Group
         Hang();
         view.Turned += Hang;
         answer = null;
-        Thing.Active = true;
+        GameObject.Active = true;
         try
         {
             _ = paper.GrowFrom(tail, 0.25);
@@ -57,7 +57,7 @@ public sealed class PromotionController : Group
         finally
         {
             view.Turned -= Hang;
-            if (IsAlive) Thing.Active = false;
+            if (IsAlive) GameObject.Active = false;
         }
 
         void Hang()
@@ -66,8 +66,8 @@ public sealed class PromotionController : Group
             // A child on the other side of the screen sees all of it from there.
             var down = view.AreUpsideDown ? -1 : 1;
             var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
-            paper.Over(view.Thing, middle).Thing.Rotation = view.AreUpsideDown ? 180 : 0;
-            tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).Thing.Scale = new Vector2(1, -down);
+            paper.Over(view.GameObject, middle).GameObject.Rotation = view.AreUpsideDown ? 180 : 0;
+            tail.Over(view.GameObject, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).GameObject.Scale = new Vector2(1, -down);
         }
     }
 
@@ -78,7 +78,7 @@ public sealed class PromotionController : Group
     private static Group Standing(Puppet figure)
     {
         var feet = new Group("Figure").Sized(0, 0).At(Anchor.Bottom, 2, 21);
-        feet.Add(new Thing("Body", figure) { Scale = Puppet.ScaleOnScreen(FigureSize) });
+        feet.Add(new GameObject("Body", figure) { Scale = Puppet.ScaleOnScreen(FigureSize) });
         return feet;
     }
 }

@@ -7,8 +7,8 @@ namespace Pawnhollow.Localisation;
 /// interface needs less: <c>new Label().Says("Title.Play")</c>.
 /// </summary>
 /// <example><code>
-/// new Thing("Sign", new WorldText(), new Localizer("Sign.Exit"))
-/// new Thing("Battle views", new BattleViewSystem(), new Localizer { { "BattleText", "Battle.Title" } })
+/// new GameObject("Sign", new WorldText(), new Localizer("Sign.Exit"))
+/// new GameObject("Battle views", new BattleViewSystem(), new Localizer { { "BattleText", "Battle.Title" } })
 /// </code></example>
 public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
 {
@@ -36,9 +36,9 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
 
     public void AddField(Component component, string fieldName, string key = "", params object[] arguments)
     {
-        if (component.Thing != Thing)
+        if (component.GameObject != GameObject)
         {
-            Game.Log.Error($"The component {component.GetType().Name} is not contained by the same game object {Thing.Name} "
+            Game.Log.Error($"The component {component.GetType().Name} is not contained by the same game object {GameObject.Name} "
                 + "as Localizable component");
             return;
         }
@@ -88,7 +88,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    protected override void OnCreated() => receivers = [.. Thing.Components.OfType<ILocalizerCallbackReceiver>()];
+    protected override void OnCreated() => receivers = [.. GameObject.Components.OfType<ILocalizerCallbackReceiver>()];
 
     protected override void OnEnabled() => localizerManager.Register(this);
 
@@ -107,8 +107,8 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         try
         {
             // Without a component it is the first of its object that has such a member.
-            component ??= Thing.Components.FirstOrDefault(one => one != this && one.GetType().GetProperty(field.Name) is not null)
-                ?? throw new InvalidOperationException($"No component of {Thing.Path} has a {field.Name} for the key \"{field.Key}\".");
+            component ??= GameObject.Components.FirstOrDefault(one => one != this && one.GetType().GetProperty(field.Name) is not null)
+                ?? throw new InvalidOperationException($"No component of {GameObject.Path} has a {field.Name} for the key \"{field.Key}\".");
             field.Initialize(component);
         }
         catch (InvalidOperationException exception)

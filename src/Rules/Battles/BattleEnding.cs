@@ -45,7 +45,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
     /// <summary>Lays into the world what enemies turn into.</summary>
     public void DropItem(Cell cell)
     {
-        if (battle.Settings.ItemEnemies is { } item && rewardService?.Lay(item, World, cell, battle.Thing) is { } collectible) spoils[cell] = collectible;
+        if (battle.Settings.ItemEnemies is { } item && rewardService?.Lay(item, World, cell, battle.GameObject) is { } collectible) spoils[cell] = collectible;
     }
 
     private async Task SendLeaderBack()
@@ -75,7 +75,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
         var resting = Hide(pieces.Where(piece => piece != own), 0.3);
         if (leader is not null)
         {
-            leader.Thing.WorldPosition = battle.LastPlayerPosition;
+            leader.GameObject.WorldPosition = battle.LastPlayerPosition;
             leader.UpdateCellFromPosition();
             if (own is null) await leader.PopUp(0.5);
             else await Leap(leader, own);
@@ -85,8 +85,8 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
 
     private static async Task Leap(BoardPiece leader, BoardPiece own)
     {
-        leader.Thing.WorldPosition = own.Thing.WorldPosition;
-        (leader.Thing.Scale, leader.Thing.Active, own.Thing.Active) = (Vector2.One, true, false);
+        leader.GameObject.WorldPosition = own.GameObject.WorldPosition;
+        (leader.GameObject.Scale, leader.GameObject.Active, own.GameObject.Active) = (Vector2.One, true, false);
         if (own.Cell == leader.Cell) leader.UpdatePositionFromCell();
         else await leader.Leap(leader.Cell, 0.9f, Mood.Happy);
     }

@@ -6,28 +6,28 @@ namespace Pawnhollow.Rules;
 /// </summary>
 internal sealed class BattleField
 {
-    private readonly Thing container;
-    private readonly Func<Thing>[] templates;
+    private readonly GameObject container;
+    private readonly Func<GameObject>[] templates;
     private readonly string playerTeam;
 
     public BattleField(Board board, string playerTeam)
     {
         Board = board;
         this.playerTeam = playerTeam;
-        container = board.Thing.Child("Layers/Pieces")
-            ?? throw new MissingReferenceException($"{board.Thing.Path} has no pieces to fight with: Layers/Pieces was expected below it.");
-        templates = [.. Fighters.Select(piece => piece.Thing.Template
-            ?? throw new InvalidOperationException($"{piece.Thing.Path} was made without a template, so it can't fight more than once."))];
+        container = board.GameObject.Child("Layers/Pieces")
+            ?? throw new MissingReferenceException($"{board.GameObject.Path} has no pieces to fight with: Layers/Pieces was expected below it.");
+        templates = [.. Fighters.Select(piece => piece.GameObject.Template
+            ?? throw new InvalidOperationException($"{piece.GameObject.Path} was made without a template, so it can't fight more than once."))];
     }
 
     public Board Board { get; }
 
     /// <summary>All that fight, also those who were taken. The child's own piece only comes by.</summary>
-    private IEnumerable<BoardPiece> Fighters => container.Children.Where(thing => thing.Find<BoardPiecePlayer>() is null)
-        .Select(thing => thing.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
+    private IEnumerable<BoardPiece> Fighters => container.Children.Where(gameObject => gameObject.Find<BoardPiecePlayer>() is null)
+        .Select(gameObject => gameObject.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
 
     /// <summary>Squares on which a pawn becomes another piece. In the world their flower would promise something to the king.</summary>
-    private IEnumerable<Thing> Promotions => container.Children.Where(thing => thing.Find<InteractorPromotion>() is not null);
+    private IEnumerable<GameObject> Promotions => container.Children.Where(gameObject => gameObject.Find<InteractorPromotion>() is not null);
 
     /// <summary>The chess pieces of the child, or of the other side, that were not taken.</summary>
     public List<BoardPiece> GetSide(bool player) =>
@@ -40,26 +40,26 @@ internal sealed class BattleField
         foreach (var piece in Fighters.ToArray())
         {
             if (Board.Pieces.Contains(piece)) Board.RemovePiece(piece);
-            piece.Thing.DestroyNow();
+            piece.GameObject.DestroyNow();
         }
         foreach (var template in templates)
         {
-            var thing = template();
-            container.Add(thing);
-            Board.AddPiece(thing.Get<BoardPiece>());
+            var gameObject = template();
+            container.Add(gameObject);
+            Board.AddPiece(gameObject.Get<BoardPiece>());
         }
         HidePlayer();
     }
 
     public void HidePlayer()
     {
-        foreach (var piece in GetSide(player: true)) piece.Thing.Active = false;
+        foreach (var piece in GetSide(player: true)) piece.GameObject.Active = false;
     }
 
     /// <summary>Makes it a part of the world, where there are no more fights.</summary>
     public void Close()
     {
         Board.Composite = true;
-        foreach (var thing in Fighters.Select(piece => piece.Thing).Concat(Promotions)) thing.Active = false;
+        foreach (var gameObject in Fighters.Select(piece => piece.GameObject).Concat(Promotions)) gameObject.Active = false;
     }
 }

@@ -92,7 +92,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (!IsOpenToWorld) return;
         field.Close();
         // A battle that was won is a part of the world's board. So a child that was saved on it begins there, in the world.
-        foreach (var piece in BattleBoard.Pieces.ToArray()) piece.Thing.Find<BoardPiecePlayer>()?.StartWhereItStands();
+        foreach (var piece in BattleBoard.Pieces.ToArray()) piece.GameObject.Find<BoardPiecePlayer>()?.StartWhereItStands();
     }
 
     public override async Task SetUp(BoardController session)
@@ -108,7 +108,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
                 pawn.AddMoveProvider(rule);
         }
         await Publish(new PlayEvent.BattleStarted());
-        foreach (var piece in GetSide(player: true)) piece.Thing.Active = true;
+        foreach (var piece in GetSide(player: true)) piece.GameObject.Active = true;
         await LetOthersAct();
     }
 
@@ -149,8 +149,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (session.CurrentState == BoardController.State.SettingDown) return;
         foreach (var piece in GetSide(player: true).Concat(GetSide(player: false)))
         {
-            piece.Thing.Active = true;
-            piece.Thing.Scale = Vector2.One;
+            piece.GameObject.Active = true;
+            piece.GameObject.Scale = Vector2.One;
             piece.UpdatePositionFromCell();
         }
         GiveTurn();
@@ -195,7 +195,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         moves.AddMove(undoable.Move);
         LastPieceCaught = await walks.WalkPiece(piece, piece.Cell, to);
         moves.RemoveMove(undoable.Move);
-        if (LastPieceCaught.IfAlive() is { } prey) prey.Thing.Active = false;
+        if (LastPieceCaught.IfAlive() is { } prey) prey.GameObject.Active = false;
         // Who has won needn't come out of a trap any more.
         if (subRuler.MatchIsOver(BattleBoard))
         {
@@ -220,9 +220,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var isFirst = !IsWon;
         IsWon = isWonNow = true;
         // Together with the victory, so that no save holds only one of the two. Who fights here again does so for the fun of it.
-        foreach (var prize in BattleBoard.Thing.AllBelow<ICollectible>(includeInactive: true).Where(collectible => collectible.IsPrize && isFirst).ToArray())
+        foreach (var prize in BattleBoard.GameObject.AllBelow<ICollectible>(includeInactive: true).Where(collectible => collectible.IsPrize && isFirst).ToArray())
             prize.Pick(BattleBoard);
-        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && rewardService?.Give(gift, Thing) == true;
+        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && rewardService?.Give(gift, GameObject) == true;
         ending.PromiseItems();
         BattleWon.Raise();
         await Publish(new PlayEvent.BattleWon());
@@ -236,7 +236,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
         await Publish(new PlayEvent.KingStateChanged(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
         var move = await subRuler.TakeTurn(BattleBoard);
-        foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
+        foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.GameObject.Active = false;
         if (move is not null) await Enter(move);
         await LookAtPlayer();
     }

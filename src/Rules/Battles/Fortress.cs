@@ -23,13 +23,13 @@ public sealed class Fortress : Component
     public Animator? VillainAfterwards { get; init; }
 
     /// <summary>What is there after the first win.</summary>
-    public List<Thing> ThereAfterwards { get; init; } = [];
+    public List<GameObject> ThereAfterwards { get; init; } = [];
 
     /// <summary>The king's team, which is happy after the first win.</summary>
     public List<BoardPiece> KingsTeam { get; init; } = [];
 
     /// <summary>What is there before the first win.</summary>
-    public List<Thing> ThereBefore { get; init; } = [];
+    public List<GameObject> ThereBefore { get; init; } = [];
 
     [Stored("finalBattleWon")] public bool FinalBattleWon { get; private set; }
 
@@ -56,18 +56,18 @@ public sealed class Fortress : Component
     }
 
     private void RefreshBattleDifficulty() =>
-        FinalBattle.Thing.Find<HuntSubRules>()?.SetRandomMoveProportion(MovesInBag, Math.Max(MovesInBag - 1 - WonCount, 0));
+        FinalBattle.GameObject.Find<HuntSubRules>()?.SetRandomMoveProportion(MovesInBag, Math.Max(MovesInBag - 1 - WonCount, 0));
 
     private void Refresh(bool won)
     {
         FinalBattleWon = won;
-        foreach (var thing in ThereAfterwards) thing.Active = won && thing.Find<ICollectible>() is not { Picked: true };
+        foreach (var gameObject in ThereAfterwards) gameObject.Active = won && gameObject.Find<ICollectible>() is not { Picked: true };
         foreach (var piece in KingsTeam)
         {
-            piece.Thing.Active = won;
+            piece.GameObject.Active = won;
             if (won) piece.Mood = Mood.Happy;
         }
-        foreach (var thing in ThereBefore) thing.Active = !won;
+        foreach (var gameObject in ThereBefore) gameObject.Active = !won;
         if (won)
         {
             VillainAfterwards?.Set("Sad", true);

@@ -15,7 +15,7 @@ public sealed class HuntSubRules : BattleSubRuler
 
     public override bool MatchIsOver(Board board) =>
         Battle.GetSide(player: false).Count == 0 || Battle.LastPieceCaught is { } caught && caught.Team != Battle.Settings.PlayerTeam
-            && (caught.PieceName == "k" || caught.Thing.Find<ICollectible>() is { IsPrize: true });
+            && (caught.PieceName == "k" || caught.GameObject.Find<ICollectible>() is { IsPrize: true });
 
     public override async Task<ChessPieceBattleState?> GetKingState(Board board)
     {

@@ -23,7 +23,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IObjective
         // Without anybody to play there, the child stays in the world.
         if (BattleBoard is not { Controller: { } controller } battle) return;
         var ruler = battle.Ruler;
-        if (ruler is BattleRuler fight) fight.LastPlayerPosition = piece.Thing.WorldPosition;
+        if (ruler is BattleRuler fight) fight.LastPlayerPosition = piece.GameObject.WorldPosition;
         ShowGuard(start: true, back: false);
         if (ruler is not null) await ruler.Publish(new PlayEvent.BoardApproached());
         await Seconds(WaitDuration);

@@ -17,7 +17,7 @@ public sealed class InteractorPromotion : BoardPieceInteractor
     public AudioEvent? AudioEventPromotion { get; init; }
 
     /// <summary>Makes what sparkles on the square.</summary>
-    public Func<Thing>? Particles { get; init; }
+    public Func<GameObject>? Particles { get; init; }
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
@@ -27,12 +27,12 @@ public sealed class InteractorPromotion : BoardPieceInteractor
         if (Particles is not null)
         {
             var particles = Particles();
-            particles.Position = Thing.WorldPosition;
-            Thing.Scene.Add(particles);
+            particles.Position = GameObject.WorldPosition;
+            GameObject.Scene.Add(particles);
         }
         piece.Configure(PieceConfPromotion);
         Dress?.Invoke(piece);
-        _ = piece.Thing.FindBelow<Animator>()?.Play("appear");
+        _ = piece.GameObject.FindBelow<Animator>()?.Play("appear");
         await Frame();
     }
 }

@@ -36,7 +36,7 @@ public sealed class Board : Component, IBoard
     [Self(Optional = true)] public BoardController? Controller { get; set; }
 
     /// <summary>The rulers of this board, in their order.</summary>
-    public IEnumerable<BoardRuler> Rulers => Thing.Child("Rulers")?.AllBelow<BoardRuler>() ?? [];
+    public IEnumerable<BoardRuler> Rulers => GameObject.Child("Rulers")?.AllBelow<BoardRuler>() ?? [];
 
     /// <summary>The first ruler of this board; mostly there is only one.</summary>
     public BoardRuler? Ruler => Rulers.FirstOrDefault();
@@ -110,7 +110,7 @@ public sealed class Board : Component, IBoard
     {
         if (!subBoards.Contains(board)) subBoards.Add(board);
         board.Parent = this;
-        board.Thing.MoveTo(Container("SubBoards"));
+        board.GameObject.MoveTo(Container("SubBoards"));
         ForgetCells();
         BoardAdded.Raise(board);
     }
@@ -127,10 +127,10 @@ public sealed class Board : Component, IBoard
     public void AddPiece(BoardPiece piece)
     {
         if (pieces.Contains(piece))
-            throw new ArgumentException($"The piece '{piece.Thing.Name}' is already contained in the board '{Thing.Name}'");
+            throw new ArgumentException($"The piece '{piece.GameObject.Name}' is already contained in the board '{GameObject.Name}'");
         pieces.Add(piece);
-        if (piece.Thing.FindBelow<IOnLayer>()?.Layer is { } layer && Thing.Child($"Layers/{layer.Name}") is { } container)
-            piece.Thing.MoveTo(container);
+        if (piece.GameObject.FindBelow<IOnLayer>()?.Layer is { } layer && GameObject.Child($"Layers/{layer.Name}") is { } container)
+            piece.GameObject.MoveTo(container);
         PieceAdded.Raise(new PieceOnBoard(this, piece));
     }
 
@@ -138,7 +138,7 @@ public sealed class Board : Component, IBoard
     public void RemovePiece(BoardPiece piece)
     {
         if (GetContainer(piece, includeSubBoards: false) is not { } container)
-            throw new ArgumentException($"The piece '{piece.Thing.Name}' is not contained in the board '{Thing.Name}'");
+            throw new ArgumentException($"The piece '{piece.GameObject.Name}' is not contained in the board '{GameObject.Name}'");
         container.pieces.Remove(piece);
         PieceRemoved.Raise(new PieceOnBoard(container, piece));
     }
@@ -232,7 +232,7 @@ public sealed class Board : Component, IBoard
         foreach (var area in new[] { new TouchArea(new Ground(this)) { Order = -2 }, new TouchArea(new Heads(this)) { Order = -1 } })
         {
             area.Pressed += touch => Touch(touch.WorldStart, touch.Clicks);
-            Thing.Add(area);
+            GameObject.Add(area);
         }
     }
 
@@ -273,11 +273,11 @@ public sealed class Board : Component, IBoard
         for (var board = this; board is not null; board = board.Parent) board.cells = null;
     }
 
-    private Thing Container(string name)
+    private GameObject Container(string name)
     {
-        if (Thing.Child(name) is { } found) return found;
-        var container = new Thing(name);
-        Thing.Add(container);
+        if (GameObject.Child(name) is { } found) return found;
+        var container = new GameObject(name);
+        GameObject.Add(container);
         return container;
     }
 

@@ -8,22 +8,22 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public class BoardFactory(Catalogue content)
 {
-    private readonly Dictionary<int, Thing> things = [];
+    private readonly Dictionary<int, GameObject> things = [];
     private readonly Dictionary<string, Board> boards = [];
     private readonly List<(PlacementContext From, Func<bool> Connect, string Missing)> links = [];
 
     internal Catalogue Content => content;
 
     /// <summary>Makes boards that belong together, such as those of a map: they can point to each other.</summary>
-    public IReadOnlyList<Thing> Make(params IEnumerable<BoardDefinition> plans)
+    public IReadOnlyList<GameObject> Make(params IEnumerable<BoardDefinition> plans)
     {
-        var made = plans.Select(definition => MakeBoard(definition).Thing).ToArray();
+        var made = plans.Select(definition => MakeBoard(definition).GameObject).ToArray();
         Connect();
         foreach (var link in links.ToArray()) LeaveOut(link.From, link.Missing);
         return made;
     }
 
-    internal void Link(PlacementContext from, string setting, int id, Action<Thing> connect) => AddLink(
+    internal void Link(PlacementContext from, string setting, int id, Action<GameObject> connect) => AddLink(
         from, () => things.GetValueOrDefault(id), connect, $"\"{setting}\" points to object {id}, which is not there.");
 
     internal void LinkBoard(PlacementContext from, string setting, string name, Action<Board> connect) => AddLink(
@@ -33,21 +33,21 @@ public class BoardFactory(Catalogue content)
     /// <param name="board">The object of the board.</param>
     /// <param name="definition">What it should look like.</param>
     /// <param name="layers">Where the objects go that show its layers.</param>
-    protected virtual void Paint(Thing board, BoardDefinition definition, Thing layers)
+    protected virtual void Paint(GameObject board, BoardDefinition definition, GameObject layers)
     {
     }
 
     /// <summary>The object to which the things of a layer belong.</summary>
-    protected virtual Thing Layer(Thing board, string name, Thing layers)
+    protected virtual GameObject Layer(GameObject board, string name, GameObject layers)
     {
         if (layers.Child(name) is { } known) return known;
-        var layer = new Thing(name);
+        var layer = new GameObject(name);
         layers.Add(layer);
         return layer;
     }
 
     /// <summary>Hears of each thing that was made, for what one sees of it.</summary>
-    protected virtual void Made(Thing thing, ObjectDefinition definition)
+    protected virtual void Made(GameObject gameObject, ObjectDefinition definition)
     {
     }
 
@@ -77,24 +77,24 @@ public class BoardFactory(Catalogue content)
     private Board MakeBoard(BoardDefinition definition)
     {
         var board = new Board { Composite = definition.Composite, Interior = definition.Interior, Navigation = definition.Navigation };
-        var layers = new Thing("Layers");
-        var thing = new Thing(definition.Name, board)
+        var layers = new GameObject("Layers");
+        var gameObject = new GameObject(definition.Name, board)
         {
-            layers, new Thing("SubBoards"), new Thing("Rulers"),
+            layers, new GameObject("SubBoards"), new GameObject("Rulers"),
         };
         board.Navigable = definition.Navigable;
         boards[definition.Name] = board;
-        Paint(thing, definition, layers);
-        foreach (var fault in definition.Errors) AddSign(definition, thing, "a setting of the board", fault);
-        if (definition.Rules.Length > 0) AddRules(definition, thing);
-        Layer(thing, BoardLayer.Pieces.Name, layers);
+        Paint(gameObject, definition, layers);
+        foreach (var fault in definition.Errors) AddSign(definition, gameObject, "a setting of the board", fault);
+        if (definition.Rules.Length > 0) AddRules(definition, gameObject);
+        Layer(gameObject, BoardLayer.Pieces.Name, layers);
         foreach (var one in definition.Objects)
-            MakeThing(new PlacementContext(this, definition, one, board, Layer(thing, one.Layer, layers)));
+            MakeThing(new PlacementContext(this, definition, one, board, Layer(gameObject, one.Layer, layers)));
         foreach (var sub in definition.SubBoards) board.AddBoard(MakeBoard(sub));
         return board;
     }
 
-    private void AddRules(BoardDefinition definition, Thing board)
+    private void AddRules(BoardDefinition definition, GameObject board)
     {
         try
         {
@@ -109,7 +109,7 @@ public class BoardFactory(Catalogue content)
         }
     }
 
-    private void AddSign(BoardDefinition definition, Thing board, string what, string why)
+    private void AddSign(BoardDefinition definition, GameObject board, string what, string why)
     {
         var sign = MissingObjectMarker.Make(content, $"{definition.Map}, layer {definition.Name}: {what}", why);
         sign.Position = definition.Navigation.FirstOrDefault().Centre;
@@ -121,9 +121,9 @@ public class BoardFactory(Catalogue content)
         try
         {
             if (placementContext.Plan.Error is { } fault) throw new MapException(fault);
-            var thing = Make(placementContext);
-            placementContext.Layer.Add(thing);
-            if (thing.Find<BoardPiece>() is { } piece) placementContext.On.AddPiece(piece);
+            var gameObject = Make(placementContext);
+            placementContext.Layer.Add(gameObject);
+            if (gameObject.Find<BoardPiece>() is { } piece) placementContext.On.AddPiece(piece);
         }
         catch (Exception exception)
         {
@@ -131,34 +131,34 @@ public class BoardFactory(Catalogue content)
         }
     }
 
-    private Thing Make(PlacementContext placementContext)
+    private GameObject Make(PlacementContext placementContext)
     {
         var definition = placementContext.Plan;
-        var thing = placementContext.Thing = Template<ObjectTemplate>(definition.Template)(placementContext);
+        var gameObject = placementContext.GameObject = Template<ObjectTemplate>(definition.Template)(placementContext);
         // What has been fought for is made again as it was, for the next time.
-        thing.Template = () =>
+        gameObject.Template = () =>
         {
             var again = Make(new PlacementContext(this, placementContext.Board, definition, placementContext.On, placementContext.Layer));
             Connect();
             return again;
         };
-        if (thing.Find<SaverBase>() is { } saver) (saver.Template, saver.TemplateName) = (definition.Template, thing.Name);
-        if (definition.Name.Length > 0) thing.Name = definition.Name;
-        var piece = thing.Find<BoardPiece>();
+        if (gameObject.Find<SaverBase>() is { } saver) (saver.Template, saver.TemplateName) = (definition.Template, gameObject.Name);
+        if (definition.Name.Length > 0) gameObject.Name = definition.Name;
+        var piece = gameObject.Find<BoardPiece>();
         if (piece is not null) (piece.Cell, piece.Kind) = (definition.Cell, definition.Template);
-        thing.Position = piece is null ? Middle(definition) : definition.Cell.Centre;
-        if (definition.Id > 0) things[definition.Id] = thing;
-        Made(thing, definition);
-        return thing;
+        gameObject.Position = piece is null ? Middle(definition) : definition.Cell.Centre;
+        if (definition.Id > 0) things[definition.Id] = gameObject;
+        Made(gameObject, definition);
+        return gameObject;
     }
 
     private void LeaveOut(PlacementContext placementContext, string why)
     {
         links.RemoveAll(link => link.From == placementContext);
-        if (placementContext.Thing is { IsAlive: true } thing)
+        if (placementContext.GameObject is { IsAlive: true } gameObject)
         {
-            if (thing.Find<BoardPiece>() is { } piece && placementContext.On.Pieces.Contains(piece)) placementContext.On.RemovePiece(piece);
-            thing.DestroyNow();
+            if (gameObject.Find<BoardPiece>() is { } piece && placementContext.On.Pieces.Contains(piece)) placementContext.On.RemovePiece(piece);
+            gameObject.DestroyNow();
         }
         var sign = MissingObjectMarker.Make(content, placementContext.Where, why);
         sign.Position = Middle(placementContext.Plan);

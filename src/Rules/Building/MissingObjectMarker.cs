@@ -6,9 +6,9 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public static class MissingObjectMarker
 {
-    public static Thing Make(Catalogue content, string what, string why)
+    public static GameObject Make(Catalogue content, string what, string why)
     {
         content.Log.Error($"{what} was left out. {why}");
-        return new Thing("Missing", new Sprite(content.StandIn<Picture>("missing")) { Layer = "Gameplay" });
+        return new GameObject("Missing", new Sprite(content.StandIn<Picture>("missing")) { Layer = "Gameplay" });
     }
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>Makes what a map names: content has one for each kind of thing. It need not place the thing.</summary>
-public delegate Thing ObjectTemplate(PlacementContext placementContext);
+public delegate GameObject ObjectTemplate(PlacementContext placementContext);

@@ -5,7 +5,7 @@ public sealed class PlacementContext
 {
     private readonly BoardFactory factory;
 
-    internal PlacementContext(BoardFactory factory, BoardDefinition board, ObjectDefinition definition, Board on, Thing layer)
+    internal PlacementContext(BoardFactory factory, BoardDefinition board, ObjectDefinition definition, Board on, GameObject layer)
     {
         this.factory = factory;
         Board = board;
@@ -30,13 +30,13 @@ public sealed class PlacementContext
 
     internal Board On { get; }
 
-    internal Thing Layer { get; }
+    internal GameObject Layer { get; }
 
     /// <summary>What the template has made.</summary>
-    internal Thing? Thing { get; set; }
+    internal GameObject? GameObject { get; set; }
 
     /// <summary>Connects it with the thing to which a setting points, once both exist. Does nothing when the setting is empty.</summary>
-    public void Link(string setting, Action<Thing> connect)
+    public void Link(string setting, Action<GameObject> connect)
     {
         if (Plan.Settings.Object(setting) is var id and > 0) factory.Link(this, setting, id, connect);
     }

@@ -9,12 +9,12 @@ public interface IRewardService
     /// <summary>Gives one of these to the child. False when the child can't have it.</summary>
     /// <param name="item">What it is.</param>
     /// <param name="giver">Whose record tells that it was given.</param>
-    bool Give(string item, Thing giver);
+    bool Give(string item, GameObject giver);
 
     /// <summary>Lays one of these on a cell. None when there is no such thing.</summary>
     /// <param name="item">What it is.</param>
     /// <param name="board">On which board it lies.</param>
     /// <param name="cell">Where.</param>
     /// <param name="giver">Whose record tells whether it still lies there.</param>
-    ICollectible? Lay(string item, Board board, Cell cell, Thing giver);
+    ICollectible? Lay(string item, Board board, Cell cell, GameObject giver);
 }

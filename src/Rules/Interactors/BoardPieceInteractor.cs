@@ -17,7 +17,7 @@ public class BoardPieceInteractor : BoardPieceSensor
     public event Func<BoardPieceInteractor, Task>? SensorExited;
 
     /// <summary>The piece to which it belongs.</summary>
-    public BoardPiece? BoardPiece => Thing.FindAbove<BoardPiece>();
+    public BoardPiece? BoardPiece => GameObject.FindAbove<BoardPiece>();
 
     /// <summary>Whether a piece that stops here now finds itself back where it came from.</summary>
     public virtual bool IsTrap => false;

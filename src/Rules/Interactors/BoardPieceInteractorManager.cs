@@ -54,7 +54,7 @@ public sealed class BoardPieceInteractorManager(Board board)
     /// <summary>Whether the piece has come level with the middle of a cell on its way.</summary>
     private static bool HasReached(BoardPiece piece, Cell cell, Cell from, Cell to)
     {
-        var walked = (piece.Thing.WorldPosition - from.Centre) / new Vector2(1, Units.CellDepth);
+        var walked = (piece.GameObject.WorldPosition - from.Centre) / new Vector2(1, Units.CellDepth);
         return Vector2.Dot(walked - ToVector(cell - from), ToVector(to - from)) >= -0.001f;
     }
 

@@ -6,5 +6,5 @@ public class BoardPieceSensor : Component
     /// <summary>Counted in cells from where the object stands.</summary>
     public IReadOnlyList<Cell> RelativePositions { get; set; } = [];
 
-    public virtual bool IsInSensors(Cell cell) => RelativePositions.Contains(cell - Cell.At(Thing.WorldPosition));
+    public virtual bool IsInSensors(Cell cell) => RelativePositions.Contains(cell - Cell.At(GameObject.WorldPosition));
 }

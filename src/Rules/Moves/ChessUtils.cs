@@ -79,7 +79,7 @@ public static class ChessUtils
     /// <summary>The chess piece of a team, or of any, that stands nearest to a point on this very board.</summary>
     public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string? team = null) => board.Pieces
         .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake && (string.IsNullOrEmpty(team) || piece.Team == team))
-        .MinBy(piece => Vector2.DistanceSquared(piece.Thing.WorldPosition, point));
+        .MinBy(piece => Vector2.DistanceSquared(piece.GameObject.WorldPosition, point));
 
     /// <summary>
     /// Plays a move out on the screen: the way there, and the capture of the piece that stands there. Returns that one.

@@ -7,7 +7,7 @@ namespace Pawnhollow.Rules;
 public static class PieceCollision
 {
     /// <summary>Who else stands on a cell, so that there is no room for the piece. Coins, traps and open doors leave room.</summary>
-    public static BoardPiece? FindOccupant(this BoardPiece piece, Cell cell) => piece.Thing.FindAbove<Board>()?.Root
+    public static BoardPiece? FindOccupant(this BoardPiece piece, Cell cell) => piece.GameObject.FindAbove<Board>()?.Root
         .GetPieces(cell, includeSubBoards: true).Find(other => other != piece && FillsSquare(other));
 
     public static bool HasRoom(this BoardPiece piece, Cell cell) => piece.FindOccupant(cell) is null;

@@ -63,7 +63,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Whether it takes part in what happens: switched on, and not out of view.</summary>
     public bool Interactable
     {
-        get => field && (CullingRadius <= 0 || Game.Display.Camera?.Sees(Thing.WorldPosition, CullingRadius) != false);
+        get => field && (CullingRadius <= 0 || Game.Display.Camera?.Sees(GameObject.WorldPosition, CullingRadius) != false);
         set;
     } = true;
 
@@ -79,9 +79,9 @@ public sealed class BoardPiece : Component, IBoardPiece
     public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; set; } = [];
 
     /// <summary>What shows its moves and moods.</summary>
-    public BoardPieceAnimator? Animator => Thing.FindBelow<BoardPieceAnimator>(includeInactive: true);
+    public BoardPieceAnimator? Animator => GameObject.FindBelow<BoardPieceAnimator>(includeInactive: true);
 
-    public IEnumerable<BoardPieceInteractor> Interactors => Thing.All<BoardPieceInteractor>();
+    public IEnumerable<BoardPieceInteractor> Interactors => GameObject.All<BoardPieceInteractor>();
 
     public Mood Mood
     {
@@ -98,9 +98,9 @@ public sealed class BoardPiece : Component, IBoardPiece
         get
         {
             if (!IsAlive) return false;
-            for (var thing = Thing; thing is not null; thing = thing.Parent)
+            for (var gameObject = GameObject; gameObject is not null; gameObject = gameObject.Parent)
             {
-                if (!thing.Active) return false;
+                if (!gameObject.Active) return false;
             }
             return true;
         }
@@ -116,19 +116,19 @@ public sealed class BoardPiece : Component, IBoardPiece
         Team = config.Team;
         Traversable = config.Traversable;
         Eatable = config.Eatable;
-        Thing.ClearChildren();
-        foreach (var part in config.Body()) Thing.Add(part);
-        Thing.Name = $"{PieceName}_{Team}";
+        GameObject.ClearChildren();
+        foreach (var part in config.Body()) GameObject.Add(part);
+        GameObject.Name = $"{PieceName}_{Team}";
         Configured.Raise();
     }
 
     public void AddMoveProvider(BoardPieceMoveProvider provider) => moveProviders.Add(provider);
 
     /// <summary>Steps to the middle of its cell.</summary>
-    public void UpdatePositionFromCell() => Thing.WorldPosition = Cell.Centre;
+    public void UpdatePositionFromCell() => GameObject.WorldPosition = Cell.Centre;
 
     /// <summary>Takes the cell over which it stands.</summary>
-    public void UpdateCellFromPosition() => Cell = Cell.At(Thing.WorldPosition);
+    public void UpdateCellFromPosition() => Cell = Cell.At(GameObject.WorldPosition);
 
     /// <summary>Where it may move, in the order of its rules; a cell can come up twice.</summary>
     public List<Cell> ComputeMoves(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, moveProviders, depth);
@@ -164,7 +164,7 @@ public sealed class BoardPiece : Component, IBoardPiece
 
     /// <summary>Whether another piece that stops there would be caught by this one, or by something on it.</summary>
     public bool Threatens(PieceArrival pieceArrival, Board board) =>
-        Sensor?.IsInSensors(pieceArrival.To) != false && Thing.All<IThreat>().Any(threat => threat.Threatens(pieceArrival, board));
+        Sensor?.IsInSensors(pieceArrival.To) != false && GameObject.All<IThreat>().Any(threat => threat.Threatens(pieceArrival, board));
 
     /// <summary>Whether another piece would be caught where it is.</summary>
     public bool Threatens(BoardPiece other, Board board) => Threatens(new PieceArrival(other.PieceName, other.Cell, other.Cell), board);

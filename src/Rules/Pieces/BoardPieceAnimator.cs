@@ -15,7 +15,7 @@ public class BoardPieceAnimator : Component
 
     /// <summary>Folds flat, as a page does, when another piece lands on it. How it comes back is the business of the rules.</summary>
     public virtual async Task GiveWay(BoardPiece piece) =>
-        await Tween(0.075, Ease.QuadIn, t => piece.Thing.Scale = new Vector2(1, 1 - t));
+        await Tween(0.075, Ease.QuadIn, t => piece.GameObject.Scale = new Vector2(1, 1 - t));
 
     /// <summary>Turns to another piece without moving.</summary>
     public virtual void LookAt(Vector2 place)

@@ -18,5 +18,5 @@ public sealed record BoardPieceConfig
     public bool Eatable { get; init; } = true;
 
     /// <summary>Makes the body: the objects below the piece, with its animator and all that it wears.</summary>
-    public Func<IEnumerable<Thing>> Body { get; init; } = () => [];
+    public Func<IEnumerable<GameObject>> Body { get; init; } = () => [];
 }

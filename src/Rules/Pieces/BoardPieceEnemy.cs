@@ -23,13 +23,13 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
-        Thing.WorldPosition = ValidatedPosition;
-        if (Thing.FindAbove<Board>()?.Root is not { } root) return;
+        GameObject.WorldPosition = ValidatedPosition;
+        if (GameObject.FindAbove<Board>()?.Root is not { } root) return;
         var board = root.GetContainer(Cell.At(ValidatedPosition));
         if (board is null)
         {
             Game.Log.Error($"{this} was saved at {ValidatedPosition}, where there is no board. It goes back to {originalPosition}.");
-            Thing.WorldPosition = originalPosition;
+            GameObject.WorldPosition = originalPosition;
             board = root.GetContainer(Cell.At(originalPosition)) ?? root;
         }
         BoardPiece.UpdateCellFromPosition();
@@ -42,7 +42,7 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
 
     protected override void OnStarted()
     {
-        ValidatedPosition = Thing.WorldPosition;
+        ValidatedPosition = GameObject.WorldPosition;
         if (originalPositionInitialized) return;
         originalPosition = ValidatedPosition;
         originalPositionInitialized = true;

@@ -37,7 +37,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         }
     }
 
-    private IEnumerable<Board> Roots => Thing.Scene.All<Board>().Where(board => board.IsRoot);
+    private IEnumerable<Board> Roots => GameObject.Scene.All<Board>().Where(board => board.IsRoot);
 
     /// <summary>The piece as which the child comes back, until it has done so.</summary>
     internal string? ComesBackAs { get; set; }
@@ -47,7 +47,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
-        Thing.WorldPosition = validatedPosition;
+        GameObject.WorldPosition = validatedPosition;
         ComesBackAs = stoodAs.Place == validatedPosition ? stoodAs.Piece : null;
         if (isCreated) StartWhereItStands();
     }
@@ -63,13 +63,13 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     protected override void OnStarted()
     {
         // A child that was saved inside a house begins there, and sees only the inside.
-        if (Thing.FindAbove<Board>() is { Interior: true, PlayBoard.Controller.SetUpAtStart: true } inside)
+        if (GameObject.FindAbove<Board>() is { Interior: true, PlayBoard.Controller.SetUpAtStart: true } inside)
         {
             foreach (var outside in Roots) outside.Show(false, includeSubBoards: true, inside);
             inside.Show(true, includeSubBoards: true);
         }
         if (originalPositionInitialized) return;
-        validatedPosition = originalPosition = Thing.WorldPosition;
+        validatedPosition = originalPosition = GameObject.WorldPosition;
         originalPositionInitialized = true;
     }
 
@@ -83,7 +83,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
             if (other.Controller is { } controller) controller.SetUpAtStart = false;
             if (other.ContainsPiece(BoardPiece)) other.RemovePiece(BoardPiece);
         }
-        if (Thing.FindAbove<Board>()?.Root is not { } root) return;
+        if (GameObject.FindAbove<Board>()?.Root is not { } root) return;
         var board = FindBoard(root);
         if (board.Controller is { } home) home.SetUpAtStart = true;
         board.AddPiece(BoardPiece);
@@ -98,15 +98,15 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         // Through a passage it may have come to another board than the one to which its object belongs.
         foreach (var one in Roots.Prepend(root))
         {
-            if (one.GetContainer(Cell.At(Thing.WorldPosition)) is { } board) return board;
+            if (one.GetContainer(Cell.At(GameObject.WorldPosition)) is { } board) return board;
         }
-        Game.Log.Error($"{this} stands at {Thing.WorldPosition}, where there is no board. It goes back to {originalPosition}.");
-        Thing.WorldPosition = originalPosition;
+        Game.Log.Error($"{this} stands at {GameObject.WorldPosition}, where there is no board. It goes back to {originalPosition}.");
+        GameObject.WorldPosition = originalPosition;
         if (root.GetContainer(Cell.At(originalPosition)) is { } original) return original;
         if (world is null) return root;
         Game.Log.Error(
             $"{this} began at {originalPosition}, where there is no board either. It goes to the start at {world.StartPosition}.");
-        Thing.WorldPosition = world.StartPosition;
+        GameObject.WorldPosition = world.StartPosition;
         if (root.GetContainer(Cell.At(world.StartPosition)) is { } start) return start;
         Game.Log.Error($"There is no board at the start of this part of the world, {world.StartPosition}. {this} is put on {root}.");
         return root;

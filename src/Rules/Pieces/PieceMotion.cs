@@ -19,18 +19,18 @@ public static class PieceMotion
     /// <summary>The same in any mood.</summary>
     public static async Task Leap(this BoardPiece piece, Cell to, float height, Mood mood)
     {
-        var (start, end) = (piece.Thing.WorldPosition, to.Centre);
+        var (start, end) = (piece.GameObject.WorldPosition, to.Centre);
         // The shadow stays on the ground.
-        var body = piece.Thing.Descendant("Body");
+        var body = piece.GameObject.Descendant("Body");
         var feet = body?.Position ?? default;
         piece.Mood = mood;
         piece.Cell = to;
         await Tween(0.5, t =>
         {
-            piece.Thing.WorldPosition = Vector2.Lerp(start, end, t);
+            piece.GameObject.WorldPosition = Vector2.Lerp(start, end, t);
             if (body is not null) body.Position = feet + new Vector2(0, 4 * height * t * (1 - t));
         });
-        await Tween(0.2, t => piece.Thing.Scale = new Vector2(1 + 0.08f * (1 - t), 1 - 0.12f * (1 - t)));
+        await Tween(0.2, t => piece.GameObject.Scale = new Vector2(1 + 0.08f * (1 - t), 1 - 0.12f * (1 - t)));
         piece.Mood = Mood.Calm;
     }
 
@@ -40,7 +40,7 @@ public static class PieceMotion
         if (piece.Animator is { } animator) await animator.Attack(piece.Cell.Centre, prey.Cell.Centre, prey);
         piece.Cell = prey.Cell;
         if (piece.IsAlive) piece.UpdatePositionFromCell();
-        if (prey.IsAlive) prey.Thing.Active = false;
+        if (prey.IsAlive) prey.GameObject.Active = false;
     }
 
     /// <summary>Lets the piece do what it does by itself. One that fails or dies in its turn does not hold up play.</summary>
@@ -62,7 +62,7 @@ public static class PieceMotion
     public static async Task PopUp(this BoardPiece piece, double seconds)
     {
         if (!piece.IsAlive) return;
-        piece.Thing.Active = true;
+        piece.GameObject.Active = true;
         await piece.Scale(to: 1, seconds, Ease.BounceOut, from: 0);
     }
 }

@@ -32,7 +32,7 @@ public sealed class LeaderModeRules : BoardRuler
         var piece = TakeLeader(session.Switcher);
         session.Switcher.PieceSwitched += SelectPiece;
         // It may come back from a battle.
-        Validate(piece.Thing.WorldPosition);
+        Validate(piece.GameObject.WorldPosition);
         GiveTurn(piece);
         await Frame();
         RefreshMoveMarkers();
@@ -117,13 +117,13 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>Whatever has become of it, it is there again.</summary>
-    private static void Show(BoardPiece piece) => (piece.IsTrapped, piece.Thing.Active, piece.Thing.Scale) = (false, true, Vector2.One);
+    private static void Show(BoardPiece piece) => (piece.IsTrapped, piece.GameObject.Active, piece.GameObject.Scale) = (false, true, Vector2.One);
 
     /// <summary>Something closed on a cell beside the piece. Towards cells further away the piece goes as near as it can.</summary>
     private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
     {
         if ((cell - piece.Cell).Steps > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
-        return board.GetPieces(cell).Select(one => one.Thing.Find<IBarrier>()).FirstOrDefault(barrier => barrier is { IsClosed: true });
+        return board.GetPieces(cell).Select(one => one.GameObject.Find<IBarrier>()).FirstOrDefault(barrier => barrier is { IsClosed: true });
     }
 
     private async Task Move(BoardController session, BoardPiece piece, Cell to)
@@ -149,7 +149,7 @@ public sealed class LeaderModeRules : BoardRuler
             await ComeOutOfTrap(undoable);
             return;
         }
-        if (move.Prey.IfAlive() is { } taken) taken.Thing.Active = false;
+        if (move.Prey.IfAlive() is { } taken) taken.GameObject.Active = false;
         // A cell can lead to another board by itself; then no piece here takes a turn any more.
         if (session.CurrentState != BoardController.State.Playing) return;
         if (next == board)
@@ -209,7 +209,7 @@ public sealed class LeaderModeRules : BoardRuler
         }
         GiveTurn(move.Piece);
         enemies.RefreshEnemiesPositions();
-        Validate(move.Piece.Thing.WorldPosition);
+        Validate(move.Piece.GameObject.WorldPosition);
         // By then creatures have seen where it has got to, and show what they threaten from there.
         await Frame();
         RefreshMoveMarkers();
@@ -225,7 +225,7 @@ public sealed class LeaderModeRules : BoardRuler
         var piece = move.Piece;
         var (hunter, home) = turns.Pop();
         GetToKnow(hunter);
-        if (hunter.Thing.Find<ICustomCapture>() is { } customCapture)
+        if (hunter.GameObject.Find<ICustomCapture>() is { } customCapture)
         {
             await MakeRoom(turns, move.From);
             _ = Publish(new PlayEvent.MoveStarted(piece, move.From));

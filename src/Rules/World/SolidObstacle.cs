@@ -9,9 +9,9 @@ public sealed class SolidObstacle : Component, IBarrier
 
     public void Refuse()
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "knock");
-        if (Thing.Child("Body") is { } body) _ = Run(async () => await Tween(0.25, t => Press(body, MathF.Sin(t * MathF.PI))));
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "knock");
+        if (GameObject.Child("Body") is { } body) _ = Run(async () => await Tween(0.25, t => Press(body, MathF.Sin(t * MathF.PI))));
     }
 
-    private static void Press(Thing body, float depth) => body.Scale = new Vector2(1 + 0.03f * depth, 1 - 0.06f * depth);
+    private static void Press(GameObject body, float depth) => body.Scale = new Vector2(1 + 0.03f * depth, 1 - 0.06f * depth);
 }

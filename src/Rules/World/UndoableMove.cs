@@ -15,7 +15,7 @@ internal sealed class UndoableMove
     public UndoableMove(BoardMove move, BoardPieceInteractorManager walks)
     {
         (Move, this.walks, hadMoved) = (move, walks, move.Piece.HasMoved);
-        finds = [.. move.Board.GetPieces().Where(one => one.Thing.Find<ICollectible>() is { Picked: false })
+        finds = [.. move.Board.GetPieces().Where(one => one.GameObject.Find<ICollectible>() is { Picked: false })
             .Select(one => (one, move.Board.GetContainer(one, includeSubBoards: false)!))];
     }
 
@@ -38,12 +38,12 @@ internal sealed class UndoableMove
     public async Task Undo()
     {
         Move.Piece.HasMoved = hadMoved;
-        var taken = finds.Where(find => find.Piece.Thing.Find<ICollectible>() is { Picked: true }).ToList();
+        var taken = finds.Where(find => find.Piece.GameObject.Find<ICollectible>() is { Picked: true }).ToList();
         if (Move is { Prey: { } prey, BoardContainer: { } home } && !taken.Contains((prey, home))) taken.Add((prey, home));
         taken.RemoveAll(one => !one.Piece.IsAlive);
         // The game can end while they pop up, and then all of it is there at the next start, to be found again.
         foreach (var interactor in walks.Met.Union(taken.SelectMany(one => one.Piece.Interactors)).ToArray()) interactor.Undo();
-        taken.RemoveAll(one => one.Piece.Thing.Find<ICollectible>() is { Picked: true });
+        taken.RemoveAll(one => one.Piece.GameObject.Find<ICollectible>() is { Picked: true });
         await walks.GoBack();
         await All(taken.Select(one => Return(one.Piece, one.Container)));
     }

@@ -167,12 +167,12 @@ public sealed class SceneSystem : IDisposable
     private async Task<TransitionScreen?> Cover(string from, SceneAsyncOperation operation)
     {
         if (!settings.TransitionsEnabled || settings.Transitions.GetTransition(from, operation.Name) is not { } transition) return null;
-        Thing? thing = null;
+        GameObject? gameObject = null;
         try
         {
-            thing = game.Content.Get<TransitionerTemplate>(transition.Transitioner)().Thing;
-            var screen = thing.Find<TransitionScreen>() ?? thing.AddComponent(new TransitionScreen());
-            game.Scenes.PersistentScene.Add(thing);
+            gameObject = game.Content.Get<TransitionerTemplate>(transition.Transitioner)().GameObject;
+            var screen = gameObject.Find<TransitionScreen>() ?? gameObject.AddComponent(new TransitionScreen());
+            game.Scenes.PersistentScene.Add(gameObject);
             await screen.Intro(transition, from, operation.Name);
             _ = screen.Run(() => screen.Loading(operation));
             return screen;
@@ -180,7 +180,7 @@ public sealed class SceneSystem : IDisposable
         catch (Exception exception) when (!routineScope.HasEnded)
         {
             game.Log.Error(exception, $"The transition {transition.Transitioner}");
-            thing?.Destroy();
+            gameObject?.Destroy();
             return null;
         }
     }
@@ -207,7 +207,7 @@ public sealed class SceneSystem : IDisposable
         }
         finally
         {
-            screen.Thing.Destroy();
+            screen.GameObject.Destroy();
         }
     }
 

@@ -52,7 +52,7 @@ public sealed class TransitionScreen : Component
     public async Task Intro(SceneTransition transition, string from, string to)
     {
         (Transition, FromScene, ToScene) = (transition, from, to);
-        if (!transition.BlocksTouches && Thing.FindBelow<InputBlocker>() is { } inputBlocker) inputBlocker.Thing.Active = false;
+        if (!transition.BlocksTouches && GameObject.FindBelow<InputBlocker>() is { } inputBlocker) inputBlocker.GameObject.Active = false;
         State = TransitionScreenState.Intro;
         await transitioner.Intro();
         transitioner.Hide();
@@ -77,7 +77,7 @@ public sealed class TransitionScreen : Component
         State = TransitionScreenState.Outro;
         if (Transition is { OutroMode: OutroMode.UserConfirmation })
         {
-            if (Confirmation is not null) Confirmation.Thing.Active = true;
+            if (Confirmation is not null) Confirmation.GameObject.Active = true;
             if (!OutroUserConfirmed) await Until(() => OutroUserConfirmed);
         }
         await RealSeconds(Transition?.OutroDelay ?? 0);
@@ -97,6 +97,6 @@ public sealed class TransitionScreen : Component
 
     protected override void OnCreated()
     {
-        if (Confirmation is not null) Confirmation.Thing.Active = false;
+        if (Confirmation is not null) Confirmation.GameObject.Active = false;
     }
 }

@@ -10,7 +10,7 @@ public sealed class InputBlocker : Group
     {
         this.Fill(-Beyond, -Beyond, -Beyond, -Beyond);
         Solid = true;
-        Thing.Add(new KeyHandler(Key.Escape));
+        GameObject.Add(new KeyHandler(Key.Escape));
     }
 
     /// <summary>What was held or had the keyboard when it came lets go.</summary>

@@ -11,7 +11,7 @@ public abstract class MonoTransitioner : Component, ITransitioner
     public abstract Task Outro(CancellationToken token = default);
 
     /// <summary>Makes its canvas the cover of the display. To be called when it hides all else.</summary>
-    public void Hide() => Game.Display.Cover = Thing.Find<Canvas>();
+    public void Hide() => Game.Display.Cover = GameObject.Find<Canvas>();
 
     /// <summary>
     /// Waits until all that lies behind has been painted, and lets the display show it again. To be awaited before the screen is uncovered.

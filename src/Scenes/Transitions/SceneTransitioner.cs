@@ -11,7 +11,7 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
     {
         Dispose();
         cover = game.Content.Get<TransitionerTemplate>(template)();
-        game.Scenes.PersistentScene.Add(cover.Thing);
+        game.Scenes.PersistentScene.Add(cover.GameObject);
         await cover.Intro(token);
         cover.IfAlive()?.Hide();
     }
@@ -30,7 +30,7 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
         if (cover.IfAlive() is { } old)
         {
             old.Dispose();
-            old.Thing.Destroy();
+            old.GameObject.Destroy();
         }
         cover = null;
     }

@@ -61,8 +61,8 @@ public sealed class WaitIndicator
             new PrimaryButton(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
             new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(paper.Padded(28, 20).Holding(words, leave).At(Anchor.Top)));
         paper.SizeChanged += paper.Rearrange;
-        leave.Thing.Active = words.Thing.Active = paper.Thing.Active = false;
-        game.Scenes.PersistentScene.Add(new Canvas("Wait", InFront) { cover }.Thing);
+        leave.GameObject.Active = words.GameObject.Active = paper.GameObject.Active = false;
+        game.Scenes.PersistentScene.Add(new Canvas("Wait", InFront) { cover }.GameObject);
     }
 
     /// <summary>Whether it is there, and for whom.</summary>
@@ -122,8 +122,8 @@ public sealed class WaitIndicator
 
     private void Show(Element element, bool isThere)
     {
-        element.Thing.Active = isThere;
-        paper.Thing.Active = paper.Elements.Any(one => !one.IsFree && one.Thing.Active);
+        element.GameObject.Active = isThere;
+        paper.GameObject.Active = paper.Elements.Any(one => !one.IsFree && one.GameObject.Active);
     }
 
     private void Leave() => delayedCancelButton.Leave();

@@ -42,7 +42,7 @@ public sealed partial class LegalInfoViewer : Sheet
     {
         base.OnCreated();
         pages = [.. information.GetLegalInfoContent(texts.Get(Header)).Chunk(MaxCharacterPage).Select(page => new string(page))];
-        turner.Thing.Active = pages.Length > 1;
+        turner.GameObject.Active = pages.Length > 1;
         SetPage(0);
     }
 
@@ -56,7 +56,7 @@ public sealed partial class LegalInfoViewer : Sheet
         current = page;
         (previous.Locked, next.Locked) = (page == 0, page == pages.Length - 1);
         count.Text = $"{page + 1} / {pages.Length}";
-        place.Thing.ClearChildren();
+        place.GameObject.ClearChildren();
         var words = new Column(8, "Words").Aligned(Anchor.TopLeft);
         var parts = Name().Split(pages[page]);
         if (page == 0 && parts[0].Split('\n', 2) is [var title, var rest])

@@ -82,13 +82,13 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     {
         while (true)
         {
-            menu.Thing.Active = true;
+            menu.GameObject.Active = true;
             if (!await menu.Play())
             {
                 if (await SignOutForOther()) return;
                 continue;
             }
-            menu.Thing.Active = !needsClass && pupil.Avatar.Length > 0;
+            menu.GameObject.Active = !needsClass && pupil.Avatar.Length > 0;
             if (!await AskForMissing(pupil)) continue;
             await playSessions.Start();
             return;

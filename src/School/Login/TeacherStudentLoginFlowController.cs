@@ -59,9 +59,9 @@ public sealed class TeacherStudentLoginFlowController : Group
         Add(menu);
         await this.RepeatUntilDone(async () =>
         {
-            menu.Thing.Active = true;
+            menu.GameObject.Active = true;
             var (type, user) = await LogIn(menu);
-            menu.Thing.Active = false;
+            menu.GameObject.Active = false;
             await (type == UserType.Student ? pupils.ContinueAfterLogin(user) : grownUps.ContinueAfterLogin(user));
         });
     }

@@ -31,7 +31,7 @@ public sealed class CloudStateView(Func<BackupState> safety, Action touched, str
         // A narrow window has room for the sign alone.
         this.For(_ => Show(196, 1), portrait: _ => Show(72, 0));
         this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(128, 40).At(Anchor.Left, 62, 2));
-        Thing.Add(touches);
+        GameObject.Add(touches);
         touches.Clicked += _ =>
         {
             if (safety() != BackupState.OnItsWay) touched();

@@ -29,7 +29,7 @@ public sealed class LongList : Group
         this.high = high;
         foreach (var one in this.all)
         {
-            one.Thing.Active = false;
+            one.GameObject.Active = false;
             places.Add(new Group("Place").High(high).FillWidth(0, beside).Holding(one.Fill()));
         }
         this.Fill().Holding(area = new ScrollArea(places.FillWidth()));
@@ -39,7 +39,7 @@ public sealed class LongList : Group
     public float Offset { get => area.Offset; init => area.Offset = value; }
 
     /// <summary>Moves it so far that one of them is seen whole.</summary>
-    public void Show(Element one) => area.Show(one.Thing.Parent!.Get<Element>());
+    public void Show(Element one) => area.Show(one.GameObject.Parent!.Get<Element>());
 
     protected override void LateUpdate()
     {
@@ -53,6 +53,6 @@ public sealed class LongList : Group
         var now = (across, First: first - 1, Last: first + (int)(area.Size.Y / pitch) + 2);
         if (now == seen) return;
         seen = now;
-        for (var i = 0; i < all.Length; i++) all[i].Thing.Active = i / across >= now.First && i / across <= now.Last;
+        for (var i = 0; i < all.Length; i++) all[i].GameObject.Active = i / across >= now.First && i / across <= now.Last;
     }
 }

@@ -63,7 +63,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     protected override void OnCreated()
     {
         base.OnCreated();
-        bringIn.Thing.Active = ComeTogether;
+        bringIn.GameObject.Active = ComeTogether;
         ShowCount();
         events.Add(this);
     }
@@ -84,7 +84,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     protected override async Task AnimateIn()
     {
-        foreach (var characterElement in Page.Thing.AllBelow<CharacterElement>()) characterElement.Appear();
+        foreach (var characterElement in Page.GameObject.AllBelow<CharacterElement>()) characterElement.Appear();
         asking = Run(GetGroups);
         await base.AnimateIn();
     }
@@ -95,7 +95,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var isBack = classes.Count > 0;
         if (!isBack)
         {
-            place.Thing.ClearChildren();
+            place.GameObject.ClearChildren();
             place.Holding(new Image("panel") { Solid = true }.Fill(), new PrimaryButton(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
         }
         try
@@ -116,7 +116,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private void Show(ReceivedList<GroupInfo> asked)
     {
         classes = asked;
-        place.Thing.ClearChildren();
+        place.GameObject.ClearChildren();
         pupils.Clear();
         rows.Clear();
         foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
@@ -165,9 +165,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         {
             if (isOn) ticked.Add(pupil.Id);
             else ticked.Remove(pupil.Id);
-            foreach (var other in place.Thing.AllBelow<Toggle>(includeInactive: true))
+            foreach (var other in place.GameObject.AllBelow<Toggle>(includeInactive: true))
             {
-                if (other != box && other.Thing.Name == box.Thing.Name) other.SetQuietly(isOn);
+                if (other != box && other.GameObject.Name == box.GameObject.Name) other.SetQuietly(isOn);
             }
             ShowCount();
         };

@@ -47,9 +47,9 @@ public sealed class ProfileManagement : Sheet
     protected override void OnCreated()
     {
         base.OnCreated();
-        import.Thing.Active = !mode.IsOffline;
+        import.GameObject.Active = !mode.IsOffline;
         // Without services there is no other way to a child. But where they should be and can't be found, nobody would ever meet it elsewhere.
-        create.Thing.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
+        create.GameObject.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
         subscription = children.Subscribe(_ => ExpectNews());
         pupils.Changed += ExpectNews;
         Refresh();
@@ -82,7 +82,7 @@ public sealed class ProfileManagement : Sheet
     }
 
     /// <summary>Whether there is only one way to more children.</summary>
-    private bool IsAlone => !(create.Thing.Active && import.Thing.Active);
+    private bool IsAlone => !(create.GameObject.Active && import.GameObject.Active);
 
     /// <summary>By class and then by name.</summary>
     private IEnumerable<IProfile> Ordered => children
@@ -95,12 +95,12 @@ public sealed class ProfileManagement : Sheet
     {
         isStale = false;
         create.Locked = import.Locked = children.Count >= children.Capacity;
-        var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
-        list.Thing.ClearChildren();
+        var offset = list.GameObject.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
+        list.GameObject.ClearChildren();
         var coming = pupils.Pending;
         if (children.Count + coming.Count == 0)
         {
-            if (create.Thing.Active || import.Thing.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
+            if (create.GameObject.Active || import.GameObject.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;
         }
         list.Add(new LongList([.. coming.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHigh, 10) { Offset = offset });

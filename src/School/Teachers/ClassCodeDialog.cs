@@ -36,7 +36,7 @@ public sealed class ClassCodeDialog : Sheet
         var growth = Math.Min(Largest, (window - 2 * (Margin + Air)) / size.X);
         places.Scaled(growth);
         board.Sized(size.X * growth + 2 * Air, size.Y * growth + 2 * Air + 30);
-        var words = slip.Thing.AllBelow<Label>().Single();
+        var words = slip.GameObject.AllBelow<Label>().Single();
         words.Wide(Math.Min(words.PreferredWidth, board.Width - 160));
         return board;
     }

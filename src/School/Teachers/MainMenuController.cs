@@ -66,7 +66,7 @@ public sealed class MainMenuController : Group
                 .Holding(tray.Fill(24, 20, 24, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
                 one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
-        Thing.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
+        GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
     /// <summary>Where few children leave the lawn free, the flower stands on it.</summary>
@@ -83,7 +83,7 @@ public sealed class MainMenuController : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        analytics.TellClicks(Thing);
+        analytics.TellClicks(GameObject);
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
@@ -115,22 +115,22 @@ public sealed class MainMenuController : Group
         var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
         if (child is not null && child.Equals(chosen) && now == seen) return;
         (chosen, seen) = (child, now);
-        primaryButton.Thing.Active = name.Thing.Active = child is not null;
+        primaryButton.GameObject.Active = name.GameObject.Active = child is not null;
         match.Locked = child is null;
         // Without children there is one thing to do.
-        hand.Thing.Active = child is null;
-        previous.Thing.Active = next.Thing.Active = children.Count > 1;
+        hand.GameObject.Active = child is null;
+        previous.GameObject.Active = next.GameObject.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         primaryButton.Portrait = Avatars.PictureOf(child?.Avatar);
-        var offset = tray.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
-        tray.Thing.ClearChildren();
-        invitation.Thing.Active = child is null;
-        stalk.Thing.Active = child is not null;
+        var offset = tray.GameObject.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
+        tray.GameObject.ClearChildren();
+        invitation.GameObject.Active = child is null;
+        stalk.GameObject.Active = child is not null;
         // One child needs no choice.
-        board.Thing.Active = children.Count > 1;
-        friends.Thing.Active = children.Count < 2;
+        board.GameObject.Active = children.Count > 1;
+        friends.GameObject.Active = children.Count < 2;
         foreach (var one in (Element[])[primaryButton, name, previous, next, .. friends.Elements]) one.Rearrange();
-        if (friends.Thing.Active) foreach (var one in friends.Thing.AllBelow<CharacterElement>()) one.BeHere();
+        if (friends.GameObject.Active) foreach (var one in friends.GameObject.AllBelow<CharacterElement>()) one.BeHere();
         if (child is null || children.Count < 2) return;
         board.Rearrange();
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
@@ -141,7 +141,7 @@ public sealed class MainMenuController : Group
         _ = list.Run(async () =>
         {
             await EndOfFrame();
-            if (cells.FirstOrDefault(one => one.Thing.Name == child.Id + " cell") is { } chosen) list.Show(chosen);
+            if (cells.FirstOrDefault(one => one.GameObject.Name == child.Id + " cell") is { } chosen) list.Show(chosen);
         });
     }
 

@@ -31,7 +31,7 @@ public sealed class SignedInUserView : Group
             return;
         }
         this.Holding(new SyncStatusIcon().At(Anchor.Right, 22, 2));
-        Thing.Add(touches);
+        GameObject.Add(touches);
         login.CurrentUserChanged += Show;
         Show(login.CurrentUser);
     }
@@ -40,7 +40,7 @@ public sealed class SignedInUserView : Group
 
     private void Show(IUserInfo? who)
     {
-        user.Thing.ClearChildren();
+        user.GameObject.ClearChildren();
         user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
         if (who is null) user.Add(new Label(fontSize: 26) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Localized("Pebblecap.StatusMenu.NobodyLoggedIn")
             .For(one => one.Sized(190, 40), portrait: one => one.Sized(164, 40)));

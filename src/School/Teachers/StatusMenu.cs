@@ -66,7 +66,7 @@ public sealed class StatusMenu : Menu
 
     private void Build()
     {
-        board.Thing.ClearChildren();
+        board.GameObject.ClearChildren();
         words.Clear();
         grid = new Grid(gap: 0) { CentresRest = true };
         foreach (var (icon, text, isLocked, clicked) in Entries()) grid.Add(Entry(icon, text, isLocked, clicked));
@@ -76,7 +76,7 @@ public sealed class StatusMenu : Menu
             grid.At(Anchor.Top, 0, 150),
             CreateCloseButton().At(Anchor.TopRight, -28, -22));
         board.Rearrange();
-        analytics.TellClicks(Thing);
+        analytics.TellClicks(GameObject);
     }
 
     /// <summary>Fewer need less room.</summary>

@@ -20,7 +20,7 @@ public sealed class TeacherCodeView : Sheet<bool>
     public TeacherCodeView() : base("Teacher's code", false)
     {
         pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
-        Thing.Add(new KeyHandler(Key.Backspace, Clear));
+        GameObject.Add(new KeyHandler(Key.Backspace, Clear));
         Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
             new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
             new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.Scaled(64f / 114).At(Anchor.Middle)),

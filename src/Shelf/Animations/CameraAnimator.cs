@@ -8,6 +8,6 @@ public sealed class CameraAnimator : StateAnimator<CameraState>
     protected override Task Apply(CameraState state, bool atOnce, CancellationToken token)
     {
         var from = camera.Size;
-        return Thing.Play(atOnce ? 0 : state.Duration, state.Ease, t => camera.Size = Tweens.Lerp(from, state.Size, t), token);
+        return GameObject.Play(atOnce ? 0 : state.Duration, state.Ease, t => camera.Size = Tweens.Lerp(from, state.Size, t), token);
     }
 }

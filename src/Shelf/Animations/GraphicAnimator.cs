@@ -28,6 +28,6 @@ public sealed class GraphicAnimator : StateAnimator<GraphicState>
     {
         element.Touchable = state.BlocksTouches;
         var from = Colour;
-        return Thing.Play(atOnce ? 0 : state.Duration, state.Ease, t => Colour = Tweens.Lerp(from, state.Colour, t), token);
+        return GameObject.Play(atOnce ? 0 : state.Duration, state.Ease, t => Colour = Tweens.Lerp(from, state.Colour, t), token);
     }
 }

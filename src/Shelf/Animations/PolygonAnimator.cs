@@ -20,7 +20,7 @@ public sealed class PolygonAnimator : StateAnimator<PointData[]>
         return All(state.Select((data, i) =>
         {
             var from = points[i];
-            return Thing.Play(atOnce ? 0 : data.Duration, data.Ease, t => points[i] = Tweens.Lerp(from, data.Point, t), token);
+            return GameObject.Play(atOnce ? 0 : data.Duration, data.Ease, t => points[i] = Tweens.Lerp(from, data.Point, t), token);
         }).ToArray());
     }
 }

@@ -5,9 +5,9 @@ namespace Pawnhollow.Shelf;
 public static class Stretching
 {
     /// <summary>Grows or shrinks it sideways and upwards along a curve each: so it squeezes and stretches on its way.</summary>
-    public static Task Scale(this Thing thing, float from, float to, double over, Ease easeX, Ease easeY, CancellationToken token = default)
+    public static Task Scale(this GameObject gameObject, float from, float to, double over, Ease easeX, Ease easeY, CancellationToken token = default)
     {
-        return thing.Play(over, Ease.Linear, t => thing.Scale = new Vector2(At(easeX, t), At(easeY, t)), token);
+        return gameObject.Play(over, Ease.Linear, t => gameObject.Scale = new Vector2(At(easeX, t), At(easeY, t)), token);
 
         float At(Ease ease, float t) => t == 1 ? to : Interpolation.Interpolate(from, to, t, 1, ease);
     }

@@ -19,19 +19,19 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
 
     private Task Apply(TransformData data, double duration, CancellationToken token)
     {
-        var (thing, to, ease) = (Thing, data.Value, data.Ease);
+        var (gameObject, to, ease) = (GameObject, data.Value, data.Ease);
         switch (data.Type)
         {
             case TransformType.Position:
-                return thing.MoveInWorld(to, duration, ease, token: token);
+                return gameObject.MoveInWorld(to, duration, ease, token: token);
             case TransformType.LocalPosition:
-                return thing.Move(to, duration, ease, token: token);
+                return gameObject.Move(to, duration, ease, token: token);
             case TransformType.Rotation:
-                return Rotate(to.X - thing.Upwards().Skip(1).Sum(above => above.Rotation));
+                return Rotate(to.X - gameObject.Upwards().Skip(1).Sum(above => above.Rotation));
             case TransformType.LocalRotation:
                 return Rotate(to.X);
             case TransformType.LocalScale:
-                return thing.Scale(to, duration, ease, token: token);
+                return gameObject.Scale(to, duration, ease, token: token);
             case TransformType.AnchorPosition when element is not null:
                 return Change(element.AnchoredPosition, value => element.AnchoredPosition = value);
             case TransformType.AnchorMax when element is not null:
@@ -45,8 +45,8 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
         }
 
         Task Rotate(float angle) =>
-            thing.Rotate(angle, duration, ease, angle - MathF.IEEERemainder(angle - thing.Rotation, 360), token);
+            gameObject.Rotate(angle, duration, ease, angle - MathF.IEEERemainder(angle - gameObject.Rotation, 360), token);
 
-        Task Change(Vector2 from, Action<Vector2> set) => thing.Play(duration, ease, t => set(Tweens.Lerp(from, to, t)), token);
+        Task Change(Vector2 from, Action<Vector2> set) => gameObject.Play(duration, ease, t => set(Tweens.Lerp(from, to, t)), token);
     }
 }

@@ -17,6 +17,6 @@ public sealed class DebugPanel(ChessPieceMenuView pieceSwitcher) : Component
 
     private void SetSeat(string id, bool isThere)
     {
-        if (pieceSwitcher.GetChessPieceView(id) is { } seat) seat.Thing.Active = isThere;
+        if (pieceSwitcher.GetChessPieceView(id) is { } seat) seat.GameObject.Active = isThere;
     }
 }

@@ -14,7 +14,7 @@ public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
     protected override void OnStarted()
     {
         if (CullingRadius <= 0) return;
-        watcher = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
+        watcher = Game.Display.Watch(GameObject.WorldPosition, CullingRadius);
         watcher.Changed += SetCullingState;
         SetCullingState(watcher.InView);
     }

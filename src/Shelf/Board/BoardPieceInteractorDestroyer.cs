@@ -12,7 +12,7 @@ public sealed class BoardPieceInteractorDestroyer : BoardPieceInteractor
             if (!other.IsAlive) continue;
             // It may have been taken before.
             if (board.ContainsPiece(other)) board.RemovePiece(other);
-            other.Thing.Destroy();
+            other.GameObject.Destroy();
         }
         await Frame();
     }

@@ -8,7 +8,7 @@ public sealed class BoardPieceParticle : Component
     [Child] private BoardPieceInteractor interactor = null!;
 
     /// <summary>Makes what flies up. It vanishes by itself.</summary>
-    public required Func<Thing> ParticleTemplate { get; init; }
+    public required Func<GameObject> ParticleTemplate { get; init; }
 
     public Vector2 Offset { get; init; }
 
@@ -19,8 +19,8 @@ public sealed class BoardPieceParticle : Component
     private Task OnEnter(BoardPieceInteractor _)
     {
         var particles = ParticleTemplate();
-        particles.Position = Thing.WorldPosition + Offset;
-        Thing.Scene.Add(particles);
+        particles.Position = GameObject.WorldPosition + Offset;
+        GameObject.Scene.Add(particles);
         return Task.CompletedTask;
     }
 }

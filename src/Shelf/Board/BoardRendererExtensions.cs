@@ -12,7 +12,7 @@ public static class BoardRendererExtensions
 
         /// <summary>What stands on one layer, in the order in which it came.</summary>
         public IReadOnlyList<BoardObjectRenderer> GetObjectRenderers(BoardLayer layer) => renderer.GetLayerRenderer(layer.Name)?.ObjectRenderers
-            ?? throw new ArgumentException($"The layer {layer.Name} does not exist in board {renderer.Thing.Name}");
+            ?? throw new ArgumentException($"The layer {layer.Name} does not exist in board {renderer.GameObject.Name}");
 
         public bool ContainsObjectRenderer(BoardObjectRenderer one, BoardLayer layer) => renderer.GetObjectRenderers(layer).Contains(one);
 

@@ -14,11 +14,11 @@ public sealed record ChessTeamSkinner(IReadOnlyDictionary<string, PieceSkin> Ski
     /// <summary>Dresses a piece that is named after its kind, such as "white pawn".</summary>
     public void Skin(BoardPieceSkinner skinner, bool up = false)
     {
-        if (GetSkin(ChessUtils.ExtractPieceId(skinner.Thing.Name), up) is { } skin) skinner.ApplySkin(skin);
+        if (GetSkin(ChessUtils.ExtractPieceId(skinner.GameObject.Name), up) is { } skin) skinner.ApplySkin(skin);
     }
 
     /// <summary>Dresses a piece, if something on it or below it can put on a skin.</summary>
-    public void SkinPiece(Thing piece, string pieceName, bool up = false)
+    public void SkinPiece(GameObject piece, string pieceName, bool up = false)
     {
         if (GetSkin(pieceName.ToLowerInvariant(), up) is { } skin) piece.FindBelow<BoardPieceSkinner>()?.ApplySkin(skin);
     }

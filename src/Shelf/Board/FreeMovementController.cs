@@ -41,14 +41,14 @@ public sealed class FreeMovementController : Component
         {
             if (selected is not null) return;
             selected = found;
-            if (camera is not null) camera.Follow = found.Thing;
+            if (camera is not null) camera.Follow = found.GameObject;
             _ = Run(() => Blink(found));
         }
         else if (selected.IfAlive() is { } picked)
         {
             StopRoutines();
             picked.Alpha = 1;
-            _ = Run(() => Move(picked.Thing, point));
+            _ = Run(() => Move(picked.GameObject, point));
             await Seconds(1);
         }
     }
@@ -82,12 +82,12 @@ public sealed class FreeMovementController : Component
         }
     }
 
-    private async Task Move(Thing thing, Vector2 to)
+    private async Task Move(GameObject gameObject, Vector2 to)
     {
         var velocity = Vector2.Zero;
-        while (thing.IsAlive && Vector2.DistanceSquared(thing.WorldPosition, to) >= 1e-10f)
+        while (gameObject.IsAlive && Vector2.DistanceSquared(gameObject.WorldPosition, to) >= 1e-10f)
         {
-            thing.WorldPosition = Smoothing.Follow(thing.WorldPosition, to, ref velocity, 1, Game.Clock.Delta);
+            gameObject.WorldPosition = Smoothing.Follow(gameObject.WorldPosition, to, ref velocity, 1, Game.Clock.Delta);
             await Frame();
         }
     }

@@ -29,8 +29,8 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
 
     protected override void OnCreated()
     {
-        foreach (var state in flow.Screens) state.Screen.Make(Thing);
-        gate.Screen.Make(Thing);
+        foreach (var state in flow.Screens) state.Screen.Make(GameObject);
+        gate.Screen.Make(GameObject);
     }
 
     protected override void OnStarted()

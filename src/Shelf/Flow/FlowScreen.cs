@@ -1,18 +1,18 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>A screen of a flow. It sleeps until the flow gets there.</summary>
-internal sealed class FlowScreen(Func<Thing> template)
+internal sealed class FlowScreen(Func<GameObject> template)
 {
-    private Thing? thing;
+    private GameObject? gameObject;
 
-    public void Make(Thing container)
+    public void Make(GameObject container)
     {
-        thing = template();
-        thing.Active = false;
-        container.Add(thing);
+        gameObject = template();
+        gameObject.Active = false;
+        container.Add(gameObject);
     }
 
-    public void Show(bool visible) => thing!.Active = visible;
+    public void Show(bool visible) => gameObject!.Active = visible;
 
     /// <summary>
     /// Runs what the screen does. One that does nothing by itself waits until a trigger is named, and one that fails has named
@@ -23,12 +23,12 @@ internal sealed class FlowScreen(Func<Thing> template)
         handler.TriggerRequested = "";
         try
         {
-            if (thing!.Find<IRunnable>() is { } runnable) await runnable.Run(handler);
+            if (gameObject!.Find<IRunnable>() is { } runnable) await runnable.Run(handler);
             else await Until(() => handler.TriggerRequested.Length > 0);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            thing!.Game.Log.Error(exception, thing.Path);
+            gameObject!.Game.Log.Error(exception, gameObject.Path);
             handler.TriggerRequested = "";
         }
     }

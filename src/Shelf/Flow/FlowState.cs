@@ -3,7 +3,7 @@ namespace Pawnhollow.Shelf;
 /// <summary>A screen of a flow, and where it leads.</summary>
 /// <param name="name">What messages call it.</param>
 /// <param name="screen">Makes the screen. Its first <see cref="IRunnable"/> decides when it is over.</param>
-public sealed class FlowState(string name, Func<Thing> screen) : StateBase(name)
+public sealed class FlowState(string name, Func<GameObject> screen) : StateBase(name)
 {
     /// <summary>Only parents get in.</summary>
     public bool IsParentalGateNeeded { get; init; }

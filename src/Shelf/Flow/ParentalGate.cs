@@ -2,7 +2,7 @@ namespace Pawnhollow.Shelf;
 
 /// <summary>Finds out whether a parent is there, before a flow shows what is only for them.</summary>
 /// <param name="screen">Makes its screen, which asks for <see cref="SuccessTrigger"/> or <see cref="FailTrigger"/>.</param>
-public sealed class ParentalGate(Func<Thing> screen)
+public sealed class ParentalGate(Func<GameObject> screen)
 {
     public const string Success = "ParentalGate:Success";
 

@@ -17,6 +17,6 @@ public abstract class FlowStateController<TView>(Func<TView> viewTemplate) : Com
     protected override void OnCreated()
     {
         View = viewTemplate();
-        Thing.Add(View.Thing);
+        GameObject.Add(View.GameObject);
     }
 }

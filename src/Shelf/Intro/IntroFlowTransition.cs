@@ -30,7 +30,7 @@ public sealed class IntroFlowTransition : Component
         Particles?.Stop();
         await CanvasGroup.Fade(0, TransitionTime, from: 1);
         if (Particles is not null) await Until(() => !Particles.IsPlaying);
-        Game.Scenes.Unload(Thing.Scene);
+        Game.Scenes.Unload(GameObject.Scene);
 
         void Arrive(Scene scene) => loaded |= scene.Name == loader.Scene.SceneName;
     });

@@ -47,7 +47,7 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
         }
     }
 
-    public bool ResetButtonEnabled { get => ResetButton.Thing.Active; set => ResetButton.Thing.Active = value; }
+    public bool ResetButtonEnabled { get => ResetButton.GameObject.Active; set => ResetButton.GameObject.Active = value; }
 
     public string? ErrorMessage { get => ErrorDisplayer.ErrorMessage; set => ErrorDisplayer.ErrorMessage = value; }
 

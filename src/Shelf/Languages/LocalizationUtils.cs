@@ -81,8 +81,8 @@ public static class LocalizationUtils
         return [.. fields.Concat(properties).Where(name => !name.StartsWith('<')).Except(ExcludedLocalizableFieldAndPropertyNames)];
     }
 
-    public static IEnumerable<Component> GetLocalizableComponents(Thing thing) =>
-        thing.Components.Where(component => GetLocalizableFields(component.GetType()).Count > 0);
+    public static IEnumerable<Component> GetLocalizableComponents(GameObject gameObject) =>
+        gameObject.Components.Where(component => GetLocalizableFields(component.GetType()).Count > 0);
 
     /// <summary>Whether a locale would be based on itself, if it were based on the other.</summary>
     public static bool HasCircularDependencies(Glocale locale, Glocale? potentialBaseLocale) =>

@@ -6,8 +6,8 @@ namespace Pawnhollow.Shelf;
 public sealed class LaunchpadAnimationHelpers(Element assetChild, Image assetImage) : Component
 {
     /// <summary>Among those beside it, from back to front.</summary>
-    public void ChangeSiblingIndex(int newIndex) => assetChild.Thing.SiblingIndex = newIndex;
+    public void ChangeSiblingIndex(int newIndex) => assetChild.GameObject.SiblingIndex = newIndex;
 
     /// <summary>Below 0 it looks to the other side.</summary>
-    public void SetImageScale(float xModifier) => assetImage.Thing.Scale = new Vector2(xModifier, assetImage.Thing.Scale.Y);
+    public void SetImageScale(float xModifier) => assetImage.GameObject.Scale = new Vector2(xModifier, assetImage.GameObject.Scale.Y);
 }

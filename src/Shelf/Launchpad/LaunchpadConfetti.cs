@@ -6,14 +6,14 @@ public sealed class LaunchpadConfetti : Component
     /// <summary>In degrees a second; by chance up to twice as much.</summary>
     private const float Speed = 60;
 
-    private Thing[] pieces = [];
+    private GameObject[] pieces = [];
 
-    protected override void OnCreated() => pieces = [.. All(Thing)];
+    protected override void OnCreated() => pieces = [.. All(GameObject)];
 
     protected override void Update()
     {
-        foreach (var piece in pieces) piece.Rotation += Game.Random.Float(Speed, 2 * Speed) * Thing.DeltaTime;
+        foreach (var piece in pieces) piece.Rotation += Game.Random.Float(Speed, 2 * Speed) * GameObject.DeltaTime;
     }
 
-    private static IEnumerable<Thing> All(Thing thing) => thing.Children.SelectMany(child => All(child).Prepend(child));
+    private static IEnumerable<GameObject> All(GameObject gameObject) => gameObject.Children.SelectMany(child => All(child).Prepend(child));
 }

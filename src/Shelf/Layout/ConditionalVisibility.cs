@@ -7,5 +7,5 @@ public sealed class ConditionalVisibility(params IReadOnlyList<Func<bool>> condi
     /// <summary>Lets it be there only if something is not.</summary>
     public bool InverseCheck { get; init; }
 
-    protected override void OnStarted() => Thing.Active = conditions.All(isMet => isMet()) != InverseCheck;
+    protected override void OnStarted() => GameObject.Active = conditions.All(isMet => isMet()) != InverseCheck;
 }

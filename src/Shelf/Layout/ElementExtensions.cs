@@ -7,7 +7,7 @@ public static class ElementExtensions
     /// <summary>Lets an element stretch with the rectangle above it from now on; at this moment it stays as it is.</summary>
     public static T AnchorsToCorners<T>(this T element) where T : Element
     {
-        if (element.Thing.Parent?.Find<Element>() is not { } above) return element;
+        if (element.GameObject.Parent?.Find<Element>() is not { } above) return element;
         var (min, max) = (Part(element.AnchorMin, element.OffsetMin), Part(element.AnchorMax, element.OffsetMax));
         (element.AnchorMin, element.AnchorMax) = (min, max);
         element.OffsetMin = element.OffsetMax = Vector2.Zero;

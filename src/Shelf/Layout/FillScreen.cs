@@ -30,7 +30,7 @@ public sealed class FillScreen : Component
         var size = KeepRatio ? SizeKeepingRatio(Camera) : SizeOfView(Camera);
         if (size is not { } wanted) return;
         var own = new Vector2(visual.Bounds.Width, visual.Bounds.Height) / Units.PixelsPerUnit;
-        if (own.X > 0 && own.Y > 0) Thing.Scale = wanted * Factor / own;
+        if (own.X > 0 && own.Y > 0) GameObject.Scale = wanted * Factor / own;
     }
 
     protected override void OnStarted() => Fill();
@@ -43,7 +43,7 @@ public sealed class FillScreen : Component
     private Vector2? SizeOfView(Camera camera)
     {
         var size = 2 * camera.Size * new Vector2(camera.Aspect, 1);
-        if (Thing.Parent is not { } parent) return size;
+        if (GameObject.Parent is not { } parent) return size;
         var scale = new Vector2(new Vector2(parent.WorldMatrix.M11, parent.WorldMatrix.M12).Length(), new Vector2(parent.WorldMatrix.M21, parent.WorldMatrix.M22).Length());
         return scale.X == 0 ? size : size / scale;
     }

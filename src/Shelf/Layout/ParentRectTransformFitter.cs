@@ -8,9 +8,9 @@ public sealed class ParentRectTransformFitter(Vector2 idealParentSize) : Compone
 {
     protected override void OnEnabled() => _ = Run(async () =>
     {
-        if (Thing.Parent?.Find<Element>() is not { } parent) return;
+        if (GameObject.Parent?.Find<Element>() is not { } parent) return;
         await Until(() => parent.Width > 0 && parent.Height > 0);
         var fit = parent.Size / idealParentSize;
-        Thing.Scale = new Vector2(Math.Min(fit.X, fit.Y));
+        GameObject.Scale = new Vector2(Math.Min(fit.X, fit.Y));
     });
 }

@@ -33,11 +33,11 @@ public sealed class ScaleAndCenterToFitParent : Component
     public void Reset()
     {
         var drawn = SKRect.Empty;
-        foreach (var visual in Thing.AllBelow<Visual>(IncludeDisabled))
+        foreach (var visual in GameObject.AllBelow<Visual>(IncludeDisabled))
         {
             drawn = drawn.IsEmpty ? visual.WorldBounds : SKRect.Union(drawn, visual.WorldBounds);
         }
-        var (low, high) = (Thing.ToLocal(new Vector2(drawn.Left, drawn.Top)), Thing.ToLocal(new Vector2(drawn.Right, drawn.Bottom)));
+        var (low, high) = (GameObject.ToLocal(new Vector2(drawn.Left, drawn.Top)), GameObject.ToLocal(new Vector2(drawn.Right, drawn.Bottom)));
         bounds = new SKRect(low.X, low.Y, high.X, high.Y);
     }
 
@@ -49,9 +49,9 @@ public sealed class ScaleAndCenterToFitParent : Component
         var own = new Vector2(bounds.Width, bounds.Height);
         var fit = parent.Size / own * ScaleFactor;
         var scale = Math.Min(fit.X, fit.Y);
-        Thing.Scale = new Vector2(scale);
+        GameObject.Scale = new Vector2(scale);
         if (!Center) return;
         var middle = (Anchor.Middle - parent.Pivot + AnchorPoint / 2) * parent.Size;
-        Thing.Position = middle + scale * (LocalAnchor * own / 2 - new Vector2(bounds.MidX, bounds.MidY));
+        GameObject.Position = middle + scale * (LocalAnchor * own / 2 - new Vector2(bounds.MidX, bounds.MidY));
     }
 }

@@ -17,12 +17,12 @@ public sealed class SceneCustomizationContainer(params (Vector2 Anchor, Element 
             if (anchor != element.Anchor) continue;
             var made = element.Template();
             place.Add(made);
-            made.Thing.SiblingIndex = element.SiblingIndex;
+            made.GameObject.SiblingIndex = element.SiblingIndex;
         }
     }
 
     protected override void OnStarted()
     {
-        foreach (var element in Thing.Scene.Services.All<SceneCustomElement>()) AddCustomElement(element);
+        foreach (var element in GameObject.Scene.Services.All<SceneCustomElement>()) AddCustomElement(element);
     }
 }

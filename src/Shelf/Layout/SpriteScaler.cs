@@ -14,7 +14,7 @@ public sealed class SpriteScaler : Component
         if (own.Width <= 0 || own.Height <= 0) return;
         var size = new Vector2(own.Width, own.Height) / Units.PixelsPerUnit;
         var scale = parent.Size / size;
-        Thing.Scale = scale;
-        Thing.Position = (Anchor.Middle - parent.Pivot) * parent.Size - new Vector2(own.MidX, -own.MidY) / Units.PixelsPerUnit * scale;
+        GameObject.Scale = scale;
+        GameObject.Position = (Anchor.Middle - parent.Pivot) * parent.Size - new Vector2(own.MidX, -own.MidY) / Units.PixelsPerUnit * scale;
     }
 }

@@ -19,7 +19,7 @@ public sealed class UIMaxSize : Component
     protected override void LateUpdate()
     {
         var (x, y) = (0f, 0f);
-        if (layout.IsFree && Thing.Parent?.Find<Element>() is { } parent)
+        if (layout.IsFree && GameObject.Parent?.Find<Element>() is { } parent)
         {
             layout.Sized(Math.Min(parent.Width, MaxWidth ?? layout.Width), Math.Min(parent.Height, MaxHeight ?? layout.Height));
         }

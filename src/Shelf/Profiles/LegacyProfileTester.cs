@@ -49,7 +49,7 @@ public sealed class LegacyProfileTester : Component
         var profiles = profileManager.ToArray();
         for (var i = 0; i < ProfilesDisplayed.Count; i++)
         {
-            var place = ProfilesDisplayed[i].Thing;
+            var place = ProfilesDisplayed[i].GameObject;
             place.Children[^1].Active = i >= profiles.Length;
             if (i >= profiles.Length) continue;
             for (var slot = 0; slot < SlotsDisplayed; slot++) place.Children[slot].Children[^1].Active = slot >= profiles[i].SaveSlotCount;

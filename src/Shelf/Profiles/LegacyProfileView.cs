@@ -26,7 +26,7 @@ public class LegacyProfileView : Component
     public void Delete()
     {
         profileManager.DestroyProfile((uint)profileManager.TakeWhile(profile => profile != Profile).Count());
-        Thing.Destroy();
+        GameObject.Destroy();
     }
 
     public void AddSaveSlot() => Profile.AddSaveSlot();

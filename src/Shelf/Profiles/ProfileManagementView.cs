@@ -8,11 +8,11 @@ public class ProfileManagementView(Element profileContainer, Func<LegacyProfileV
 {
     public virtual void Init(LegacyProfileManager manager)
     {
-        profileContainer.Thing.ClearChildren();
+        profileContainer.GameObject.ClearChildren();
         foreach (var profile in manager)
         {
             var view = profileTemplate();
-            profileContainer.Add(view.Thing.Get<Element>());
+            profileContainer.Add(view.GameObject.Get<Element>());
             view.Init(manager, profile);
         }
         if (manager.ProfileCount < manager.ProfileSlotAmount) profileContainer.Add(profileAdderTemplate());

@@ -14,7 +14,7 @@ public sealed class AnimatorTransitioner(string introTrigger, string outroTrigge
     public override Task Outro(CancellationToken token = default) => Play(outroTrigger, OutroDuration, token);
 
     /// <summary>A cover also moves while the game is paused.</summary>
-    protected override void OnCreated() => animator.Thing.IgnoresPause = true;
+    protected override void OnCreated() => animator.GameObject.IgnoresPause = true;
 
     private async Task Play(string trigger, double duration, CancellationToken token)
     {

@@ -45,7 +45,7 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
 
     protected override void OnCreated()
     {
-        if (Settings.LoadOnEvent == LoadEvent.Escape) Thing.Add(new KeyHandler(Key.Escape, Begin));
+        if (Settings.LoadOnEvent == LoadEvent.Escape) GameObject.Add(new KeyHandler(Key.Escape, Begin));
         if (Settings.LoadOnEvent == LoadEvent.Created) Begin();
     }
 

@@ -35,7 +35,7 @@ public sealed class AudioTrigger : Component
     {
         if (IsIgnored()) return;
         if (AudioSource is not null) PlayFromSource(sound.Clip, sound.Volume);
-        else if (PositionMode == AudioPosition.AtPoint) audio?.PlayAtPoint(sound, Thing.WorldPosition);
+        else if (PositionMode == AudioPosition.AtPoint) audio?.PlayAtPoint(sound, GameObject.WorldPosition);
         else audio?.PlayAtCamera(sound);
     }
 
@@ -43,7 +43,7 @@ public sealed class AudioTrigger : Component
     public void Trigger(string eventName)
     {
         if (IsIgnored()) return;
-        if (context is null) throw new InvalidOperationException($"No audio context found in {Thing.Path}");
+        if (context is null) throw new InvalidOperationException($"No audio context found in {GameObject.Path}");
         if (!context.ContainsAudioClip(eventName))
         {
             Game.Log.Error($"The sound event {eventName} was not found, for which {this} asked.");
@@ -51,14 +51,14 @@ public sealed class AudioTrigger : Component
         }
         var clip = context.GetAudioClip(eventName);
         if (AudioSource is not null) PlayFromSource(clip, 1);
-        else if (PositionMode == AudioPosition.AtPoint) audio?.PlayAtPoint(clip, Thing.WorldPosition, Volume);
+        else if (PositionMode == AudioPosition.AtPoint) audio?.PlayAtPoint(clip, GameObject.WorldPosition, Volume);
         else audio?.PlayAtCamera(clip, Volume);
     }
 
     protected override void OnStarted()
     {
         if (audio is null && context is null && AudioEvent is null)
-            throw new MissingReferenceException($"no audio system nor audio context found in {Thing.Path}");
+            throw new MissingReferenceException($"no audio system nor audio context found in {GameObject.Path}");
         if (audio is null && AudioSource is null) throw new MissingReferenceException("either audio source or system need to be defined");
     }
 

@@ -65,7 +65,7 @@ public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button 
 
     private void RefreshNavigationButtons()
     {
-        nextButton.Thing.Active = CurrentViewIndex < layers.Count - 1;
-        startButton.Thing.Active = CurrentViewIndex == layers.Count - 1;
+        nextButton.GameObject.Active = CurrentViewIndex < layers.Count - 1;
+        startButton.GameObject.Active = CurrentViewIndex == layers.Count - 1;
     }
 }

@@ -67,8 +67,8 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     private void Refresh()
     {
         var (page, last) = (book.CurrentPageIndex, book.Pages.Count - 1);
-        nextPageButton.Thing.Active = page < last;
-        previousPageButton.Thing.Active = page > 0;
-        endBookButton.Thing.Active = page == last;
+        nextPageButton.GameObject.Active = page < last;
+        previousPageButton.GameObject.Active = page > 0;
+        endBookButton.GameObject.Active = page == last;
     }
 }

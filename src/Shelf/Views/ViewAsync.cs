@@ -41,7 +41,7 @@ public class ViewAsync : Component, IViewAsync
 
     public event Action<IView>? VisibleChanged;
 
-    private IEnumerable<StateAnimator> Leading => animators ?? Animators ?? [.. Thing.All<StateAnimator>()];
+    private IEnumerable<StateAnimator> Leading => animators ?? Animators ?? [.. GameObject.All<StateAnimator>()];
 
     public void SetVisible(bool visible)
     {
@@ -57,7 +57,7 @@ public class ViewAsync : Component, IViewAsync
         this.visible = visible;
         VisibleChanged.Raise(this);
         change?.Stop();
-        if (!Thing.IsActiveInTree)
+        if (!GameObject.IsActiveInTree)
         {
             Apply(visible);
             return;

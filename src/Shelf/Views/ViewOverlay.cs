@@ -5,5 +5,5 @@ public sealed class ViewOverlay(Element overlay) : Component
 {
     [Self] private readonly View view = null!;
 
-    protected override void OnStarted() => overlay.Thing.Get<TouchArea>().Clicked += _ => view.IfAlive()?.SetVisible(false);
+    protected override void OnStarted() => overlay.GameObject.Get<TouchArea>().Clicked += _ => view.IfAlive()?.SetVisible(false);
 }

@@ -47,7 +47,7 @@ public class CounterView : View
     public Ease ShrinkEase { get; init; } = Ease.ExpoOut;
 
     /// <summary>What flies up from the number when it doesn't go down.</summary>
-    public Func<Thing>? Burst { get; init; }
+    public Func<GameObject>? Burst { get; init; }
 
     /// <summary>How far from the number it begins, in the world.</summary>
     public Vector2 BurstOffset { get; init; }
@@ -58,24 +58,24 @@ public class CounterView : View
         var isMore = amount >= Count;
         var large = originalScale.X + Growth;
         countText.Colour = colour;
-        var growing = Thing.Scale(large, GrowthTime, GrowthEase);
+        var growing = GameObject.Scale(large, GrowthTime, GrowthEase);
         Count = amount;
         if (isMore && Burst is not null)
         {
             var burst = Burst();
-            Thing.Add(burst);
-            burst.WorldPosition = countText.Thing.WorldPosition + BurstOffset;
+            GameObject.Add(burst);
+            burst.WorldPosition = countText.GameObject.WorldPosition + BurstOffset;
         }
         await RealSeconds(WaitTime);
         await growing;
-        await Thing.Scale(originalScale.X, ShrinkTime, ShrinkEase, large);
+        await GameObject.Scale(originalScale.X, ShrinkTime, ShrinkEase, large);
         countText.Colour = originalColour;
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        (originalScale, originalColour) = (Thing.Scale, countText.Colour);
+        (originalScale, originalColour) = (GameObject.Scale, countText.Colour);
     }
 
     protected override void OnStarted()
@@ -87,6 +87,6 @@ public class CounterView : View
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        (Thing.Scale, countText.Colour) = (originalScale, originalColour);
+        (GameObject.Scale, countText.Colour) = (originalScale, originalColour);
     }
 }

@@ -68,15 +68,15 @@ public sealed class Movable : Component
 
     private Vector2 Place
     {
-        get => element?.WorldPosition ?? Thing.WorldPosition;
+        get => element?.WorldPosition ?? GameObject.WorldPosition;
         set
         {
             if (element is not null) element.WorldPosition = value;
-            else Thing.WorldPosition = value;
+            else GameObject.WorldPosition = value;
         }
     }
 
-    private Vector2 ParentPosition => Thing.Parent?.WorldPosition ?? Vector2.Zero;
+    private Vector2 ParentPosition => GameObject.Parent?.WorldPosition ?? Vector2.Zero;
 
     /// <summary>Sends it to a place in the world.</summary>
     public void SetTarget(Vector2 position, bool targettingEvents = false, float targettingSpeedScale = 1)
@@ -93,7 +93,7 @@ public sealed class Movable : Component
     /// <summary>Sends it to a place in its parent, wherever that goes meanwhile.</summary>
     public void SetTargetLocal(Vector2 position, bool targettingEvents = false, float targettingSpeedScale = 1)
     {
-        SetTarget(Thing.Parent?.ToWorld(position) ?? position, targettingEvents, targettingSpeedScale);
+        SetTarget(GameObject.Parent?.ToWorld(position) ?? position, targettingEvents, targettingSpeedScale);
         localTarget = position;
     }
 
@@ -124,7 +124,7 @@ public sealed class Movable : Component
     protected override void Update()
     {
         if (isResetting && !isDragging) targetPosition = ParentPosition - parentOriginPosition + originPosition;
-        else if (localTarget is { } local && !isDragging) targetPosition = Thing.Parent?.ToWorld(local) ?? local;
+        else if (localTarget is { } local && !isDragging) targetPosition = GameObject.Parent?.ToWorld(local) ?? local;
         if (!Moving) return;
         Confine();
         var speed = isDragging ? DragSpeed : TargettingSpeed * targettingSpeedScale;

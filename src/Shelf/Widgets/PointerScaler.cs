@@ -35,7 +35,7 @@ public sealed class PointerScaler : Component
 
     protected override void OnCreated()
     {
-        nativeScale = Thing.Scale.X;
+        nativeScale = GameObject.Scale.X;
         touches.Entered += _ => Enter(true);
         touches.Left += _ => Enter(false);
         touches.Pressed += _ => SetLarge(GrowsWhenPressed);
@@ -63,7 +63,7 @@ public sealed class PointerScaler : Component
     private void Scale(float to, double duration, Ease ease)
     {
         scaling?.Stop();
-        if (IsActive) scaling = Run(() => Thing.Scale(to, duration, ease));
-        else Thing.Scale = new System.Numerics.Vector2(to);
+        if (IsActive) scaling = Run(() => GameObject.Scale(to, duration, ease));
+        else GameObject.Scale = new System.Numerics.Vector2(to);
     }
 }

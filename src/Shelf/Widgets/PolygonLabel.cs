@@ -22,7 +22,7 @@ public sealed class PolygonLabel(Polygon polygon, Element root) : Component
         var edge = points[2] - points[1];
         // An edge and its mirror image give the same angle, so that no word stands on its head.
         var angle = edge == Vector2.Zero ? 0 : MathF.Acos(Math.Clamp(edge.Y / edge.Length(), -1, 1)) * 180 / MathF.PI;
-        Thing.Rotation = AngleOffset - angle;
+        GameObject.Rotation = AngleOffset - angle;
         var size = root.Height * SizeFactor;
         rect.Size = new Vector2(size, size / 4);
     }

@@ -27,7 +27,7 @@ public sealed class ShapesGate : ParentalGateView
     /// <summary>Two of each colour, and no shape twice.</summary>
     private void RequestInstruction()
     {
-        keys.Thing.ClearChildren();
+        keys.GameObject.ClearChildren();
         var (colours, shapes) = (Game.Random.Shuffle([.. Colours, .. Colours]), Game.Random.Shuffle(Shapes));
         var wanted = Game.Random.Int(0, shapes.Length);
         Words.IsRich = true;
@@ -56,9 +56,9 @@ public sealed class ShapesGate : ParentalGateView
                 ["requested_shape"] = wanted,
                 ["wrongly_chosen_shape"] = touched,
             });
-            await RealTween(0.15, Ease.QuadIn, t => keys.Thing.Scale = new Vector2(1 - t, 1));
+            await RealTween(0.15, Ease.QuadIn, t => keys.GameObject.Scale = new Vector2(1 - t, 1));
             RequestInstruction();
-            await RealTween(0.15, Ease.QuadOut, t => keys.Thing.Scale = new Vector2(t, 1));
+            await RealTween(0.15, Ease.QuadOut, t => keys.GameObject.Scale = new Vector2(t, 1));
             keys.Touchable = true;
         }
     }

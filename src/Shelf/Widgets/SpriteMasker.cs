@@ -19,7 +19,7 @@ public sealed class SpriteMasker : Component
     /// <summary>Takes in drawings that have come since, and lets go of those that sleep.</summary>
     public void Refresh()
     {
-        visuals = [.. Thing.AllBelow<Visual>()];
+        visuals = [.. GameObject.AllBelow<Visual>()];
         Apply();
     }
 

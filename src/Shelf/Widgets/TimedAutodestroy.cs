@@ -12,7 +12,7 @@ public sealed class TimedAutodestroy(double duration) : Component
 
     protected override void Update()
     {
-        if (Game.Clock.Time > startTime + duration) Thing.DestroyNow();
+        if (Game.Clock.Time > startTime + duration) GameObject.DestroyNow();
     }
 
     protected override void OnDestroyed() => OnDestroy?.Invoke();

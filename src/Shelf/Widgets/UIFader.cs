@@ -24,7 +24,7 @@ public sealed class UIFader : Component
         {
             if (element.Opacity == value) return;
             element.Opacity = value;
-            if (AutoActivation) Thing.Active = value > 0;
+            if (AutoActivation) GameObject.Active = value > 0;
             AlphaChanged.Raise(value);
         }
     }
@@ -40,9 +40,9 @@ public sealed class UIFader : Component
     {
         Begin();
         if (Alpha == alpha) return;
-        if (AutoActivation) Thing.Active = true;
+        if (AutoActivation) GameObject.Active = true;
         StopRoutines();
-        if (Thing.IsActiveInTree) _ = Run(() => element.Fade(alpha, duration, ease, deactivateOnInvisible: AutoActivation));
+        if (GameObject.IsActiveInTree) _ = Run(() => element.Fade(alpha, duration, ease, deactivateOnInvisible: AutoActivation));
         else Alpha = alpha;
     }
 
@@ -55,6 +55,6 @@ public sealed class UIFader : Component
         hasBegun = true;
         if (!InactiveAtStart) return;
         Alpha = 0;
-        Thing.Active = false;
+        GameObject.Active = false;
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The knight of the meadow: he is at one of his clovers, or has come along.</summary>
 public sealed class BreakfastKnightModel(BoardPiece piece) : PieceModel(piece)
 {
-    private readonly IReadOnlyList<Cell> path = piece.Thing.Get<BreakfastGuest>().Path;
+    private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<BreakfastGuest>().Path;
 
     public override int Now => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : path.Count;
 

@@ -47,7 +47,7 @@ public sealed class ChapterStateSearch : IBoard
         inhabitants = [.. pieces.Select(piece => meet(piece) ?? Know(piece))
             .OfType<PieceModel>().OrderBy(one => one.Piece.Type != BoardPieceType.Interactive)];
         var known = inhabitants.Select(one => one.Piece).ToHashSet();
-        obstacles = pieces.Where(piece => piece.Thing.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
+        obstacles = pieces.Where(piece => piece.GameObject.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
         walkers = scene.Game.Content.Get<PieceSwitcherConfig>("Leader").Pieces.ToDictionary(piece => piece.PieceName, piece =>
             new BoardPieceSimulator(leader) { PieceName = piece.PieceName, Team = piece.Team, MoveProviders = piece.MoveProviders, HasMoved = true });
         now = new SearchState(leader.Cell, string.Concat(inhabitants.Select(one => (char)('0' + one.Now))));
@@ -120,7 +120,7 @@ public sealed class ChapterStateSearch : IBoard
     /// <summary>Where something can be had: it lies there, or somebody has it and can be caught.</summary>
     public IEnumerable<BoardPiece> SourcesOf(Item item) => scene.All<BoardPieceItem>()
         .Where(one => one is { Picked: false, IsPrize: false } && one.Item == item).Select(one => one.BoardPiece!)
-        .Concat(inhabitants.Select(one => one.Piece).Where(piece => piece.IsAwake && piece.Thing.Find<BoardPieceItemSpawner>()?.SpawnItem == item));
+        .Concat(inhabitants.Select(one => one.Piece).Where(piece => piece.IsAwake && piece.GameObject.Find<BoardPieceItemSpawner>()?.SpawnItem == item));
 
     /// <summary>Whether the child has taken whatever stands or lies there.</summary>
     public bool IsTaken(BoardPiece piece, SearchState one)
@@ -151,13 +151,13 @@ public sealed class ChapterStateSearch : IBoard
 
     private static PieceModel? Know(BoardPiece piece)
     {
-        if (piece.Thing.Find<BoardTransitioner>() is { NewPosition: not null }) return new PassageModel(piece);
+        if (piece.GameObject.Find<BoardTransitioner>() is { NewPosition: not null }) return new PassageModel(piece);
         return new GenericPieceModel(piece) is { Matters: true } one ? one : null;
     }
 
     private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 
-    private static Cell CellOf(Component component) => Cell.At(component.Thing.WorldPosition);
+    private static Cell CellOf(Component component) => Cell.At(component.GameObject.WorldPosition);
 
     /// <summary>Names the situations from which something can never be brought about; nothing when it is always possible.</summary>
     private static IEnumerable<string> FindStuck(
@@ -208,10 +208,10 @@ public sealed class ChapterStateSearch : IBoard
                     faults.AddRange(FindStuck(ways, [.. arrivals], one => Array.Exists(sources, source => IsTaken(source, one)), price.Item.Name));
                     continue;
                 }
-                if (price.Amount > purse) faults.Add($"{next.Thing.Name} at {CellOf(next)} costs {price.Amount - purse} coins more than lie before it.");
+                if (price.Amount > purse) faults.Add($"{next.GameObject.Name} at {CellOf(next)} costs {price.Amount - purse} coins more than lie before it.");
                 purse = Math.Max(0, purse - price.Amount);
             }
-            faults.AddRange(FindStuck(ways, [.. arrivals], one => one.Leader == SpotOf(next), next.Thing.Name));
+            faults.AddRange(FindStuck(ways, [.. arrivals], one => one.Leader == SpotOf(next), next.GameObject.Name));
             closed.Remove(next);
             opened.Add(CellOf(next));
             if (next is BoardJail jail) Pieces.Add(jail.PieceItem.Id);

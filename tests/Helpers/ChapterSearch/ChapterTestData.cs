@@ -14,15 +14,15 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         Starts = "8,16 15,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
         Boards = BeachPlayer.Boards,
-        Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabModel(piece),
+        Meet = piece => piece.GameObject.Find<PinchingCrab>() is null ? null : new CrabModel(piece),
     };
 
     public static readonly ChapterTestData Meadow = new(nameof(MeadowChapter), 24, "31,3 31,4 32,4")
     {
         Starts = "1,21 11,21 21,21 29,17 20,14 12,14 9,7 16,4 24,4",
         Boards = MeadowPlayer.Boards,
-        Meet = piece => piece.Thing.Find<BreakfastGuest>() is not null ? new BreakfastKnightModel(piece)
-            : piece.Thing.Find<NightRook>() is not null ? new NightRookModel(piece)
+        Meet = piece => piece.GameObject.Find<BreakfastGuest>() is not null ? new BreakfastKnightModel(piece)
+            : piece.GameObject.Find<NightRook>() is not null ? new NightRookModel(piece)
             : null,
     };
 
@@ -30,8 +30,8 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         Starts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
         Boards = SnowPlayer.Boards,
-        Meet = piece => piece.Thing.Find<Sledge>() is not null ? new SledgeModel(piece)
-            : piece.Thing.Find<WaltzingPenguin>() is not null ? new PenguinModel(piece)
+        Meet = piece => piece.GameObject.Find<Sledge>() is not null ? new SledgeModel(piece)
+            : piece.GameObject.Find<WaltzingPenguin>() is not null ? new PenguinModel(piece)
             : null,
     };
 
@@ -40,10 +40,10 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         Starts = "4,25 4,18 9,13 2,7 14,3 24,3 31,7 25,14 20,17 15,20 15,14",
         Boards = CastlePlayer.Boards,
-        Meet = piece => piece.Thing.Find<Drawbridge>() is not null ? new DrawbridgeModel(piece)
-            : piece.Thing.Find<Guard>() is not null ? new GuardModel(piece)
-            : piece.Thing.Find<Sleepwalker>() is not null ? new SleepwalkerModel(piece)
-            : piece.Thing.Find<Mouse>() is not null ? new MouseModel(piece)
+        Meet = piece => piece.GameObject.Find<Drawbridge>() is not null ? new DrawbridgeModel(piece)
+            : piece.GameObject.Find<Guard>() is not null ? new GuardModel(piece)
+            : piece.GameObject.Find<Sleepwalker>() is not null ? new SleepwalkerModel(piece)
+            : piece.GameObject.Find<Mouse>() is not null ? new MouseModel(piece)
             : null,
     };
 

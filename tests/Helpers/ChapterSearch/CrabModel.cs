@@ -5,9 +5,9 @@ namespace Pawnhollow.Tests;
 /// <summary>The crab of the beach: it is somewhere on its way, and pinches or has just done so.</summary>
 public sealed class CrabModel(BoardPiece piece) : PieceModel(piece)
 {
-    private readonly IReadOnlyList<Cell> path = piece.Thing.Get<PinchingCrab>().Path;
+    private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<PinchingCrab>().Path;
 
-    public override int Now => 2 * path.ToList().IndexOf(Piece.Cell) + (Piece.Thing.Get<KnockbackTrap>().IsArmed ? 0 : 1);
+    public override int Now => 2 * path.ToList().IndexOf(Piece.Cell) + (Piece.GameObject.Get<KnockbackTrap>().IsArmed ? 0 : 1);
 
     public override Cell? CellIn(int state) => path[state / 2];
 

@@ -6,12 +6,12 @@ namespace Pawnhollow.Tests;
 /// <summary>A part of the drawbridge. It remembers which bells have rung, one bit for each.</summary>
 public sealed class DrawbridgeModel(BoardPiece piece) : PieceModel(piece)
 {
-    private readonly Bell[] bells = [.. piece.Thing.FindAbove<Board>()!.Thing.AllBelow<Bell>()];
+    private readonly Bell[] bells = [.. piece.GameObject.FindAbove<Board>()!.GameObject.AllBelow<Bell>()];
 
     public override int Now => bells.Select((bell, number) => bell.HasRung ? 1 << number : 0).Sum();
 
     public override Cell? CellIn(int state) =>
-        BitOperations.PopCount((uint)state) >= Piece.Thing.Get<Drawbridge>().Bells ? null : Piece.Cell;
+        BitOperations.PopCount((uint)state) >= Piece.GameObject.Get<Drawbridge>().Bells ? null : Piece.Cell;
 
     public override int Answer(SearchMove searchMove, int state)
     {

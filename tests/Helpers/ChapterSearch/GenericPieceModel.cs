@@ -15,8 +15,8 @@ public sealed class GenericPieceModel : PieceModel
 
     public GenericPieceModel(BoardPiece piece) : base(piece)
     {
-        trap = piece.Thing.Find<KnockbackTrap>();
-        spikes = piece.Thing.Find<SpikesInteractors>();
+        trap = piece.GameObject.Find<KnockbackTrap>();
+        spikes = piece.GameObject.Find<SpikesInteractors>();
         alternates = trap is { Alternates: true } || piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
         looksOut = piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorLookout or BehaviorAggressive);
     }
@@ -25,7 +25,7 @@ public sealed class GenericPieceModel : PieceModel
     public bool Matters => Piece.Eatable || trap is not null || spikes is not null || looksOut;
 
     /// <summary>Whether it would hold somebody up who stops on it.</summary>
-    public override int Now => !Piece.Thing.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
+    public override int Now => !Piece.GameObject.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
 
     public override Cell? CellIn(int state) => state == Gone ? null : Piece.Cell;
 

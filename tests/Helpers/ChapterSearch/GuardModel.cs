@@ -7,7 +7,7 @@ public sealed class GuardModel(BoardPiece piece) : PieceModel(piece)
 {
     private const int Gone = 40;
 
-    private readonly (Cell Start, Cell End) beat = piece.Thing.Get<Guard>().Beat;
+    private readonly (Cell Start, Cell End) beat = piece.GameObject.Get<Guard>().Beat;
 
     private int Length => Math.Abs(beat.End.X - beat.Start.X);
 

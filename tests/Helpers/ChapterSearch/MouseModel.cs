@@ -7,7 +7,7 @@ public sealed class MouseModel(BoardPiece piece) : PieceModel(piece)
 {
     public const int Caught = 20;
 
-    private readonly IReadOnlyList<Cell> path = piece.Thing.Get<Mouse>().Path;
+    private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<Mouse>().Path;
 
     public override int Now => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : Caught;
 

@@ -7,7 +7,7 @@ public sealed class NightRookModel(BoardPiece piece) : PieceModel(piece)
 {
     private const int Taken = 1;
 
-    private readonly HashSet<Cell> grass = [.. piece.Thing.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
+    private readonly HashSet<Cell> grass = [.. piece.GameObject.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
 
     public override int Now => Piece.IsAwake ? 0 : Taken;
 

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 /// <summary>Whoever stops on it comes out at its other end.</summary>
 public sealed class PassageModel(BoardPiece piece) : PieceModel(piece)
 {
-    private readonly Cell end = piece.Thing.Get<BoardTransitioner>().NewPosition!.Value;
+    private readonly Cell end = piece.GameObject.Get<BoardTransitioner>().NewPosition!.Value;
 
     public override int Answer(SearchMove searchMove, int state)
     {

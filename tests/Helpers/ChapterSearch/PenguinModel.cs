@@ -8,8 +8,8 @@ namespace Pawnhollow.Tests;
 /// </summary>
 public sealed class PenguinModel(BoardPiece piece) : PieceModel(piece)
 {
-    private readonly WaltzingPenguin penguin = piece.Thing.Get<WaltzingPenguin>();
-    private readonly bool leads = piece.Thing.Parent!.AllBelow<WaltzingPenguin>().First().Thing == piece.Thing;
+    private readonly WaltzingPenguin penguin = piece.GameObject.Get<WaltzingPenguin>();
+    private readonly bool leads = piece.GameObject.Parent!.AllBelow<WaltzingPenguin>().First().GameObject == piece.GameObject;
 
     public override int Now => leads ? 2 * (IndexOf(Piece.Cell) % 2) + (penguin.IsResting ? 1 : 0) : 0;
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The sledge of the snow stands at one end of its run, and carries whoever stops on it to the other.</summary>
 public sealed class SledgeModel(BoardPiece piece) : PieceModel(piece)
 {
-    private readonly Sledge sledge = piece.Thing.Get<Sledge>();
+    private readonly Sledge sledge = piece.GameObject.Get<Sledge>();
 
     public override int Now => sledge.IsAtEnd ? 1 : 0;
 

@@ -6,7 +6,7 @@ public sealed class SleepwalkerModel : PieceModel
     private readonly List<Cell> places;
 
     public SleepwalkerModel(BoardPiece piece) : base(piece) =>
-        places = [piece.Cell, .. piece.Thing.FindAbove<Board>()!.Navigation.Where(cell => cell != piece.Cell)];
+        places = [piece.Cell, .. piece.GameObject.FindAbove<Board>()!.Navigation.Where(cell => cell != piece.Cell)];
 
     public override Cell? CellIn(int state) => places[state];
 

@@ -8,6 +8,6 @@ public sealed class BeachChapter : Chapter
     public override void Build(Scene scene)
     {
         base.Build(scene);
-        scene.Add(new Thing("Swimmers", new SwimmerRestorer()));
+        scene.Add(new GameObject("Swimmers", new SwimmerRestorer()));
     }
 }

@@ -26,27 +26,27 @@ public static class BeachTemplates
     }
 
     /// <summary>It is only seen while it leaps, above the shores and below all that stands on the boards.</summary>
-    private static Thing Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Plan.Offset },
+    private static GameObject Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Plan.Offset },
         new Puppet("beach/things/fish") { Order = CommonTemplates.SceneryOrder + 10 }, new Animator());
 
     /// <summary>It sits in a pool of two by two squares.</summary>
-    private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new OctopusTune { Pool = pool })
+    private static GameObject Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new OctopusTune { Pool = pool })
     {
-        new Thing("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
+        new GameObject("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
     };
 
     /// <summary>It hangs in a frame, behind the piece that stands below it, and rings.</summary>
-    public static Thing Ringing(string picture, Vector2 place)
+    public static GameObject Ringing(string picture, Vector2 place)
     {
-        var shell = new Thing("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
+        var shell = new GameObject("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
             new BoardObjectRenderer(), new RingingShell())
         {
-            new Thing("Body", new Puppet(picture), new Animator()) { Position = place },
+            new GameObject("Body", new Puppet(picture), new Animator()) { Position = place },
         };
         return shell;
     }
 
-    private static Thing Crab(PlacementContext placementContext)
+    private static GameObject Crab(PlacementContext placementContext)
     {
         var behavior = new PinchingCrab { Path = placementContext.Plan.Waypoints };
         return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("beach/crab", null, new Animator(
@@ -58,7 +58,7 @@ public static class BeachTemplates
     }
 
     /// <summary>"out = false" lets it start hidden.</summary>
-    public static Thing Urchin(string drawing, PlacementContext placementContext)
+    public static GameObject Urchin(string drawing, PlacementContext placementContext)
     {
         var stands = placementContext.Plan.Settings.Flag("out", true);
         var behavior = new Urchin();
@@ -69,7 +69,7 @@ public static class BeachTemplates
         ];
         var piece = CommonTemplates.Creature(placementContext, behavior);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
-        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new KnockbackTrap { IsArmed = stands, Alternates = true },
+        return new GameObject("Urchin", piece, new BoardObjectRenderer(), behavior, new KnockbackTrap { IsArmed = stands, Alternates = true },
             new Saver(placementContext.StoredName))
         {
             BodyFactory.Puppet(drawing, null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
@@ -77,7 +77,7 @@ public static class BeachTemplates
     }
 
     /// <summary>It is small and swims low in its square, so that a piece behind it is seen.</summary>
-    public static Thing Jellyfish(string drawing, PlacementContext placementContext)
+    public static GameObject Jellyfish(string drawing, PlacementContext placementContext)
     {
         var behavior = new Jellyfish();
         var piece = CommonTemplates.Creature(placementContext, behavior);
@@ -85,18 +85,18 @@ public static class BeachTemplates
         var body = BodyFactory.Puppet(drawing, null, new Animator(
             new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
         (body.Position, body.Scale) = (BodyFactory.Feet - new Vector2(0, 0.07f), new Vector2(0.8f));
-        return new Thing("Jellyfish", piece, new BoardObjectRenderer(), behavior, new KnockbackTrap())
+        return new GameObject("Jellyfish", piece, new BoardObjectRenderer(), behavior, new KnockbackTrap())
         {
             body,
         };
     }
 
-    private static Thing Lighthouse(PlacementContext placementContext)
+    private static GameObject Lighthouse(PlacementContext placementContext)
     {
         var behavior = new BehaviorLookout();
         var piece = CommonTemplates.Creature(placementContext, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
-        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Landscape = "beach" },
+        return new GameObject("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Landscape = "beach" },
             CommonTemplates.Gone(placementContext))
         {
             BodyFactory.Puppet("beach/lighthouse", null, new Animator(
@@ -105,7 +105,7 @@ public static class BeachTemplates
     }
 
     /// <summary>Joins walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
-    private static Thing CastleWall(PlacementContext placementContext)
+    private static GameObject CastleWall(PlacementContext placementContext)
     {
         Cell[] sides = [new(-1, 0), new(1, 0), new(0, 1), new(0, -1)];
         var joined = placementContext.Board.Objects
@@ -115,11 +115,11 @@ public static class BeachTemplates
     }
 
     /// <summary>With a picture of the rabbit in it.</summary>
-    private static Thing Bottle(PlacementContext placementContext) => new("Bottle",
+    private static GameObject Bottle(PlacementContext placementContext) => new("Bottle",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
         new BoardPieceItem { Item = placementContext.Content.Get<Item>("rabbit-picture") }, CommonTemplates.Gone(placementContext))
     {
-        new Thing("Body", new Puppet("beach/things/bottle"), new Animator())
+        new GameObject("Body", new Puppet("beach/things/bottle"), new Animator())
         {
             Position = BodyFactory.Feet + new Vector2(0.21f, -0.06f),
             Scale = new Vector2(0.66f),
@@ -127,20 +127,20 @@ public static class BeachTemplates
     };
 
     /// <summary>Its settings "on" and "tower" point to the jail and to a piece of the wall.</summary>
-    private static Thing Bucket(PlacementContext placementContext)
+    private static GameObject Bucket(PlacementContext placementContext)
     {
         var bucket = new FallingBucket();
         placementContext.Link("on", jail => bucket.SitOn(jail.Get<BoardJail>()));
         placementContext.Link("tower", tower => bucket.Tower = tower);
-        return new Thing("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
+        return new GameObject("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
     }
 
     /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>
-    private static Thing Gate(PlacementContext placementContext)
+    private static GameObject Gate(PlacementContext placementContext)
     {
         var puppet = new Puppet("people/rabbit") { Without = ["shadow"] };
         puppet.Show("bandage", false);
-        var rabbit = new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        var rabbit = new GameObject("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
         {
             Position = new Vector2(0, 0.24f),
             Scale = new Vector2(0.6f),

@@ -17,19 +17,19 @@ public sealed class FallingBucket : Component
     [Self] private readonly Animator animator = null!;
 
     /// <summary>The tower, if there is one.</summary>
-    public Thing? Tower { get; set; }
+    public GameObject? Tower { get; set; }
 
     /// <summary>It belongs to the prisoner until the jail opens, and then to that.</summary>
     public void SitOn(BoardJail jail)
     {
-        Thing.MoveTo(jail.SellRoot, false);
-        (Thing.Position, Thing.Rotation, Thing.Scale) = (Head, Tilt, new Vector2(0.8f));
+        GameObject.MoveTo(jail.SellRoot, false);
+        (GameObject.Position, GameObject.Rotation, GameObject.Scale) = (Head, Tilt, new Vector2(0.8f));
         jail.Opened += () =>
         {
-            Thing.MoveTo(jail.SellRoot!.Parent);
+            GameObject.MoveTo(jail.SellRoot!.Parent);
             _ = Run(Fall);
         };
-        jail.Thing.Add(new Memory(this, jail));
+        jail.GameObject.Add(new Memory(this, jail));
     }
 
     private async Task Fall()
@@ -37,7 +37,7 @@ public sealed class FallingBucket : Component
         await animator.Play("drop");
         if (Tower.IfAlive() is not { } tower) return;
         Game.Sounds.PlayAt(tower.WorldPosition, "crumble");
-        Thing.Scene.Burst(tower.WorldPosition, new Particles("effects/dust")
+        GameObject.Scene.Burst(tower.WorldPosition, new Particles("effects/dust")
         {
             Layer = "Gameplay",
             Burst = 20,
@@ -58,7 +58,7 @@ public sealed class FallingBucket : Component
         protected override void OnStarted()
         {
             if (!jail.Open) return;
-            bucket.Thing.MoveTo(jail.SellRoot!.Parent);
+            bucket.GameObject.MoveTo(jail.SellRoot!.Parent);
             bucket.animator.JumpTo("drop");
             if (bucket.Tower.IfAlive() is { } tower) tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>(Ruin);
         }

@@ -29,7 +29,7 @@ public sealed class Jellyfish : BoardPieceBehavior
     private async Task DuckInTime()
     {
         await Until(() => players.Player.IfAlive() is not { } player
-            || Vector2.DistanceSquared(player.Thing.WorldPosition, Thing.WorldPosition) < Near * Near);
+            || Vector2.DistanceSquared(player.GameObject.WorldPosition, GameObject.WorldPosition) < Near * Near);
         await animator.Play("Duck");
     }
 }

@@ -30,7 +30,7 @@ public sealed class JumpingFish : Component
 
     protected override void OnCreated()
     {
-        Thing.Scale = new Vector2(Size);
+        GameObject.Scale = new Vector2(Size);
         puppet.Enabled = false;
     }
 
@@ -38,7 +38,7 @@ public sealed class JumpingFish : Component
 
     private async Task Swim()
     {
-        var start = Thing.WorldPosition + Place;
+        var start = GameObject.WorldPosition + Place;
         while (true)
         {
             // Each has times of its own, and leaves the dice of the game alone.
@@ -53,13 +53,13 @@ public sealed class JumpingFish : Component
     private async Task Leap(Vector2 start)
     {
         puppet.Enabled = true;
-        Thing.Scene.Splash(start, 4, 0.15f);
+        GameObject.Scene.Splash(start, 4, 0.15f);
         await Tween(Airtime, t =>
         {
-            Thing.WorldPosition = start + new Vector2(Width * t, Height * 4 * t * (1 - t));
-            Thing.Rotation = Steepness * (1 - 2 * t);
+            GameObject.WorldPosition = start + new Vector2(Width * t, Height * 4 * t * (1 - t));
+            GameObject.Rotation = Steepness * (1 - 2 * t);
         });
-        Thing.Scene.Splash(start + new Vector2(Width, 0), 6, 0.25f);
+        GameObject.Scene.Splash(start + new Vector2(Width, 0), 6, 0.25f);
         puppet.Enabled = false;
     }
 }

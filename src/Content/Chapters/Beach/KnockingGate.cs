@@ -29,13 +29,13 @@ public sealed class KnockingGate : ChapterExitGate
     public BattleRuler? Hunt { get; set; }
 
     /// <summary>The rabbit behind the gate.</summary>
-    public required Thing Friend { get; init; }
+    public required GameObject Friend { get; init; }
 
     private bool IsFriendThere => Friend.Active;
 
     protected override void OnCreated()
     {
-        Thing.Add(touch);
+        GameObject.Add(touch);
         Friend.Active = false;
         touch.Pressed += _ => Knock();
     }
@@ -44,7 +44,7 @@ public sealed class KnockingGate : ChapterExitGate
     {
         touch.Enabled = !IsOpen && Visitor is not null;
         // It runs ahead when the king comes through.
-        if (IsOpen && Visitor is { } king && Vector2.Distance(king.Thing.WorldPosition, Thing.WorldPosition) < 0.8f) Friend.Scale = default;
+        if (IsOpen && Visitor is { } king && Vector2.Distance(king.GameObject.WorldPosition, GameObject.WorldPosition) < 0.8f) Friend.Scale = default;
         if (IsFriendThere || Hunt is not { IsWon: true } || Visitor is null) return;
         Friend.Active = true;
         _ = Run(Welcome);
@@ -85,10 +85,10 @@ public sealed class KnockingGate : ChapterExitGate
     {
         for (var i = 0; i < count; i++)
         {
-            Game.Sounds.PlayAt(Thing.WorldPosition, "knock-back");
+            Game.Sounds.PlayAt(GameObject.WorldPosition, "knock-back");
             var place = Friend.Position;
             await Tween(BetweenKnocks, t => Friend.Position = place + new Vector2(0, 0.3f * t * (1 - t)));
         }
-        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-rabbit");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-rabbit");
     }
 }

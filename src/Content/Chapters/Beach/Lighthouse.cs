@@ -14,21 +14,21 @@ public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
     public async Task Catch(BoardPiece caught, Cell from)
     {
         _ = animator.Play("Horn");
-        if (Alarm is not null) Game.Sounds.PlayAt(Thing.WorldPosition, Alarm);
-        await caught.SendBack(from, Thing.WorldPosition);
+        if (Alarm is not null) Game.Sounds.PlayAt(GameObject.WorldPosition, Alarm);
+        await caught.SendBack(from, GameObject.WorldPosition);
     }
 
     public override async Task GiveWay(BoardPiece piece)
     {
-        foreach (var puppet in Thing.AllBelow<Puppet>())
+        foreach (var puppet in GameObject.AllBelow<Puppet>())
         {
             puppet.Show("glow", false);
             puppet.Show("lamp", false);
             puppet.Show("lamp-off");
         }
-        Game.Sounds.PlayAt(Thing.WorldPosition, "lamp-out");
-        Thing.Find<LightBeams>()?.Remove();
-        Thing.Scene.Add(new Thing("Stars", new StarryNightEffect()));
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "lamp-out");
+        GameObject.Find<LightBeams>()?.Remove();
+        GameObject.Scene.Add(new GameObject("Stars", new StarryNightEffect()));
         await animator.Play("Caught");
         await base.GiveWay(piece);
     }

@@ -54,7 +54,7 @@ public sealed class OctopusTune : Component
             _ = animator.PlayAdditive(arm);
             await Seconds(BetweenNotes);
         }
-        Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/note")
+        GameObject.Scene.Burst(GameObject.WorldPosition, new Particles("effects/note")
         {
             Layer = "Gameplay",
             Burst = 12,

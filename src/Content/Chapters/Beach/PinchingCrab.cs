@@ -49,9 +49,9 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
     public async Task Catch(BoardPiece caught, Cell from)
     {
         var home = crab.Cell.Centre;
-        await Reach(home, Vector2.Lerp(home, caught.Thing.WorldPosition, 0.4f));
+        await Reach(home, Vector2.Lerp(home, caught.GameObject.WorldPosition, 0.4f));
         await Pinch(caught);
-        _ = Run(() => Reach(Thing.WorldPosition, home));
+        _ = Run(() => Reach(GameObject.WorldPosition, home));
         await caught.KnockBack(from, claws.Height);
     }
 
@@ -98,7 +98,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
 
     private async Task Borrow(BoardPiece king)
     {
-        var puppets = king.Thing.AllBelow<Puppet>().ToArray();
+        var puppets = king.GameObject.AllBelow<Puppet>().ToArray();
         foreach (var puppet in puppets) puppet.Show("hat", false);
         await animator.Play("Crown");
         foreach (var puppet in puppets.Where(puppet => puppet.IsAlive)) puppet.Show("hat");
@@ -109,12 +109,12 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
         var (start, top, end) = (crab.Cell.Centre, head.Centre, to.Centre);
         claws.IsArmed = true;
         await animator.Travel("Hop", 1, t =>
-            Thing.WorldPosition = Vector2.Lerp(Vector2.Lerp(start, top, t), Vector2.Lerp(top, end, t), t));
+            GameObject.WorldPosition = Vector2.Lerp(Vector2.Lerp(start, top, t), Vector2.Lerp(top, end, t), t));
         crab.Cell = to;
         crab.UpdatePositionFromCell();
         Threaten();
     }
 
     private async Task Reach(Vector2 from, Vector2 to) =>
-        await Tween(0.12, Ease.QuadOut, t => Thing.WorldPosition = Vector2.Lerp(from, to, t));
+        await Tween(0.12, Ease.QuadOut, t => GameObject.WorldPosition = Vector2.Lerp(from, to, t));
 }

@@ -11,7 +11,7 @@ public sealed class RingingShell : BoardPieceInteractor
     public override Task OnEnter(BoardPiece piece, Board board)
     {
         _ = animator.Play("ring");
-        Thing.Scene.Burst(Thing.WorldPosition + new Vector2(0, 0.5f), new Particles("effects/foam", "effects/spark")
+        GameObject.Scene.Burst(GameObject.WorldPosition + new Vector2(0, 0.5f), new Particles("effects/foam", "effects/spark")
         {
             Layer = "Gameplay",
             Burst = 18,

@@ -8,9 +8,9 @@ public sealed class Sleeper : BoardPieceAnimator
 
     public override Task GiveWay(BoardPiece piece)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "bubble-pop");
-        piece.Thing.Scale = new(1, 0);
-        if (Water.Count > 0) Thing.Scene.Add(Swimmer.Make(piece.Thing.WorldPosition, Water));
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "bubble-pop");
+        piece.GameObject.Scale = new(1, 0);
+        if (Water.Count > 0) GameObject.Scene.Add(Swimmer.Make(piece.GameObject.WorldPosition, Water));
         return Task.CompletedTask;
     }
 }

@@ -18,9 +18,9 @@ public sealed class Swimmer : Component
     /// <summary>In degrees, while it falls.</summary>
     private const float Lean = 25;
 
-    private readonly Thing behind = Ring("Behind", "shadow", "back");
-    private readonly Thing pawn = Pawn();
-    private readonly Thing before = Ring("Before", "front", "ripples");
+    private readonly GameObject behind = Ring("Behind", "shadow", "back");
+    private readonly GameObject pawn = Pawn();
+    private readonly GameObject before = Ring("Before", "front", "ripples");
 
     [Inject] private readonly BoardSequence sequence = null!;
 
@@ -35,12 +35,12 @@ public sealed class Swimmer : Component
     public bool IsWet { get; init; }
 
     /// <summary>Lets it fly from a board into the water.</summary>
-    public static Thing Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
+    public static GameObject Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
         new("Swimmer", new Swimmer { Places = places, IsWet = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
     protected override void OnCreated()
     {
-        foreach (var part in (Thing[])[behind, pawn, before]) Thing.Add(part);
+        foreach (var part in (GameObject[])[behind, pawn, before]) GameObject.Add(part);
         sequence.Changed += Follow;
     }
 
@@ -56,12 +56,12 @@ public sealed class Swimmer : Component
     {
         if (!isSwimming) return;
         if (next != place) _ = Run(DiveAway);
-        else Thing.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau)), 0);
+        else GameObject.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau)), 0);
     }
 
     private async Task FallIn()
     {
-        var from = Thing.WorldPosition;
+        var from = GameObject.WorldPosition;
         var to = next.Centre;
         behind.Active = before.Active = false;
         // Round the piece that took its place, leaning back, with its arms up.
@@ -69,12 +69,12 @@ public sealed class Swimmer : Component
         _ = pawn.Get<Animator>().Play("Wave");
         await Tween(0.6, t =>
         {
-            Thing.WorldPosition = Vector2.Lerp(from, to, t) + 4 * t * (1 - t) * new Vector2(0.7f * side, 1);
+            GameObject.WorldPosition = Vector2.Lerp(from, to, t) + 4 * t * (1 - t) * new Vector2(0.7f * side, 1);
             pawn.Rotation = side * Lean * MathF.Sin(MathF.PI / 2 * Math.Min(1, 3 * t));
-            Thing.Scale = new Vector2(float.Lerp(1, Size, t));
+            GameObject.Scale = new Vector2(float.Lerp(1, Size, t));
         });
         pawn.Rotation = 0;
-        Thing.Scene.Splash(Thing.WorldPosition, 16, 1);
+        GameObject.Scene.Splash(GameObject.WorldPosition, 16, 1);
         await ComeUp();
     }
 
@@ -83,37 +83,37 @@ public sealed class Swimmer : Component
     private async Task DiveAway()
     {
         isSwimming = false;
-        await Tween(0.25, Ease.BackIn, t => Thing.Scale = Size * new Vector2(1, 1 - t));
+        await Tween(0.25, Ease.BackIn, t => GameObject.Scale = Size * new Vector2(1, 1 - t));
         await ComeUp();
     }
 
     private async Task ComeUp()
     {
-        Thing.Scale = default;
+        GameObject.Scale = default;
         await Seconds(0.6);
         place = next;
-        Thing.WorldPosition = place.Centre;
+        GameObject.WorldPosition = place.Centre;
         behind.Active = before.Active = true;
-        Thing.Scene.Splash(Thing.WorldPosition, 6, 0.4f);
-        await Tween(0.35, Ease.BackOut, t => Thing.Scale = Size * new Vector2(1, t));
+        GameObject.Scene.Splash(GameObject.WorldPosition, 6, 0.4f);
+        await Tween(0.35, Ease.BackOut, t => GameObject.Scale = Size * new Vector2(1, t));
         Game.Sounds.PlayAt(place.Centre, "hum-pawn", 0.6f);
         isSwimming = true;
         await pawn.Get<Animator>().Play("Wave");
     }
 
-    private static Thing Pawn()
+    private static GameObject Pawn()
     {
         var puppet = new Puppet("pieces/pawn") { Colours = "night", Without = ["shadow"] };
         puppet.Show("foot-left", false);
         puppet.Show("foot-right", false);
-        return new Thing("Pawn", puppet, new Animator(new("Idle", "idle"), new("Wave", "happy") { Then = "Idle" }))
+        return new GameObject("Pawn", puppet, new Animator(new("Idle", "idle"), new("Wave", "happy") { Then = "Idle" }))
         {
             Position = new Vector2(0, -0.1f),
         };
     }
 
     /// <summary>Its drawing has no feet, so that it is put where it belongs on the sheet of the pawn.</summary>
-    private static Thing Ring(string name, params string[] parts) => new(name, new Puppet("beach/ring") { Only = parts }, new Animator())
+    private static GameObject Ring(string name, params string[] parts) => new(name, new Puppet("beach/ring") { Only = parts }, new Animator())
     {
         Position = new Vector2(-100, 240) * 0.45f / Units.PixelsPerUnit,
         Scale = new Vector2(0.45f),

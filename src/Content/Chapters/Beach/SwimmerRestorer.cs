@@ -5,7 +5,7 @@ public sealed class SwimmerRestorer : Component
 {
     protected override void OnStarted()
     {
-        foreach (var sleeper in Thing.Scene.All<Sleeper>(includeInactive: true).Where(sleeper => sleeper is { Thing.Active: false, Water.Count: > 0 }).ToArray())
-            Thing.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
+        foreach (var sleeper in GameObject.Scene.All<Sleeper>(includeInactive: true).Where(sleeper => sleeper is { GameObject.Active: false, Water.Count: > 0 }).ToArray())
+            GameObject.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
     }
 }

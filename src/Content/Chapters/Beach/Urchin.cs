@@ -35,14 +35,14 @@ public sealed class Urchin : BoardPieceBehavior
     protected override void OnCreated() => spines.Triggered += async walker =>
     {
         _ = animator.Play("Boo");
-        foreach (var one in Thing.Parent!.AllBelow<Urchin>())
+        foreach (var one in GameObject.Parent!.AllBelow<Urchin>())
         {
             one.piece.IsKnownToPlayer = true;
             one.Invite();
         }
         await Seconds(0.1);
         // A hidden one would give itself away.
-        _ = Run(() => Thing.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
+        _ = Run(() => GameObject.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
     };
 
     private void Invite() => look.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;

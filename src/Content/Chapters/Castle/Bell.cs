@@ -36,11 +36,11 @@ public sealed class Bell : BoardPieceInteractor, IObjective
 
     private Item Gift => Game.Content.Get<Item>("bell");
 
-    private IEnumerable<Bell> Carillon => board.Thing.AllBelow<Bell>().OrderBy(bell => bell.Note);
+    private IEnumerable<Bell> Carillon => board.GameObject.AllBelow<Bell>().OrderBy(bell => bell.Note);
 
     /// <summary>Whether the way leads to this cell: it does as long as this bell has yet to ring and the bridge is up.</summary>
     public bool IsObjective(Cell cell) =>
-        !HasRung && cell == BoardPiece?.Cell && board.Thing.AllBelow<Drawbridge>().Any(bridge => bridge.IsClosed);
+        !HasRung && cell == BoardPiece?.Cell && board.GameObject.AllBelow<Drawbridge>().Any(bridge => bridge.IsClosed);
 
     public override Task OnEnter(BoardPiece piece, Board board)
     {
@@ -50,7 +50,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         {
             HasRung = true;
             Show();
-            foreach (var star in this.board.Thing.AllBelow<BellStar>()) star.Fill(this);
+            foreach (var star in this.board.GameObject.AllBelow<BellStar>()) star.Fill(this);
             Answer([.. Carillon]);
         }
         return base.OnEnter(piece, board);
@@ -62,8 +62,8 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         if (!isFirstTime) return;
         HasRung = isFirstTime = false;
         Show();
-        foreach (var star in board.Thing.AllBelow<BellStar>()) star.Show();
-        foreach (var part in board.Thing.AllBelow<Drawbridge>()) part.Hear(Carillon.Count(bell => bell.HasRung));
+        foreach (var star in board.GameObject.AllBelow<BellStar>()) star.Show();
+        foreach (var part in board.GameObject.AllBelow<Drawbridge>()) part.Hear(Carillon.Count(bell => bell.HasRung));
         if (hasGiven) items!.TakeBack(Gift, place: "");
         hasGiven = false;
     }
@@ -80,7 +80,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
     private void Answer(Bell[] bells)
     {
         var rung = bells.Count(bell => bell.HasRung);
-        var bridge = board.Thing.AllBelow<Drawbridge>().ToArray();
+        var bridge = board.GameObject.AllBelow<Drawbridge>().ToArray();
         foreach (var part in bridge) part.Hear(rung);
         // The board owns what goes on while the child plays.
         if (bridge.Length > 0)
@@ -97,15 +97,15 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         _ = board.Run(async () =>
         {
             await PlayTune(bells);
-            if (hasGiven) await items!.Bring(Gift, Cell.At(Thing.WorldPosition));
+            if (hasGiven) await items!.Bring(Gift, Cell.At(GameObject.WorldPosition));
         });
     }
 
     private void Ring()
     {
         _ = animator.Play("ring");
-        Game.Sounds.PlayAt(Thing.WorldPosition, $"octopus-{Note}");
-        Thing.Scene.Burst(Thing.WorldPosition + new Vector2(0, 0.7f), new Particles("effects/note")
+        Game.Sounds.PlayAt(GameObject.WorldPosition, $"octopus-{Note}");
+        GameObject.Scene.Burst(GameObject.WorldPosition + new Vector2(0, 0.7f), new Particles("effects/note")
         {
             Layer = "Gameplay",
             Burst = 3,
@@ -119,7 +119,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
     {
         await Seconds(Pause);
         foreach (var bell in bells.Where(bell => bell.HasRung)) bell.Ring();
-        foreach (var listener in board.Thing.AllBelow<MusicReaction>()) listener.Listen(isWhole);
+        foreach (var listener in board.GameObject.AllBelow<MusicReaction>()) listener.Listen(isWhole);
     }
 
     /// <summary>Those that have yet to ring sway a little, one after the other.</summary>

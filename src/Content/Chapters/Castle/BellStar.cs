@@ -13,9 +13,9 @@ public sealed class BellStar : Component
     public void Fill(Bell bell)
     {
         Show();
-        var way = bell.BoardPiece!.Cell - Cell.At(Thing.WorldPosition);
+        var way = bell.BoardPiece!.Cell - Cell.At(GameObject.WorldPosition);
         var ray = new Cell(Math.Sign(way.X), Math.Sign(way.Y));
-        Thing.Scene.Burst((Cell.At(Thing.WorldPosition) + ray).Centre, new Particles("effects/gleam")
+        GameObject.Scene.Burst((Cell.At(GameObject.WorldPosition) + ray).Centre, new Particles("effects/gleam")
         {
             Layer = "Gameplay",
             Burst = 10,
@@ -28,7 +28,7 @@ public sealed class BellStar : Component
     /// <summary>Shows which bells have rung by now.</summary>
     public void Show()
     {
-        var bells = board.Thing.AllBelow<Bell>().ToArray();
+        var bells = board.GameObject.AllBelow<Bell>().ToArray();
         foreach (var bell in bells) puppet.Show($"ray-{bell.Note}", bell.HasRung);
         puppet.Show("hub", Array.TrueForAll(bells, bell => bell.HasRung));
     }

@@ -15,26 +15,26 @@ public sealed class Bystander : Component
     private bool isHere;
 
     /// <summary>The piece on the board that leaps here when it is taken. As long as that one is there, nobody stands here.</summary>
-    public Thing? Before { get; set; }
+    public GameObject? Before { get; set; }
 
     /// <summary>What it does when it has landed.</summary>
     public required string Greeting { get; init; }
 
     public async Task Come(Vector2 from)
     {
-        var place = Thing.WorldPosition;
-        animator.Thing.Active = true;
+        var place = GameObject.WorldPosition;
+        animator.GameObject.Active = true;
         await Tween(Airtime, t =>
-            Thing.WorldPosition = Vector2.Lerp(from, place, t) + new Vector2(0, 4 * Height * t * (1 - t)));
+            GameObject.WorldPosition = Vector2.Lerp(from, place, t) + new Vector2(0, 4 * Height * t * (1 - t)));
         await animator.Play(Greeting);
     }
 
-    protected override void OnStarted() => animator.Thing.Active = isHere = Before is not { Active: true };
+    protected override void OnStarted() => animator.GameObject.Active = isHere = Before is not { Active: true };
 
     /// <summary>A capture that didn't count puts him back where he was.</summary>
     protected override void Update()
     {
         if (Before is not { Active: true }) isHere = true;
-        else if (isHere) animator.Thing.Active = isHere = false;
+        else if (isHere) animator.GameObject.Active = isHere = false;
     }
 }

@@ -15,8 +15,8 @@ public sealed class Drawbridge : Component, IBarrier
     /// <summary>Those that have yet to ring shake a little.</summary>
     public void Refuse()
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "knock");
-        foreach (var bell in board.Thing.AllBelow<Bell>().Where(bell => !bell.HasRung)) _ = bell.Shake(0.4, 0.04f);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "knock");
+        foreach (var bell in board.GameObject.AllBelow<Bell>().Where(bell => !bell.HasRung)) _ = bell.Shake(0.4, 0.04f);
     }
 
     /// <param name="rung">How many bells have rung by now.</param>
@@ -28,13 +28,13 @@ public sealed class Drawbridge : Component, IBarrier
         _ = Run(async () =>
         {
             await animator.Play(piece.Walkable ? "Open" : "Closed");
-            Game.Sounds.PlayAt(Thing.WorldPosition, "thud");
+            Game.Sounds.PlayAt(GameObject.WorldPosition, "thud");
         });
     }
 
     protected override void OnStarted()
     {
-        piece.Walkable = board.Thing.AllBelow<Bell>().Count(bell => bell.HasRung) >= Bells;
+        piece.Walkable = board.GameObject.AllBelow<Bell>().Count(bell => bell.HasRung) >= Bells;
         animator.JumpTo(piece.Walkable ? "Open" : "Closed");
     }
 }

@@ -26,9 +26,9 @@ public sealed class FloatingVillain : Component
         {
             foreach (var goal in Path)
             {
-                var (from, to) = (Thing.WorldPosition, goal.Centre);
+                var (from, to) = (GameObject.WorldPosition, goal.Centre);
                 await Tween(Math.Max(1, Vector2.Distance(from, to) / Speed), Ease.QuadInOut,
-                    t => Thing.WorldPosition = Vector2.Lerp(from, to, t));
+                    t => GameObject.WorldPosition = Vector2.Lerp(from, to, t));
             }
         }
     }
@@ -38,8 +38,8 @@ public sealed class FloatingVillain : Component
         while (true)
         {
             await Seconds(BetweenWords);
-            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < 6)
-                Game.Sounds.PlayAt(Thing.WorldPosition, "hum-villain", 0.35f);
+            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < 6)
+                Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-villain", 0.35f);
         }
     }
 }

@@ -22,7 +22,7 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
     /// <summary>He has turned round at its end.</summary>
     [Stored("isOnWayBack")] private bool isOnWayBack;
 
-    private IEnumerable<Guard> Fellows => board.Thing.AllBelow<Guard>();
+    private IEnumerable<Guard> Fellows => board.GameObject.AllBelow<Guard>();
 
     private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
 
@@ -44,14 +44,14 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
 
     public async Task Catch(BoardPiece caught, Cell from)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "danger");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "danger");
         foreach (var fellow in Fellows)
         {
             fellow.isBlind = true;
             fellow.Look();
             _ = fellow.animator.Play("Shut");
         }
-        await caught.SendBack(from, Thing.WorldPosition);
+        await caught.SendBack(from, GameObject.WorldPosition);
     }
 
     protected override void OnStarted()

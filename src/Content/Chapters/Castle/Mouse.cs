@@ -24,7 +24,7 @@ public sealed class Mouse : BoardPieceBehavior, IObjective
         if (board.ContainsPiece(piece)) board.RemovePiece(piece);
         if (piece.Animator is { } animator) await animator.GiveWay(piece);
         // Her own turn ends with her.
-        piece.Thing.Active = false;
+        piece.GameObject.Active = false;
         return null;
     }
 }

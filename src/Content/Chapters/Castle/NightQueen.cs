@@ -8,10 +8,10 @@ public sealed class NightQueen : Component, ICustomCapture
 
     public async Task Catch(BoardPiece caught, Cell from)
     {
-        piece.Animator?.LookAt(caught.Thing.WorldPosition);
+        piece.Animator?.LookAt(caught.GameObject.WorldPosition);
         piece.Mood = Mood.Angry;
         Game.Sounds.Play("check");
-        await caught.SendBack(from, Thing.WorldPosition);
+        await caught.SendBack(from, GameObject.WorldPosition);
         piece.Mood = Mood.Calm;
     }
 

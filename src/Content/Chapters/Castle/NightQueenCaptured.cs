@@ -5,9 +5,9 @@ public sealed class NightQueenCaptured : BoardPieceInteractor
 {
     public override Task OnEaten(BoardPiece piece, Board board)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "sigh");
-        Game.Sounds.PlayAt(Thing.WorldPosition, "lamp-out");
-        Thing.Scene.Add(new Thing("Stars", new StarryNightEffect()));
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "sigh");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "lamp-out");
+        GameObject.Scene.Add(new GameObject("Stars", new StarryNightEffect()));
         return base.OnEaten(piece, board);
     }
 }

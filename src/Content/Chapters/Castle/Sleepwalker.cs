@@ -55,9 +55,9 @@ public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
     {
         while (true)
         {
-            await Seconds(Snoring + 3 * Noise.At(Thing.WorldPosition.X, (float)Game.Clock.Time));
-            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < 7)
-                Game.Sounds.PlayAt(Thing.WorldPosition, "snore", 0.4f);
+            await Seconds(Snoring + 3 * Noise.At(GameObject.WorldPosition.X, (float)Game.Clock.Time));
+            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < 7)
+                Game.Sounds.PlayAt(GameObject.WorldPosition, "snore", 0.4f);
         }
     }
 }

@@ -18,8 +18,8 @@ public sealed class StepAsideAnimator : BoardPieceAnimator
     public override Task GiveWay(BoardPiece piece)
     {
         if (Place.IfAlive() is not { } place) return legs.GiveWay(piece);
-        var from = piece.Thing.WorldPosition;
-        piece.Thing.Scale = new Vector2(1, 0);
+        var from = piece.GameObject.WorldPosition;
+        piece.GameObject.Scale = new Vector2(1, 0);
         _ = place.Run(() => place.Come(from));
         return Task.CompletedTask;
     }

@@ -11,6 +11,6 @@ public sealed class Teammate : Component
 
     public Fortress? Fortress { get; set; }
 
-    protected override void Update() => body.Thing.Active =
+    protected override void Update() => body.GameObject.Active =
         Fortress.IfAlive() is not { FinalBattle.IsRunning: true } && players.Player.IfAlive()?.BoardPiece.PieceName != PieceName;
 }

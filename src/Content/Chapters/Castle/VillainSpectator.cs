@@ -40,6 +40,6 @@ public sealed class VillainSpectator : Component
     private void Show(string clip, string sound)
     {
         _ = animator.Play(clip);
-        Game.Sounds.PlayAt(Thing.WorldPosition, sound);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, sound);
     }
 }

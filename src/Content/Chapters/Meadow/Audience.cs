@@ -21,7 +21,7 @@ public sealed class Audience : Component
 
     protected override void OnStarted()
     {
-        foreach (var animator in Thing.AllBelow<Animator>()) animator.Volume = Softness;
+        foreach (var animator in GameObject.AllBelow<Animator>()) animator.Volume = Softness;
         if (Fight is not { } fight) return;
         fight.Published += moment =>
         {
@@ -60,15 +60,15 @@ public sealed class Audience : Component
         steps++;
         var (voice, volume) = ($"bip-{Math.Min(steps, Voices)}", Math.Max(0.2f, 1 - 0.3f * steps));
         await Listen("move");
-        Game.Sounds.PlayAt(Thing.WorldPosition, voice, volume);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, voice, volume);
     }
 
     /// <summary>One after the other, as soon as they have heard a sound of the fight to its end.</summary>
     private async Task Cheer(string after)
     {
         await Listen(after);
-        Game.Sounds.PlayAt(Thing.WorldPosition, "giggle", Softness);
-        foreach (var animator in Thing.AllBelow<Animator>())
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "giggle", Softness);
+        foreach (var animator in GameObject.AllBelow<Animator>())
         {
             await Seconds(BetweenCheers);
             _ = animator.Play("Cheer");

@@ -18,12 +18,12 @@ public sealed class Bee : Component
         {
             // Each comes from its own side.
             var side = home.X < place.X ? -0.45f : 0.45f;
-            await Thing.MoveInWorld(place + new Vector2(side, Height), 0.7, Ease.QuadInOut);
+            await GameObject.MoveInWorld(place + new Vector2(side, Height), 0.7, Ease.QuadInOut);
             await animator.Play("dance");
             await Seconds(1);
-            await Thing.MoveInWorld(home, 1.6, Ease.QuadInOut);
+            await GameObject.MoveInWorld(home, 1.6, Ease.QuadInOut);
         });
     }
 
-    protected override void OnStarted() => home = Thing.WorldPosition;
+    protected override void OnStarted() => home = GameObject.WorldPosition;
 }

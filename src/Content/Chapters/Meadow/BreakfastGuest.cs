@@ -23,7 +23,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
     {
         var next = Next;
         if (await Walk(piece, board, next) is not { } move) return null;
-        foreach (var clover in Thing.Parent!.AllBelow<Clover>().ToArray())
+        foreach (var clover in GameObject.Parent!.AllBelow<Clover>().ToArray())
         {
             clover.Grow();
             if (clover.Cell == next) clover.BeEaten();
@@ -32,7 +32,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
         // He has landed right in the king's arms, who stays where he is.
         board.RemovePiece(piece);
         Join();
-        Thing.Active = false;
+        GameObject.Active = false;
         return null;
     }
 
@@ -44,9 +44,9 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
 
     private void Join()
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "friend");
-        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-knight");
-        Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/heart", "effects/leaf")
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "friend");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-knight");
+        GameObject.Scene.Burst(GameObject.WorldPosition, new Particles("effects/heart", "effects/leaf")
         {
             Layer = "Gameplay",
             Burst = 12,
@@ -56,6 +56,6 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
             Size = (0.5f, 1),
         });
         var (cell, item) = (knight.Cell, Self);
-        if (items is not null) _ = items.Run(() => items.SpawnAndPickUp(item, cell, Thing));
+        if (items is not null) _ = items.Run(() => items.SpawnAndPickUp(item, cell, GameObject));
     }
 }

@@ -8,13 +8,13 @@ public sealed class Clover : Component
 
     private int turns;
 
-    public Cell Cell => Cell.At(Thing.WorldPosition);
+    public Cell Cell => Cell.At(GameObject.WorldPosition);
 
     /// <summary>Called when a piece has just come to this place.</summary>
     public void BeEaten()
     {
         turns = TurnsToGrow;
-        Game.Sounds.PlayAt(Thing.WorldPosition, "rustle", 0.6f);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "rustle", 0.6f);
         Resize(0);
     }
 
@@ -27,6 +27,6 @@ public sealed class Clover : Component
     private void Resize(float size)
     {
         StopRoutines();
-        _ = Run(() => Thing.Scale(to: size, over: GrowingTime, size > 0 ? Ease.BackOut : Ease.QuadIn));
+        _ = Run(() => GameObject.Scale(to: size, over: GrowingTime, size > 0 ? Ease.BackOut : Ease.QuadIn));
     }
 }

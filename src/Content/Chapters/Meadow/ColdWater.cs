@@ -21,14 +21,14 @@ public sealed class ColdWater : Component, IBarrier
     private async Task Try(BoardPiece piece)
     {
         // Only its body leans out. Where it stands is the business of the rules.
-        if (piece.Animator?.Thing is not { } body) return;
+        if (piece.Animator?.GameObject is not { } body) return;
         isTried = true;
-        var way = Vector2.Normalize(Thing.WorldPosition - piece.Thing.WorldPosition) * Reach;
+        var way = Vector2.Normalize(GameObject.WorldPosition - piece.GameObject.WorldPosition) * Reach;
         var place = body.Position;
         try
         {
             await Tween(0.18, Ease.QuadOut, t => Lean(t));
-            Thing.Scene.Splash(piece.Thing.WorldPosition + 2 * way, 4, 0.25f);
+            GameObject.Scene.Splash(piece.GameObject.WorldPosition + 2 * way, 4, 0.25f);
             await Tween(0.22, Ease.BackOut, t => Lean(1 - t));
         }
         finally

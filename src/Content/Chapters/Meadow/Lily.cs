@@ -18,11 +18,11 @@ public sealed class Lily : BoardPieceInteractor
 
     public override Task OnEnter(BoardPiece piece, Board board)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, $"water-{Note % Waters + 1}");
-        Game.Sounds.PlayAt(Thing.WorldPosition, $"octopus-{Math.Clamp(Note, 1, Notes)}");
-        Thing.Scene.Splash(Thing.WorldPosition, 6, 0.2f);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, $"water-{Note % Waters + 1}");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, $"octopus-{Math.Clamp(Note, 1, Notes)}");
+        GameObject.Scene.Splash(GameObject.WorldPosition, 6, 0.2f);
         _ = Run(() => Dip(piece));
-        foreach (var bee in Thing.Scene.All<Bee>().ToArray()) bee.DanceOver(Thing.WorldPosition);
+        foreach (var bee in GameObject.Scene.All<Bee>().ToArray()) bee.DanceOver(GameObject.WorldPosition);
         return base.OnEnter(piece, board);
     }
 
@@ -39,7 +39,7 @@ public sealed class Lily : BoardPieceInteractor
     /// <summary>Dips together with the piece that stands on it.</summary>
     private async Task Dip(BoardPiece piece)
     {
-        Thing?[] sinking = [animator.Thing, .. piece.Thing.Children.Where(child => child.Find<Animator>() is not null)];
+        GameObject?[] sinking = [animator.GameObject, .. piece.GameObject.Children.Where(child => child.Find<Animator>() is not null)];
         var places = sinking.Select(one => one!.Position).ToArray();
         try
         {

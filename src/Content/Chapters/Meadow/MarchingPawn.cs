@@ -26,8 +26,8 @@ public sealed class MarchingPawn : Component, IBarrier
     {
         hasAsked = true;
         _ = animator.Play("Look");
-        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-pawn");
-        Thing.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.Thing.WorldPosition, Thing.WorldPosition))?.Stir();
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-pawn");
+        GameObject.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.GameObject.WorldPosition, GameObject.WorldPosition))?.Stir();
     }
 
     protected override void OnEnabled() => _ = Run(async () =>
@@ -35,8 +35,8 @@ public sealed class MarchingPawn : Component, IBarrier
         while (!pawn.Open)
         {
             await Seconds(Beat);
-            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < Near)
-                Game.Sounds.PlayAt(Thing.WorldPosition, "tap", 0.3f);
+            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < Near)
+                Game.Sounds.PlayAt(GameObject.WorldPosition, "tap", 0.3f);
         }
     });
 }

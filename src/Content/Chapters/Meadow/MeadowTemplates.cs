@@ -15,7 +15,7 @@ public static class MeadowTemplates
         content.Add<ObjectTemplate>("meadow/breakfast", Breakfast);
         content.Add<ObjectTemplate>("meadow/lily", Lily);
         content.Add<ObjectTemplate>("meadow/cold-water", _ =>
-            new Thing("Cold water", new BoardPiece { Type = BoardPieceType.Interactive }, new ColdWater()));
+            new GameObject("Cold water", new BoardPiece { Type = BoardPieceType.Interactive }, new ColdWater()));
         content.Add<ObjectTemplate>("meadow/bee", _ => Bee());
         content.Add<ObjectTemplate>("meadow/mole", Mole);
         content.Add<ObjectTemplate>("meadow/marching-pawn", MarchingPawn);
@@ -28,49 +28,49 @@ public static class MeadowTemplates
         content.Add<ObjectTemplate>("meadow/gate", Gate);
     }
 
-    private static Thing Clover() => new("Clover", new Clover())
+    private static GameObject Clover() => new("Clover", new Clover())
     {
-        new Thing("Leaves", new Sprite("meadow/things/clover") { Order = FlatOrder }),
+        new GameObject("Leaves", new Sprite("meadow/things/clover") { Order = FlatOrder }),
     };
 
     /// <summary>Its waypoints are the clovers.</summary>
-    private static Thing Breakfast(PlacementContext placementContext)
+    private static GameObject Breakfast(PlacementContext placementContext)
     {
         var behavior = new BreakfastGuest { Path = placementContext.Plan.Waypoints, Self = placementContext.Content.Get<Item>("knight") };
         var piece = Neighbour(placementContext, behavior, ChessRules.Knight);
         piece.IsFriend = true;
-        return new Thing("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
+        return new GameObject("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
             CommonTemplates.Gone(placementContext))
         {
             BodyFactory.Puppet("pieces/knight", null, ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" }),
         };
     }
 
-    private static Thing Lily(PlacementContext placementContext)
+    private static GameObject Lily(PlacementContext placementContext)
     {
         var column = placementContext.Plan.Cell.X - placementContext.Board.Navigation.Min(cell => cell.X);
-        return new Thing("Lily", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer
+        return new GameObject("Lily", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer
         {
             Layer = BoardLayer.GroundOver,
         }, new Lily { Note = column })
         {
-            new Thing("Body", new Puppet("meadow/things/lily"), new Animator()) { Position = BodyFactory.Feet, Scale = new Vector2(1.6f) },
+            new GameObject("Body", new Puppet("meadow/things/lily"), new Animator()) { Position = BodyFactory.Feet, Scale = new Vector2(1.6f) },
         };
     }
 
-    private static Thing Bee() => new("Bee", new BoardObjectRenderer(), new Bee())
+    private static GameObject Bee() => new("Bee", new BoardObjectRenderer(), new Bee())
     {
-        new Thing("Body", new Puppet("meadow/bee"), new Animator(new("Idle", "idle"), new("Dance", "dance") { Then = "Idle" }), new Blinking())
+        new GameObject("Body", new Puppet("meadow/bee"), new Animator(new("Idle", "idle"), new("Dance", "dance") { Then = "Idle" }), new Blinking())
         {
             Scale = new Vector2(0.6f),
         },
     };
 
-    private static Thing Mole(PlacementContext placementContext)
+    private static GameObject Mole(PlacementContext placementContext)
     {
         var piece = CommonTemplates.Creature(placementContext);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
-        return new Thing("Mole", piece, new BoardObjectRenderer(), new Mole(), new KnockbackTrap { Condition = Content.Mole.Minds })
+        return new GameObject("Mole", piece, new BoardObjectRenderer(), new Mole(), new KnockbackTrap { Condition = Content.Mole.Minds })
         {
             BodyFactory.Puppet("meadow/mole", null, new Animator(
                 new("Hidden", "hidden"), new("Idle", "idle"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
@@ -82,47 +82,47 @@ public static class MeadowTemplates
     /// It marches and marches, but something sleeps in front of it. So it is a jail without bars and without a price: a piece that wakes the
     /// sleeper stands where it is paid.
     /// </summary>
-    private static Thing MarchingPawn(PlacementContext placementContext)
+    private static GameObject MarchingPawn(PlacementContext placementContext)
     {
-        var pawn = new Thing("Pawn", new Puppet("pieces/pawn"), new Animator(
+        var pawn = new GameObject("Pawn", new Puppet("pieces/pawn"), new Animator(
             new("March", "walk") { Then = "March" }, new("Look", "look-up") { Then = "March" }), new Blinking())
         {
             Position = BodyFactory.Feet,
         };
         var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
             new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
-        return new Thing("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+        return new GameObject("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             // He answers before the jail does, which has no price.
             new MarchingPawn(),
             new BoardJail { Sells = [new TradeOutput(placementContext.Content.Get<Item>("pawn"))], TradeMultiplicity = 1, SellRoot = pawn },
             new Saver(placementContext.StoredName))
         {
-            new Thing("Hollow", gate),
+            new GameObject("Hollow", gate),
             pawn,
         };
     }
 
     /// <summary>Its path leads to where it can sleep on.</summary>
-    private static Thing Snail(PlacementContext placementContext)
+    private static GameObject Snail(PlacementContext placementContext)
     {
         var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
         CommonTemplates.Sleep(body, new Vector2(-0.3f, 0.62f));
         // Something small stands before it, and must not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
-        return new Thing("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+        return new GameObject("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), new Snail { Path = placementContext.Plan.Waypoints }, CommonTemplates.Gone(placementContext)) { body };
     }
 
     /// <summary>Its front half stands before the piece in it, so that of a pawn one only sees the bud.</summary>
-    private static Thing HidingGrass()
+    private static GameObject HidingGrass()
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true };
-        return new Thing("Tall grass", piece, new BoardObjectRenderer { ShowsMarkerOnTop = true }, new HidingGrass())
+        return new GameObject("Tall grass", piece, new BoardObjectRenderer { ShowsMarkerOnTop = true }, new HidingGrass())
         {
             Blades(0, "shadow", "back"), Blades(0.03f, "front"),
         };
 
-        static Thing Blades(float before, params string[] half)
+        static GameObject Blades(float before, params string[] half)
         {
             var blades = BodyFactory.Body(new Puppet("meadow/things/tall-grass") { Only = half }, new Animator());
             (blades.Position, blades.Scale) = (blades.Position - new Vector2(0, before), new Vector2(1.1f, 1.25f));
@@ -130,10 +130,10 @@ public static class MeadowTemplates
         }
     }
 
-    private static Thing Watcher(PlacementContext placementContext)
+    private static GameObject Watcher(PlacementContext placementContext)
     {
         var behavior = new NightRook();
-        return new Thing("Watcher", Neighbour(placementContext, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
+        return new GameObject("Watcher", Neighbour(placementContext, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
             new LightBeams { Landscape = "meadow" }, CommonTemplates.Gone(placementContext))
         {
             Night("rook"),
@@ -141,35 +141,35 @@ public static class MeadowTemplates
     }
 
     /// <summary>A night knight who catches each piece that stops where he can hop, and hops home again.</summary>
-    private static Thing Guard(PlacementContext placementContext)
+    private static GameObject Guard(PlacementContext placementContext)
     {
         var behavior = new BehaviorLookout();
         var piece = Neighbour(placementContext, behavior, ChessRules.Knight);
         // Berries lie where he threatens the child's piece.
         piece.AttackProviders = piece.MoveProviders;
-        return new Thing("Guard", piece, new BoardObjectRenderer(), behavior, new NightKnight(), CommonTemplates.Gone(placementContext))
+        return new GameObject("Guard", piece, new BoardObjectRenderer(), behavior, new NightKnight(), CommonTemplates.Gone(placementContext))
         {
             Night("knight"),
         };
     }
 
     /// <summary>Its setting "fight" names the field that it watches.</summary>
-    private static Thing Audience(PlacementContext placementContext)
+    private static GameObject Audience(PlacementContext placementContext)
     {
         var audience = new Audience();
         placementContext.LinkBoard("fight", board => audience.Fight = board.Ruler as BattleRuler);
-        return new Thing("Audience", audience)
+        return new GameObject("Audience", audience)
         {
             Seat("meadow/snail", new(-1, 0.25f), "idle", "peep"), Seat("meadow/bee", new(0, 0.75f), "idle", "dance"),
             Seat("meadow/mole", new(-0.45f, -0.3f), "idle", "giggle"), Seat("meadow/mole", new(0.45f, -0.3f), "idle", "giggle"),
             Seat("meadow/snail", new(1, 0.25f), "idle", "peep"),
         };
 
-        static Thing Seat(string who, Vector2 place, string waits, string cheers)
+        static GameObject Seat(string who, Vector2 place, string waits, string cheers)
         {
-            var seat = new Thing("Seat", new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+            var seat = new GameObject("Seat", new BoardObjectRenderer { Layer = BoardLayer.Pieces })
             {
-                new Thing("Body", new Puppet(who), new Animator(new("Idle", waits), new("Cheer", cheers) { Then = "Idle" }), new Blinking())
+                new GameObject("Body", new Puppet(who), new Animator(new("Idle", waits), new("Cheer", cheers) { Then = "Idle" }), new Blinking())
                 {
                     Scale = new Vector2(0.72f),
                 },
@@ -179,15 +179,15 @@ public static class MeadowTemplates
         }
     }
 
-    private static Thing Rabbit(Vector2 place) => new("Rabbit", new BoardObjectRenderer())
+    private static GameObject Rabbit(Vector2 place) => new("Rabbit", new BoardObjectRenderer())
     {
         Friend(place, 0.85f),
     };
 
     /// <summary>Behind it sits the villain, and beside the piece before it comes the rabbit with its scarf.</summary>
-    private static Thing Gate(PlacementContext placementContext)
+    private static GameObject Gate(PlacementContext placementContext)
     {
-        var villain = new Thing("Villain", new Puppet("people/villain"), new Animator(), new Blinking())
+        var villain = new GameObject("Villain", new Puppet("people/villain"), new Animator(), new Blinking())
         {
             Position = BodyFactory.Feet + new Vector2(1.15f, 0.1f),
         };
@@ -199,18 +199,18 @@ public static class MeadowTemplates
         return gate;
     }
 
-    private static Thing Friend(Vector2 place, float size)
+    private static GameObject Friend(Vector2 place, float size)
     {
         var puppet = new Puppet("people/rabbit");
         puppet.Show("bandage", false);
-        return new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        return new GameObject("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
         {
             Position = place,
             Scale = new Vector2(size),
         };
     }
 
-    private static Thing Night(string piece) =>
+    private static GameObject Night(string piece) =>
         BodyFactory.Puppet($"pieces/{piece}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" });
 
     /// <summary>A creature that moves like a chess piece, and can be taken like one.</summary>

@@ -20,7 +20,7 @@ public sealed class Mole : Component
         _ = animator.Play("Boo");
         await Seconds(0.1);
         // A hidden one would give itself away.
-        _ = Run(() => Thing.Parent!.AllBelow<Mole>().Where(one => one.isUp).Select(one => one.animator).Giggle());
+        _ = Run(() => GameObject.Parent!.AllBelow<Mole>().Where(one => one.isUp).Select(one => one.animator).Giggle());
     };
 
     protected override void Update()

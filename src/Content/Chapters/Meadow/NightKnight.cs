@@ -18,8 +18,8 @@ public sealed class NightKnight : Component, ICustomCapture
     public async Task Catch(BoardPiece caught, Cell from)
     {
         var home = guard.Cell;
-        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-knight");
-        caught.Animator?.LookAt(Thing.WorldPosition);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-knight");
+        caught.Animator?.LookAt(GameObject.WorldPosition);
         await All(Hop(caught.Cell, home), Fly(caught, from));
         guard.DisplayHint = true;
     }
@@ -36,7 +36,7 @@ public sealed class NightKnight : Component, ICustomCapture
     private async Task Fly(BoardPiece caught, Cell to)
     {
         await Seconds(Impact);
-        Game.Sounds.PlayAt(caught.Thing.WorldPosition, "boing");
+        Game.Sounds.PlayAt(caught.GameObject.WorldPosition, "boing");
         await caught.KnockBack(to, Height);
     }
 }

@@ -23,13 +23,13 @@ public sealed class NightRook : BoardPieceBehavior, IThreat, ICustomCapture
 
     public async Task Catch(BoardPiece caught, Cell from)
     {
-        rook.Animator?.LookAt(caught.Thing.WorldPosition);
+        rook.Animator?.LookAt(caught.GameObject.WorldPosition);
         rook.Mood = Mood.Angry;
-        Game.Sounds.PlayAt(Thing.WorldPosition, "visor");
-        Game.Sounds.PlayAt(caught.Thing.WorldPosition, "danger");
-        await caught.SendBack(from, Thing.WorldPosition);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "visor");
+        Game.Sounds.PlayAt(caught.GameObject.WorldPosition, "danger");
+        await caught.SendBack(from, GameObject.WorldPosition);
         rook.Mood = Mood.Calm;
     }
 
-    protected override void OnStarted() => grass = [.. Thing.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
+    protected override void OnStarted() => grass = [.. GameObject.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
 }

@@ -13,8 +13,8 @@ public sealed class Snail : BoardPieceAnimator
     /// <summary>It turns over in its sleep, so that everybody sees it.</summary>
     public void Stir()
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "snore");
-        if (Thing.Child("BodyRoot") is not { } body) return;
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "snore");
+        if (GameObject.Child("BodyRoot") is not { } body) return;
         var (size, place) = (body.Scale, body.Position);
         _ = Run(async () =>
         {
@@ -29,18 +29,18 @@ public sealed class Snail : BoardPieceAnimator
 
     public override Task GiveWay(BoardPiece piece)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "bubble-pop");
-        if (Path.Count > 0) Thing.Scene.Add(MakeCrawling(piece.Thing.WorldPosition, Path[0].Centre));
-        piece.Thing.Scale = new(1, 0);
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "bubble-pop");
+        if (Path.Count > 0) GameObject.Scene.Add(MakeCrawling(piece.GameObject.WorldPosition, Path[0].Centre));
+        piece.GameObject.Scale = new(1, 0);
         return Task.CompletedTask;
     }
 
     /// <summary>Beside the piece that has woken it, since that one stands in its place now.</summary>
-    private static Thing MakeCrawling(Vector2 from, Vector2 to)
+    private static GameObject MakeCrawling(Vector2 from, Vector2 to)
     {
         var animator = new Animator(new("Idle", "idle"), new("Peep", "peep") { Then = "Walk" }, new("Walk", "walk") { Then = "Walk" });
         var body = BodyFactory.Puppet("meadow/snail", null, animator);
-        var snail = new Thing("Crawling snail", new BoardObjectRenderer()) { body };
+        var snail = new GameObject("Crawling snail", new BoardObjectRenderer()) { body };
         snail.Position = from + new Vector2(-0.45f, -0.1f);
         snail.Add(new Crawling(to));
         return snail;
@@ -52,11 +52,11 @@ public sealed class Snail : BoardPieceAnimator
 
         protected override void OnStarted() => _ = Run(async () =>
         {
-            Game.Sounds.PlayAt(Thing.WorldPosition, "relief");
+            Game.Sounds.PlayAt(GameObject.WorldPosition, "relief");
             await animator.Play("Peep");
-            await Thing.MoveInWorld(to, CrawlingTime, Ease.QuadInOut);
-            await Thing.Scale(to: 0, over: 0.4, Ease.QuadIn);
-            Thing.Destroy();
+            await GameObject.MoveInWorld(to, CrawlingTime, Ease.QuadInOut);
+            await GameObject.Scale(to: 0, over: 0.4, Ease.QuadIn);
+            GameObject.Destroy();
         });
     }
 }

@@ -24,10 +24,10 @@ public sealed class SneezingGate : ChapterExitGate
     private bool isBusy;
 
     /// <summary>He sits there until he has sneezed.</summary>
-    public required Thing Villain { get; init; }
+    public required GameObject Villain { get; init; }
 
     /// <summary>The rabbit brings a scarf, since it will be cold.</summary>
-    public required Thing Friend { get; init; }
+    public required GameObject Friend { get; init; }
 
     protected override void OnCreated() => Friend.Active = false;
 
@@ -49,15 +49,15 @@ public sealed class SneezingGate : ChapterExitGate
 
     private async Task Sneeze(BoardPiece visitor)
     {
-        visitor.Animator?.LookAt(Thing.WorldPosition);
+        visitor.Animator?.LookAt(GameObject.WorldPosition);
         // Twice as large, and nothing comes of it. The second time it does.
         await BreatheIn(0.2f);
         await Seconds(Silence);
         await BreatheIn(0.4f);
         await Seconds(Silence / 3);
-        Game.Sounds.PlayAt(Thing.WorldPosition, "pop");
-        Game.Sounds.PlayAt(Thing.WorldPosition, "snow-1");
-        Thing.Scene.Burst(Villain.WorldPosition + new Vector2(-0.2f, 0.6f), new Particles("effects/snowflake")
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "pop");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "snow-1");
+        GameObject.Scene.Burst(Villain.WorldPosition + new Vector2(-0.2f, 0.6f), new Particles("effects/snowflake")
         {
             Layer = "Gameplay",
             Order = 60,
@@ -112,12 +112,12 @@ public sealed class SneezingGate : ChapterExitGate
     private async Task DropWig()
     {
         foreach (var puppet in Villain.AllBelow<Puppet>()) puppet.Show("wig", false);
-        var wig = new Thing("Wig", new Sprite("people/villain#villain-wig") { Origin = new SKPoint(100, 98), Layer = "Gameplay", Order = 50 })
+        var wig = new GameObject("Wig", new Sprite("people/villain#villain-wig") { Origin = new SKPoint(100, 98), Layer = "Gameplay", Order = 50 })
         {
             Position = Villain.WorldPosition + new Vector2(0, 1.5f),
             Scale = new Vector2(0.45f),
         };
-        Thing.Scene.Add(wig);
+        GameObject.Scene.Add(wig);
         var (from, to) = (wig.Position, Villain.WorldPosition + Tulip);
         await Tween(WigTime, Ease.QuadInOut, t =>
         {
@@ -127,7 +127,7 @@ public sealed class SneezingGate : ChapterExitGate
     }
 
     /// <summary>From now on, a little, on the last squares.</summary>
-    private void LetItSnow() => Thing.Scene.Add(new Thing("Snow", new Particles("effects/snowflake")
+    private void LetItSnow() => GameObject.Scene.Add(new GameObject("Snow", new Particles("effects/snowflake")
     {
         Layer = "Gameplay",
         Order = 55,
@@ -141,6 +141,6 @@ public sealed class SneezingGate : ChapterExitGate
         Prewarm = true,
     })
     {
-        Position = Thing.WorldPosition + new Vector2(-1, 3.2f),
+        Position = GameObject.WorldPosition + new Vector2(-1, 3.2f),
     });
 }

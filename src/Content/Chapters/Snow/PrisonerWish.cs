@@ -18,8 +18,8 @@ public sealed class PrisonerWish : Component
     private const float Shiver = 0.012f;
     private const float Speed = 9;
 
-    private readonly Thing bubble;
-    private readonly Thing hat;
+    private readonly GameObject bubble;
+    private readonly GameObject hat;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
 
@@ -29,8 +29,8 @@ public sealed class PrisonerWish : Component
     /// <param name="picture">Of what he dreams.</param>
     public PrisonerWish(string picture)
     {
-        bubble = new Thing("Bubble", new ChessPieceBubble { Icon = picture });
-        hat = new Thing("Hat", new Sprite(picture) { Order = 1 }) { Position = Head, Scale = new Vector2(HatSize), Active = false };
+        bubble = new GameObject("Bubble", new ChessPieceBubble { Icon = picture });
+        hat = new GameObject("Hat", new Sprite(picture) { Order = 1 }) { Position = Head, Scale = new Vector2(HatSize), Active = false };
     }
 
     /// <summary>From where one sees of what he dreams. Before his door one sees the price.</summary>
@@ -47,7 +47,7 @@ public sealed class PrisonerWish : Component
 
     protected override void OnCreated()
     {
-        Thing.Add(bubble);
+        GameObject.Add(bubble);
         bubble.Position = new Vector2(0.2f, 0.85f);
     }
 
@@ -60,12 +60,12 @@ public sealed class PrisonerWish : Component
         if (!jail.Open) prisoner.Position = place + new Vector2(Shiver * MathF.Sin((float)(Game.Clock.Time * Speed * Math.Tau)), 0);
     }
 
-    private bool IsClose(Cell cell) => (cell - Cell.At(Thing.WorldPosition)).Steps <= Close + 1;
+    private bool IsClose(Cell cell) => (cell - Cell.At(GameObject.WorldPosition)).Steps <= Close + 1;
 
     private async Task PutOn()
     {
         hat.Active = true;
-        Game.Sounds.PlayAt(Thing.WorldPosition, "cloth");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "cloth");
         await Tween(0.4, Ease.BackOut, t => hat.Scale = new Vector2(HatSize * t));
     }
 }

@@ -51,7 +51,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
         if (!hasRidden) return;
         (IsAtEnd, hasRidden) = (!IsAtEnd, false);
         sledge.Cell = IsAtEnd ? Course.End : Course.Start;
-        _ = Run(() => Thing.MoveInWorld(sledge.Cell.Centre, RideTime, Ease.QuadInOut));
+        _ = Run(() => GameObject.MoveInWorld(sledge.Cell.Centre, RideTime, Ease.QuadInOut));
     }
 
     public void OnBeforeSave()
@@ -68,7 +68,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
     {
         var way = BoardPieceInteractorManager.CellsBetween(from, to);
         var length = way.Count;
-        var body = piece.Thing.Descendant("Body");
+        var body = piece.GameObject.Descendant("Body");
         var feet = body?.Position ?? default;
         piece.Animator?.LookAt(to.Centre);
         puppet.LooksLeft = to.X < from.X;
@@ -76,7 +76,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
         Game.Sounds.PlayAt(from.Centre, "slide");
         await Tween(RideTime, Ease.QuadInOut, t =>
         {
-            Thing.WorldPosition = piece.Thing.WorldPosition = Vector2.Lerp(from.Centre, to.Centre, t);
+            GameObject.WorldPosition = piece.GameObject.WorldPosition = Vector2.Lerp(from.Centre, to.Centre, t);
             if (body is not null) body.Position = feet + new Vector2(0, Seat * MathF.Min(1, 4 * MathF.Min(t, 1 - t)));
             while (length - way.Count + 0.5f < t * length && way.TryDequeue(out var cell)) Pass(piece, board, cell, length - way.Count);
         });
@@ -90,7 +90,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
     private void Pass(BoardPiece piece, Board board, Cell cell, int number)
     {
         Game.Sounds.PlayAt(cell.Centre, $"bip-{(number - 1) % Notes + 1}");
-        foreach (var item in board.GetPieces(cell).Select(one => one.Thing.Find<BoardPieceItem>()).OfType<BoardPieceItem>().ToArray())
+        foreach (var item in board.GetPieces(cell).Select(one => one.GameObject.Find<BoardPieceItem>()).OfType<BoardPieceItem>().ToArray())
             _ = piece.Run(() => item.OnEnter(piece, board));
     }
 }

@@ -12,9 +12,9 @@ public static class SnowTemplates
     public static void AddTo(Catalogue content)
     {
         content.Add<ObjectTemplate>("snow/sledge", Sledge);
-        content.Add<ObjectTemplate>("snow/sledge-run", _ => new Thing("Run", new BoardObjectRenderer { Layer = BoardLayer.GroundOver })
+        content.Add<ObjectTemplate>("snow/sledge-run", _ => new GameObject("Run", new BoardObjectRenderer { Layer = BoardLayer.GroundOver })
         {
-            new Thing("Body", new Sprite("snow/things/sledge-run")) { Position = BodyFactory.Feet },
+            new GameObject("Body", new Sprite("snow/things/sledge-run")) { Position = BodyFactory.Feet },
         });
         content.Add<ObjectTemplate>("snow/icicles", _ => BeachTemplates.Ringing("snow/things/bell", BodyFactory.Feet));
         content.Add<ObjectTemplate>("snow/penguin", Penguin);
@@ -34,15 +34,15 @@ public static class SnowTemplates
     }
 
     /// <summary>Its path is the run, from the square on which it stands to the other end.</summary>
-    private static Thing Sledge(PlacementContext placementContext) => new("Sledge",
+    private static GameObject Sledge(PlacementContext placementContext) => new("Sledge",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(),
         new Sledge { Course = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) }, new Saver(placementContext.StoredName))
     {
         // It stands behind the piece that sits on it.
-        new Thing("Body", new Puppet("snow/things/sled"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.04f) },
+        new GameObject("Body", new Puppet("snow/things/sled"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.04f) },
     };
 
-    private static Thing Penguin(PlacementContext placementContext)
+    private static GameObject Penguin(PlacementContext placementContext)
     {
         var behavior = new WaltzingPenguin { Path = placementContext.Plan.Waypoints };
         return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("snow/penguin", null, new Animator(
@@ -51,7 +51,7 @@ public static class SnowTemplates
     }
 
     /// <summary>He looks along his slanted lines. A child who takes him finds his lantern.</summary>
-    private static Thing NightBishop(PlacementContext placementContext)
+    private static GameObject NightBishop(PlacementContext placementContext)
     {
         var behavior = new BehaviorLookout();
         var piece = CommonTemplates.Creature(placementContext, behavior);
@@ -59,27 +59,27 @@ public static class SnowTemplates
         var body = BodyFactory.Puppet("pieces/bishop", "night", new Animator(
             new("Idle", "idle"), new("Horn", "threaten") { Then = "Idle" }, new("Caught", "caught")));
         // It hangs on his crook.
-        body.Add(new Thing("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
-        return new Thing("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
+        body.Add(new GameObject("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
+        return new GameObject("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
             new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") }, CommonTemplates.Gone(placementContext)) { body };
     }
 
     /// <summary>Its setting "on" points to the jail.</summary>
-    private static Thing WarmWish(PlacementContext placementContext)
+    private static GameObject WarmWish(PlacementContext placementContext)
     {
         var wish = new PrisonerWish("items/mitten") { Near = placementContext.Board.Navigation };
         placementContext.Link("on", jail => wish.Belong(jail.Get<BoardJail>()));
-        return new Thing("Wish", wish);
+        return new GameObject("Wish", wish);
     }
 
     /// <summary>He stands on a floe, which drifts to the end of its path.</summary>
-    private static Thing Adrift(PlacementContext placementContext) => new("Villain", new BoardObjectRenderer(),
+    private static GameObject Adrift(PlacementContext placementContext) => new("Villain", new BoardObjectRenderer(),
         new VillainOnFloe { End = placementContext.Plan.Waypoints[0], Sensed = [.. placementContext.Plan.SensorCells] }, new Saver(placementContext.StoredName))
     {
-        new Thing("Body", new SortingGroup())
+        new GameObject("Body", new SortingGroup())
         {
-            new Thing("Floe", new Sprite("snow/things/ice-sheet")) { Position = BodyFactory.Feet },
-            new Thing("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(
+            new GameObject("Floe", new Sprite("snow/things/ice-sheet")) { Position = BodyFactory.Feet },
+            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(
                 new("Idle", "idle"), new("Stamp", "stamp"), new("Enter", "enter") { Then = "Sulk" }, new("Sulk", "sulk")), new Blinking())
             {
                 Position = BodyFactory.Feet + new Vector2(0, 0.04f),

@@ -38,13 +38,13 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
     {
         if (!IsAfloat) return;
         isLoose = true;
-        Thing.WorldPosition = End.Centre;
+        GameObject.WorldPosition = End.Centre;
         animator.JumpTo("Sulk");
     }
 
     protected override void Update()
     {
-        if (isLoose) Thing.Rotation = Rocking * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau));
+        if (isLoose) GameObject.Rotation = Rocking * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau));
         if (IsAfloat || players.Player.IfAlive() is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
         IsAfloat = true;
         _ = Run(BreakOff);
@@ -53,10 +53,10 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
     private async Task BreakOff()
     {
         await animator.Play("Stamp");
-        Game.Sounds.PlayAt(Thing.WorldPosition, "crumble");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "crumble");
         foreach (var direction in (FloatRange[])[(15, 70), (110, 165)])
         {
-            Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/drop", "effects/foam")
+            GameObject.Scene.Burst(GameObject.WorldPosition, new Particles("effects/drop", "effects/foam")
             {
                 Layer = "Gameplay",
                 Burst = 10,
@@ -67,14 +67,14 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
                 Size = (0.4f, 0.8f),
             });
         }
-        Game.Sounds.PlayAt(Thing.WorldPosition, "splash");
+        Game.Sounds.PlayAt(GameObject.WorldPosition, "splash");
         isLoose = true;
-        var start = Thing.WorldPosition;
+        var start = GameObject.WorldPosition;
         _ = Run(async () =>
         {
             await animator.Play("Enter");
             await animator.Play("Sulk");
         });
-        await Tween(DriftTime, Ease.QuadInOut, t => Thing.WorldPosition = Vector2.Lerp(start, End.Centre, t));
+        await Tween(DriftTime, Ease.QuadInOut, t => GameObject.WorldPosition = Vector2.Lerp(start, End.Centre, t));
     }
 }

@@ -32,7 +32,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
 
     private Cell Last => After(penguin.Cell, Path, Path.Count - 1);
 
-    private IEnumerable<WaltzingPenguin> Dancers => Thing.Parent!.AllBelow<WaltzingPenguin>();
+    private IEnumerable<WaltzingPenguin> Dancers => GameObject.Parent!.AllBelow<WaltzingPenguin>();
 
     public bool Threatens(PieceArrival pieceArrival, Board board) => pieceArrival.To == Next && !IsResting;
 
@@ -57,7 +57,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
             // If he were carried back there, nobody could go on, and he would walk into the same one for ever.
             var isInTheirWay = Dancers.Any(dancer => dancer.Next == from);
             if (!isInTheirWay) await CarryBack(piece, from);
-            else Game.Sounds.PlayAt(Thing.WorldPosition, "squeak");
+            else Game.Sounds.PlayAt(GameObject.WorldPosition, "squeak");
             // Who walked into one shall find the square free the next time.
             foreach (var dancer in Dancers.ToArray())
             {
@@ -77,17 +77,17 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
         dance?.Stop();
         dance = Run(async () =>
         {
-            var start = Thing.WorldPosition;
+            var start = GameObject.WorldPosition;
             penguin.Animator?.LookAt(next.Centre);
-            await animator.Travel("Move", 1, share => Thing.WorldPosition = Vector2.Lerp(start, next.Centre, share));
+            await animator.Travel("Move", 1, share => GameObject.WorldPosition = Vector2.Lerp(start, next.Centre, share));
             Show();
         });
     }
 
     private async Task CarryBack(BoardPiece king, Cell from)
     {
-        var (home, meeting, end) = (Thing.WorldPosition, king.Thing.WorldPosition, from.Centre);
-        var body = king.Thing.Descendant("Body");
+        var (home, meeting, end) = (GameObject.WorldPosition, king.GameObject.WorldPosition, from.Centre);
+        var body = king.GameObject.Descendant("Body");
         var feet = body?.Position ?? default;
         foreach (var dancer in Dancers) (dancer.IsResting, dancer.penguin.IsKnownToPlayer) = (true, true);
         dance?.Stop();
@@ -97,11 +97,11 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
         {
             if (share < Approach)
             {
-                Thing.WorldPosition = Vector2.Lerp(home, meeting, share / Approach);
+                GameObject.WorldPosition = Vector2.Lerp(home, meeting, share / Approach);
                 return;
             }
             var ride = (share - Approach) / (1 - Approach);
-            Thing.WorldPosition = king.Thing.WorldPosition = Vector2.Lerp(meeting, end, ride);
+            GameObject.WorldPosition = king.GameObject.WorldPosition = Vector2.Lerp(meeting, end, ride);
             if (body is not null) body.Position = feet + new Vector2(0, Belly * MathF.Min(1, 5 * MathF.Min(ride, 1 - ride)));
         });
         king.Cell = from;
@@ -110,7 +110,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
         Game.Sounds.PlayAt(end, "squeak");
         dance = Run(async () =>
         {
-            await animator.Travel("Slide", 1, share => Thing.WorldPosition = Vector2.Lerp(end, penguin.Cell.Centre, share));
+            await animator.Travel("Slide", 1, share => GameObject.WorldPosition = Vector2.Lerp(end, penguin.Cell.Centre, share));
             Show();
         });
     }

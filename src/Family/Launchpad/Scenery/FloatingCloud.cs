@@ -35,8 +35,8 @@ public sealed class FloatingCloud(float speed) : Component
 
     protected override void Update()
     {
-        travelled += (speed + Wind) * Thing.DeltaTime;
-        var (width, hidden) = (cloud.Canvas!.Width, Reach * Thing.Scale.X);
+        travelled += (speed + Wind) * GameObject.DeltaTime;
+        var (width, hidden) = (cloud.Canvas!.Width, Reach * GameObject.Scale.X);
         var (home, whole) = (cloud.AnchorMin.X * width, width + 2 * hidden);
         var place = (home + hidden + travelled) % whole;
         place = (place < 0 ? place + whole : place) - hidden;

@@ -7,8 +7,8 @@ public sealed class Fluttering : Component
 {
     protected override void Update()
     {
-        var time = (float)Thing.Time;
-        Thing.Scale = new Vector2(0.9f + 0.1f * MathF.Sin(time * 5), 1);
-        Thing.Rotation = 5 * MathF.Sin(time * 3.1f) + 2 * MathF.Sin(time * 7.3f);
+        var time = (float)GameObject.Time;
+        GameObject.Scale = new Vector2(0.9f + 0.1f * MathF.Sin(time * 5), 1);
+        GameObject.Rotation = 5 * MathF.Sin(time * 3.1f) + 2 * MathF.Sin(time * 7.3f);
     }
 }

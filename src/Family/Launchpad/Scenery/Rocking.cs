@@ -10,8 +10,8 @@ public sealed class Rocking(float tilt = 0) : Component
 
     protected override void Update()
     {
-        var time = (float)Thing.Time;
-        if (tilt > 0) Thing.Rotation = tilt * MathF.Sin(time * 1.6f);
+        var time = (float)GameObject.Time;
+        if (tilt > 0) GameObject.Rotation = tilt * MathF.Sin(time * 1.6f);
         boat.Shift = new Vector2(10 * MathF.Sin(time * 0.3f), 2 * MathF.Sin(time * 1.6f + 1));
     }
 }

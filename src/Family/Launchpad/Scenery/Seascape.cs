@@ -67,7 +67,7 @@ public sealed class Seascape() : Backdrop("Sea")
         base.Draw(canvas, box, opacity);
         var seen = canvas.LocalClipBounds;
         var (top, bottom) = (box.Top - Lift + Horizon + FarGap - 4, box.Bottom);
-        if (Game.Display.IsAmbientFrame) drifted = Thing.Time;
+        if (Game.Display.IsAmbientFrame) drifted = GameObject.Time;
         for (var (y, row) = (top, 0); y < bottom; row++)
         {
             var near = (y - top) / (bottom - top);

@@ -21,8 +21,8 @@ public sealed class SmallStar : Component
         star.AnchorMin = star.AnchorMax = new Vector2(random.Float(0, 1), 1);
         star.AnchoredPosition = new Vector2(0, -8 - Lowest * random.Float(0, 1) * random.Float(0, 1));
         var stretch = new Vector2(random.Float(0.75f, 1.25f), 1);
-        Thing.Scale = stretch * random.Float(0.5f, 1.4f);
-        Thing.Rotation = random.Float(0, 360);
+        GameObject.Scale = stretch * random.Float(0.5f, 1.4f);
+        GameObject.Rotation = random.Float(0, 360);
         star.Opacity = targetAlpha = random.Float(0.5f, 0.75f);
     }
 
@@ -30,7 +30,7 @@ public sealed class SmallStar : Component
 
     protected override void Update()
     {
-        var way = incrementSpeed * Thing.DeltaTime;
+        var way = incrementSpeed * GameObject.DeltaTime;
         star.Opacity += Math.Clamp(targetAlpha - star.Opacity, -way, way);
     }
 

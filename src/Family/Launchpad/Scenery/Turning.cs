@@ -4,5 +4,5 @@ namespace Pawnhollow.Family;
 /// <param name="speed">In degrees a second, against the clock.</param>
 public sealed class Turning(float speed) : Component
 {
-    protected override void Update() => Thing.Rotation = (Thing.Rotation + speed * Thing.DeltaTime) % 360;
+    protected override void Update() => GameObject.Rotation = (GameObject.Rotation + speed * GameObject.DeltaTime) % 360;
 }

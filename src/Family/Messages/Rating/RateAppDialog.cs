@@ -45,7 +45,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
             new Image("frame-message") { Solid = true }.Fill(), king.At(Anchor.Top, -60, 10), pawn.At(Anchor.Top, 64, 10),
             question, feedback, new Button(icon: "close", clicked: Skip).At(Anchor.TopRight, -30, -28)));
         frame.For(one => Fit(one, 640, 350), portrait: one => Fit(one, 664, 448));
-        feedback.Thing.Active = frame.Touchable = false;
+        feedback.GameObject.Active = frame.Touchable = false;
         send.Locked = true;
         words.Changed += text => send.Locked = string.IsNullOrWhiteSpace(text);
     }
@@ -94,8 +94,8 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private void ShowFeedback()
     {
         Tell("Rate Dialog Negative Feedback Input Box Shown");
-        question.Thing.Active = false;
-        feedback.Thing.Active = true;
+        question.GameObject.Active = false;
+        feedback.GameObject.Active = true;
         pawn.Cheer(false);
         king.PlayIdle();
         words.Select();
@@ -109,7 +109,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private void Skip()
     {
         if (!frame.Touchable) return;
-        var isWriting = feedback.Thing.Active;
+        var isWriting = feedback.GameObject.Active;
         Tell(isWriting ? "Rate Dialog Closed Negative Feedback" : "Rate Dialog Closed");
         CloseWith(isWriting ? RateAppDialogResult.FeedbackSkipped : RateAppDialogResult.RateSkipped);
     }

@@ -8,7 +8,7 @@ public sealed class FamilySettings : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Add(TitleScenery.Make([]));
-        scene.Add(new Thing("Settings", new Visit()));
+        scene.Add(new GameObject("Settings", new Visit()));
     }
 
     /// <summary>Shows the board, and leads the parent back to where he came from when he closes it.</summary>

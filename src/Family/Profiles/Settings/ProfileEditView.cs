@@ -29,7 +29,7 @@ public sealed class ProfileEditView : Group
         button.Face = child.Family.EmoteId;
         var age = child.AgeOn(Game.Calendar.Today);
         button.Caption = age > 0 ? texts.Get("years", age) : "";
-        ending.Thing.Active = children.Count > 1;
+        ending.GameObject.Active = children.Count > 1;
     }
 
     protected override void OnCreated()

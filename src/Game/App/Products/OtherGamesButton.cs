@@ -34,6 +34,6 @@ public sealed class OtherGamesButton : Element
         /// <summary>In degrees a second.</summary>
         private const float Speed = 10;
 
-        protected override void Update() => Thing.Rotation -= Speed * Thing.DeltaTime;
+        protected override void Update() => GameObject.Rotation -= Speed * GameObject.DeltaTime;
     }
 }

@@ -9,6 +9,6 @@ public sealed class ParentAreaButton : Component
     protected override void OnCreated()
     {
         button.Clicked += layer.GoToParentArea;
-        Thing.Active = layer is { ShowParentAreaButton: true, OverrideParentAreaButton: true };
+        GameObject.Active = layer is { ShowParentAreaButton: true, OverrideParentAreaButton: true };
     }
 }

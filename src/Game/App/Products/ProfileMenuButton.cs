@@ -13,7 +13,7 @@ public sealed class ProfileMenuButton : Component
     protected override void OnCreated()
     {
         button.Clicked += () => _ = layer.OpenProfileSessionMenu();
-        Thing.Active = layer.ShowProfileSessionMenu;
+        GameObject.Active = layer.ShowProfileSessionMenu;
     }
 
     protected override void OnEnabled() => button.Face = layer.FaceOfWhoPlays;

@@ -92,7 +92,7 @@ public static class TitleScenery
     /// <summary>Makes the squares of the lawn narrower, for a window that is less wide.</summary>
     private static FixedSizeImage Narrowed(FixedSizeImage lawn, float width)
     {
-        lawn.Thing.Scale = new Vector2(width, 1);
+        lawn.GameObject.Scale = new Vector2(width, 1);
         return lawn.At(Anchor.Bottom, -Units.ReferenceSize.X / 2 * width, Units.ReferenceSize.Y);
     }
 }

@@ -16,7 +16,7 @@ public sealed class ProfileSwitcher : Component
     protected override void OnCreated()
     {
         button.Clicked += () => _ = screens.Show(new LocalProfileDrawer());
-        Thing.Active = !layer.UsesExternalProfile;
+        GameObject.Active = !layer.UsesExternalProfile;
     }
 
     protected override void OnEnabled()

@@ -23,7 +23,7 @@ public sealed class BattleAnnouncer : Component
         StaleMate,
     }
 
-    public Func<Thing>? BubbleTemplate { get; init; }
+    public Func<GameObject>? BubbleTemplate { get; init; }
 
     /// <summary>The picture in the bubble when the child's own king is meant.</summary>
     public string? OwnIcon { get; init; }
@@ -105,7 +105,7 @@ public sealed class BattleAnnouncer : Component
     private int SideAwayFrom(BoardPiece king, BoardPiece hunter)
     {
         var way = hunter.Cell.X - king.Cell.X;
-        return way != 0 ? Math.Sign(way) : hunter.Thing.WorldPosition.X > Game.Display.Camera?.Thing.WorldPosition.X ? -1 : 1;
+        return way != 0 ? Math.Sign(way) : hunter.GameObject.WorldPosition.X > Game.Display.Camera?.GameObject.WorldPosition.X ? -1 : 1;
     }
 
     private Routine Say(BubbleState state, BoardPiece piece, bool isOwn, int side = 0)
@@ -114,14 +114,14 @@ public sealed class BattleAnnouncer : Component
         bubbleState = state;
         if (BubbleTemplate is not null)
         {
-            var thing = BubbleTemplate();
+            var gameObject = BubbleTemplate();
             // Beside the head, which is lower on a pawn. A checkmate stands out.
             var height = piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.55f : 0.75f;
-            thing.Position = piece.Thing.WorldPosition + new Vector2(side == 0 ? 0.3f : 0.42f * side, height);
-            bubble = thing.Get<ChessPieceBubble>();
+            gameObject.Position = piece.GameObject.WorldPosition + new Vector2(side == 0 ? 0.3f : 0.42f * side, height);
+            bubble = gameObject.Get<ChessPieceBubble>();
             bubble.Side = side;
             if (isOwn && OwnIcon is not null) bubble.Icon = OwnIcon;
-            Thing.Scene.Add(thing);
+            GameObject.Scene.Add(gameObject);
             RefreshTitle();
         }
         return speech = Run(async () =>

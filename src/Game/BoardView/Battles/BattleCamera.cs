@@ -17,7 +17,7 @@ public sealed class BattleCamera : Component
 
     public void Show(bool isOn)
     {
-        if (camera is not null) camera.Thing.Active = isOn;
+        if (camera is not null) camera.GameObject.Active = isOn;
     }
 
     /// <summary>Stays near that place until it is switched off; then it looks as before.</summary>
@@ -33,24 +33,24 @@ public sealed class BattleCamera : Component
         camera = view.Get<VirtualCamera>();
         camera.FrameMode = VirtualCameraFrameMode.Fix;
         view.Active = false;
-        Thing.Add(view);
+        GameObject.Add(view);
     }
 
     private static async Task ComeClose(VirtualCamera camera, Vector2 place)
     {
-        var (from, size) = (camera.Thing.WorldPosition, camera.OrthographicSize);
+        var (from, size) = (camera.GameObject.WorldPosition, camera.OrthographicSize);
         try
         {
             await Tween(0.6, Ease.QuadInOut, t =>
             {
-                camera.Thing.WorldPosition = Vector2.Lerp(from, place, t);
+                camera.GameObject.WorldPosition = Vector2.Lerp(from, place, t);
                 camera.OrthographicSize = size + (CloseUp - size) * t;
             });
             await Until(() => false);
         }
         finally
         {
-            if (camera.IsAlive) camera.Thing.WorldPosition = from;
+            if (camera.IsAlive) camera.GameObject.WorldPosition = from;
             camera.OrthographicSize = size;
         }
     }

@@ -21,7 +21,7 @@ public sealed class BattleFlagView : View
             field = value;
             if (titleText is null) return;
             titleText.Text = value;
-            titleText.Thing.Scale = new Vector2(MathF.Min(1, TitleWidth / titleText.Bounds.Width));
+            titleText.GameObject.Scale = new Vector2(MathF.Min(1, TitleWidth / titleText.Bounds.Width));
         }
     } = "";
 
@@ -35,7 +35,7 @@ public sealed class BattleFlagView : View
     {
         if (visible == isDown) return;
         isDown = visible;
-        foreach (var animator in Thing.AllBelow<Animator>()) animator.Trigger(visible ? "Show" : "Hide");
+        foreach (var animator in GameObject.AllBelow<Animator>()) animator.Trigger(visible ? "Show" : "Hide");
     }
 
     protected override void LateUpdate()
@@ -44,7 +44,7 @@ public sealed class BattleFlagView : View
         // However much the camera shows, the banner is always as large on the screen, as buttons are.
         var window = Game.Display.CanvasSize;
         var size = camera.View.Height * Units.PixelsPerUnit / window.Y * Math.Min(1, window.X / SmallestWindow);
-        Thing.Scale = new Vector2(size);
-        Thing.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
+        GameObject.Scale = new Vector2(size);
+        GameObject.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
     }
 }

@@ -17,7 +17,7 @@ public sealed class BattleMusic : Component
         // After a battle that has only just ended, the music of the world is still on its way back.
         if (world.IfAlive() is null)
         {
-            world = audio?.AudioPlayers.FirstOrDefault(one => one.Thing.Name == "Music");
+            world = audio?.AudioPlayers.FirstOrDefault(one => one.GameObject.Name == "Music");
             worldVolume = world?.Volume ?? 0;
         }
         if (world is not null) _ = Run(() => world.Fade(0, FadeTime));

@@ -22,9 +22,9 @@ public sealed class BattlePieceSelector : Component
     public void DisplaySelection(BoardPiece piece, Board board)
     {
         if (Tile is null || selections.ContainsKey(piece)) return;
-        pool ??= new MarkerPool(Thing, MakeMarker);
+        pool ??= new MarkerPool(GameObject, MakeMarker);
         if (selections.Count == 0) start = Game.Clock.Time;
-        selections[piece] = (pool.Show(board, Tile, piece.Thing.WorldPosition), board, BodyOf(piece)?.Position.Y ?? 0);
+        selections[piece] = (pool.Show(board, Tile, piece.GameObject.WorldPosition), board, BodyOf(piece)?.Position.Y ?? 0);
     }
 
     public void RemoveSelection(BoardPiece piece)
@@ -57,9 +57,9 @@ public sealed class BattlePieceSelector : Component
         if (BodyOf(piece) is { } body) body.Position = body.Position with { Y = height };
     }
 
-    private static Thing? BodyOf(BoardPiece piece) => (piece.IfAlive()?.Animator as ChessPieceAnimator)?.Thing;
+    private static GameObject? BodyOf(BoardPiece piece) => (piece.IfAlive()?.Animator as ChessPieceAnimator)?.GameObject;
 
-    private static Thing MakeMarker()
+    private static GameObject MakeMarker()
     {
         var marker = MarkerPool.MakeMarker();
         marker.Add(new BattleSelectorView());

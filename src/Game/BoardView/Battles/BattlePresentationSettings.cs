@@ -45,5 +45,5 @@ public sealed record BattlePresentationSettings
     public AudioEvent? BattleLostAudio { get; init; }
 
     /// <summary>Makes what flies up where a battle was won. It vanishes by itself.</summary>
-    public Func<Thing>? Confetti { get; init; }
+    public Func<GameObject>? Confetti { get; init; }
 }

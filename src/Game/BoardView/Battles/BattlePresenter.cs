@@ -25,7 +25,7 @@ public sealed class BattlePresenter : Component
     public BattlePresentationSettings Look { get; init; } = new();
 
     /// <summary>What the child sees only while it fights, such as the way out.</summary>
-    public Thing? PlayerUI { get; init; }
+    public GameObject? PlayerUI { get; init; }
 
     /// <summary>Whether the child's pieces are all there and fight.</summary>
     public bool IsOpen
@@ -157,7 +157,7 @@ public sealed class BattlePresenter : Component
         if (Look.Confetti?.Invoke() is { } confetti)
         {
             confetti.Position = battle.LastPlayerPosition;
-            Thing.Scene.Add(confetti);
+            GameObject.Scene.Add(confetti);
         }
         await Seconds(Look.PauseAfterVictory);
     }

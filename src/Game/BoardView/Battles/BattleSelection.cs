@@ -25,7 +25,7 @@ public sealed class BattleSelection : Component
     {
         (board, sound) = (field, choosePieceAudio);
         highlight.Board = field;
-        pool ??= new MarkerPool(Thing);
+        pool ??= new MarkerPool(GameObject);
     }
 
     /// <summary>Nothing is marked any more, but for a king in check.</summary>
@@ -42,7 +42,7 @@ public sealed class BattleSelection : Component
     public void Mark(BoardPiece? piece, float volume = 1)
     {
         if (marker is not null) pool.Hide(board, marker);
-        marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.Thing.WorldPosition);
+        marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.GameObject.WorldPosition);
         if (piece is not null && sound is not null) audio?.PlayAtCamera(sound with { Volume = sound.Volume * volume });
     }
 

@@ -25,5 +25,5 @@ public sealed class BattleSelectorView : Component
         }
     }
 
-    private void SetSize(float t) => marker.Body.Thing.Scale = new Vector2(Smallest + (Largest - Smallest) * t);
+    private void SetSize(float t) => marker.Body.GameObject.Scale = new Vector2(Smallest + (Largest - Smallest) * t);
 }

@@ -26,7 +26,7 @@ public sealed class BoardPiecePopper : Component
         var own = leader is { IsAwake: true } && !leader.HasVanished ? pieces.FirstOrDefault(piece => IsNear(piece, leader)) : null;
         if (own is not null)
         {
-            (own.Thing.Scale, own.Thing.Active) = (default, true);
+            (own.GameObject.Scale, own.GameObject.Active) = (default, true);
             _ = own.Run(() => TakePlace(leader!, own));
         }
         else if (leader.IfAlive() is { } far) _ = far.Run(() => far.Scale(to: 0, over: FlightTime / 2, Ease.BackIn));
@@ -55,8 +55,8 @@ public sealed class BoardPiecePopper : Component
     {
         var entry = leader.Cell;
         await leader.Walk(piece.Cell);
-        piece.Thing.Scale = Vector2.One;
-        leader.Thing.Scale = default;
+        piece.GameObject.Scale = Vector2.One;
+        leader.GameObject.Scale = default;
         leader.Cell = entry;
         leader.UpdatePositionFromCell();
     }
@@ -64,23 +64,23 @@ public sealed class BoardPiecePopper : Component
     /// <summary>Ends as soon as the piece has set off. One without a button is simply there.</summary>
     private async Task PopPiece(BoardPiece piece)
     {
-        var button = menu?.GetChessPieceView(piece.PieceName)?.Thing;
+        var button = menu?.GetChessPieceView(piece.PieceName)?.GameObject;
         if (button is not null)
         {
             _ = Run(() => Duck(button));
             await Seconds(DuckingTime);
         }
-        piece.Thing.Active = true;
+        piece.GameObject.Active = true;
         piece.Mood = Mood.Happy;
         audio?.PlayAtCamera(AudioPop);
         _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
-        var place = piece.Thing.WorldPosition;
+        var place = piece.GameObject.WorldPosition;
         _ = piece.Run(() => piece.MoveInWorld(place, over: FlightTime, Ease.QuadOut, from: button.WorldPosition));
     }
 
     /// <summary>Also when the battle is left meanwhile, the button is as large as before in the end.</summary>
-    private static async Task Duck(Thing button)
+    private static async Task Duck(GameObject button)
     {
         try
         {

@@ -20,26 +20,26 @@ public sealed class RabbitRescue : Component
     public AudioEvent? AudioEventHug { get; init; }
 
     /// <summary>Makes the hearts round the rabbit.</summary>
-    public Func<Thing>? RabbitHugExplosion { get; init; }
+    public Func<GameObject>? RabbitHugExplosion { get; init; }
 
     /// <summary>Does nothing when it was another piece that was caught.</summary>
     public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
         if (battle.LastPieceCaught.IfAlive() is not { IsFriend: true } rabbit) return;
         audio?.PlayAtCamera(AudioEventHug);
-        rabbit.Thing.Active = true;
-        rabbit.Thing.Scale = Vector2.One;
+        rabbit.GameObject.Active = true;
+        rabbit.GameObject.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();
-        if (hearts is not null) rabbit.Thing.Add(hearts);
-        camera?.ComeClose(rabbit.Thing.WorldPosition);
+        if (hearts is not null) rabbit.GameObject.Add(hearts);
+        camera?.ComeClose(rabbit.GameObject.WorldPosition);
         await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
-        await LoseBandage(rabbit.Thing);
+        await LoseBandage(rabbit.GameObject);
         rabbit.Mood = Mood.Happy;
         if (battle is { HasGift: true, Settings.Gift: { } gift } && items is not null)
             _ = items.Run(() => items.Bring(Game.Content.Get<Item>(gift), rabbit.Cell));
         // It leaves the battle, and the child needn't wait until it is out of sight.
         if (battle.BattleBoard.ContainsPiece(rabbit)) battle.BattleBoard.RemovePiece(rabbit);
-        rabbit.Thing.MoveTo(battle.World.Thing);
+        rabbit.GameObject.MoveTo(battle.World.GameObject);
         _ = rabbit.Run(() => RunHome(rabbit));
     }
 
@@ -48,17 +48,17 @@ public sealed class RabbitRescue : Component
     {
         var place = rabbit.Cell.Centre;
         rabbit.Animator?.LookAt(place + Home);
-        if (friend is not null) (friend.Mood, friend.Thing.Scale) = (Mood.Happy, Vector2.One);
+        if (friend is not null) (friend.Mood, friend.GameObject.Scale) = (Mood.Happy, Vector2.One);
         friend?.Animator?.LookAt(place - Home);
         await Tween(0.25, Ease.BackOut, t =>
         {
-            rabbit.Thing.WorldPosition = place + Beside * t;
-            if (friend.IfAlive() is { } other) other.Thing.WorldPosition = place - Beside * t;
+            rabbit.GameObject.WorldPosition = place + Beside * t;
+            if (friend.IfAlive() is { } other) other.GameObject.WorldPosition = place - Beside * t;
         });
     }
 
     /// <summary>The bandage is a thing of its own, or a part of the puppet, which then knows how to lose it.</summary>
-    private static async Task LoseBandage(Thing rabbit)
+    private static async Task LoseBandage(GameObject rabbit)
     {
         if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
         else if (rabbit.FindBelow<Animator>() is { } animator)
@@ -69,7 +69,7 @@ public sealed class RabbitRescue : Component
         foreach (var puppet in rabbit.AllBelow<Puppet>()) puppet.Show("bandage", false);
     }
 
-    private static async Task FlyOff(Thing bandage)
+    private static async Task FlyOff(GameObject bandage)
     {
         var angle = bandage.Rotation;
         await Tween(1, t =>
@@ -82,8 +82,8 @@ public sealed class RabbitRescue : Component
 
     private static async Task RunHome(BoardPiece rabbit)
     {
-        var place = rabbit.Thing.WorldPosition;
+        var place = rabbit.GameObject.WorldPosition;
         if (rabbit.Animator is { } animator) await animator.Move(place, place + Home);
-        rabbit.Thing.Destroy();
+        rabbit.GameObject.Destroy();
     }
 }

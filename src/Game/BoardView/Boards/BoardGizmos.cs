@@ -34,7 +34,7 @@ public sealed class BoardGizmos : Component
     {
         foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())
         {
-            board.Thing.Add(new BoardGizmos
+            board.GameObject.Add(new BoardGizmos
             {
                 BoundsGizmo = true,
                 NavigationGizmo = true,
@@ -84,7 +84,7 @@ public sealed class BoardGizmos : Component
     private void DrawOccludees(SKCanvas canvas, Camera camera, SKPaint paint)
     {
         (paint.Color, paint.IsStroke) = (Pointer, false);
-        foreach (var one in Thing.Find<BoardOccluder>()?.Occludees ?? [])
+        foreach (var one in GameObject.Find<BoardOccluder>()?.Occludees ?? [])
         {
             var middle = camera.ToScreen(one.WorldPosition);
             canvas.DrawCircle(middle.X, middle.Y, OccludeeSize * camera.PixelsPerUnit, paint);

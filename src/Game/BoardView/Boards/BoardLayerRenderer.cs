@@ -67,7 +67,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
 
     /// <summary>The object that stands right there; the first one that came.</summary>
     public BoardObjectRenderer? GetObjectRenderer(Vector2 point) =>
-        objects.Find(one => one.IsAlive && Vector2.DistanceSquared(one.Thing.WorldPosition, point) < 1e-10f);
+        objects.Find(one => one.IsAlive && Vector2.DistanceSquared(one.GameObject.WorldPosition, point) < 1e-10f);
 
     public BoardObjectRenderer? GetObjectRenderer(Cell cell) => GetObjectRenderer(cell.Centre);
 

@@ -18,7 +18,7 @@ public sealed class BoardObjectOccluder(Area behind) : Component
 
     protected override void OnCreated()
     {
-        board = Thing.FindAbove<BoardOccluder>();
+        board = GameObject.FindAbove<BoardOccluder>();
         // What is out of the window stays as it is.
         if (occludedRenderer.Visuals.FirstOrDefault() is { } body) body.InViewChanged += inView => isInView = inView;
     }
@@ -26,7 +26,7 @@ public sealed class BoardObjectOccluder(Area behind) : Component
     protected override void Update()
     {
         if (!isInView || board is null) return;
-        var hides = board.Occludees.Any(target => behind.Contains(Thing.ToLocal(target.WorldPosition)));
+        var hides = board.Occludees.Any(target => behind.Contains(GameObject.ToLocal(target.WorldPosition)));
         if (hides == isOccluded) return;
         isOccluded = hides;
         StopRoutines();

@@ -76,8 +76,8 @@ public class BoardObjectRenderer : Component, IOnLayer
     {
         parts.Clear();
         visuals.Clear();
-        visuals.AddRange(Thing.AllBelow<Visual>(includeInactive: true));
-        Collect(Thing, isShadow: false);
+        visuals.AddRange(GameObject.AllBelow<Visual>(includeInactive: true));
+        Collect(GameObject, isShadow: false);
         Sort();
         if (Opacity < 1 || isFaded) RefreshAlpha();
     }
@@ -103,21 +103,21 @@ public class BoardObjectRenderer : Component, IOnLayer
 
     protected override void OnCreated()
     {
-        if (Thing.Find<BoardPiece>() is { } piece) piece.Configured += Refresh;
+        if (GameObject.Find<BoardPiece>() is { } piece) piece.Configured += Refresh;
         Refresh();
     }
 
     /// <summary>Finds what the painter sorts by itself: groups, and visuals outside of any.</summary>
-    private void Collect(Thing thing, bool isShadow)
+    private void Collect(GameObject gameObject, bool isShadow)
     {
-        isShadow |= thing.Name.Contains("Shadow", StringComparison.OrdinalIgnoreCase);
-        if (thing.Find<SortingGroup>() is { } group)
+        isShadow |= gameObject.Name.Contains("Shadow", StringComparison.OrdinalIgnoreCase);
+        if (gameObject.Find<SortingGroup>() is { } group)
         {
             parts.Add((group, isShadow));
             return;
         }
-        foreach (var visual in thing.All<Visual>()) parts.Add((visual, isShadow));
-        foreach (var child in thing.Children)
+        foreach (var visual in gameObject.All<Visual>()) parts.Add((visual, isShadow));
+        foreach (var child in gameObject.Children)
         {
             if (child.Find<BoardObjectRenderer>() is null) Collect(child, isShadow);
         }

@@ -66,7 +66,7 @@ public sealed class BoardRenderer : Component
         get
         {
             var height = 0f;
-            for (var thing = Thing; thing is not null; thing = thing.Parent) height += thing.Elevation;
+            for (var gameObject = GameObject; gameObject is not null; gameObject = gameObject.Parent) height += gameObject.Elevation;
             return height;
         }
     }
@@ -105,7 +105,7 @@ public sealed class BoardRenderer : Component
         Edges.Order = BoardLayer.Edges.OrderAt(Height);
         foreach (var layer in layers)
         {
-            foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(includeInactive: true))
+            foreach (var one in layer.GameObject.AllBelow<BoardObjectRenderer>(includeInactive: true))
             {
                 one.Layer ??= layer.Layer;
                 if (!layer.ObjectRenderers.Contains(one)) layer.Add(one);
@@ -129,14 +129,14 @@ public sealed class BoardRenderer : Component
         {
             foreach (var one in layer.ObjectRenderers)
             {
-                if (one.IsAlive) one.Nearness = horizon.GetOpacity(one.Thing);
+                if (one.IsAlive) one.Nearness = horizon.GetOpacity(one.GameObject);
             }
         }
     }
 
     private void Join(BoardPiece piece)
     {
-        if (piece.Thing.Find<BoardObjectRenderer>() is not { } one) return;
+        if (piece.GameObject.Find<BoardObjectRenderer>() is not { } one) return;
         one.Layer ??= BoardLayer.Pieces;
         var layer = LayerOf(one.Layer);
         if (layer.ObjectRenderers.Contains(one)) return;
@@ -146,12 +146,12 @@ public sealed class BoardRenderer : Component
 
     private void Leave(BoardPiece piece)
     {
-        if (piece.Thing.Find<BoardObjectRenderer>() is not { Layer: { } layer } one) return;
+        if (piece.GameObject.Find<BoardObjectRenderer>() is not { Layer: { } layer } one) return;
         RemoveObjectRenderer(one, layer);
         one.Tile?.RefreshNeighbours(piece.Cell, LayerOf(layer));
     }
 
     private BoardLayerRenderer LayerOf(BoardLayer layer) => GetLayerRenderer(layer.Name)
         ?? throw new ArgumentException(
-            $"layer not found {layer.Name} on the board {Thing.Name}; it has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
+            $"layer not found {layer.Name} on the board {GameObject.Name}; it has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
 }

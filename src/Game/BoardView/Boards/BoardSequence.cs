@@ -67,7 +67,7 @@ public sealed class BoardSequence : Component
         stretches = [.. Boards.Select(board => new Stretch(board))];
         foreach (var stretch in stretches) stretch.SpreadPlain(stretches.Except([stretch]).SelectMany(other => other.Land).Select(square => square.Cell));
         // Among the layers of its board, with which it is hidden while the child is in a house.
-        foreach (var (board, stretch) in Boards.Zip(stretches)) board.Thing.Child("Layers")!.Add(new Thing("Paper", [stretch.Paper, .. stretch.Far]));
+        foreach (var (board, stretch) in Boards.Zip(stretches)) board.GameObject.Child("Layers")!.Add(new GameObject("Paper", [stretch.Paper, .. stretch.Far]));
     }
 
     protected override void Update()

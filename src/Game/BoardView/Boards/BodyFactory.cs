@@ -15,9 +15,9 @@ public static class BodyFactory
     private static readonly string[] Shadow = ["shadow"];
 
     /// <summary>A picture, or something else that is drawn. What moves begins anywhere in its movement.</summary>
-    public static Thing Body(params Component[] components)
+    public static GameObject Body(params Component[] components)
     {
-        var body = new Thing("Body", components) { Position = Feet };
+        var body = new GameObject("Body", components) { Position = Feet };
         if (body.Find<Animator>() is not null) body.Add(new OffsetCycleOnStart());
         return body;
     }
@@ -27,11 +27,11 @@ public static class BodyFactory
     /// <param name="colours">Those of another side, such as "night".</param>
     /// <param name="animator">What it can do.</param>
     /// <param name="components">What else belongs to it.</param>
-    public static Thing Puppet(string drawing, string? colours, Animator animator, params Component[] components)
+    public static GameObject Puppet(string drawing, string? colours, Animator animator, params Component[] components)
     {
-        var body = new Thing("BodyRoot", [animator, new OffsetCycleOnStart(), new Blinking(), .. components]) { Position = Feet };
-        body.Add(new Thing("Shadow", new Puppet(drawing) { Colours = colours, Only = Shadow }));
-        body.Add(new Thing("Body", new Puppet(drawing) { Colours = colours, Without = Shadow }));
+        var body = new GameObject("BodyRoot", [animator, new OffsetCycleOnStart(), new Blinking(), .. components]) { Position = Feet };
+        body.Add(new GameObject("Shadow", new Puppet(drawing) { Colours = colours, Only = Shadow }));
+        body.Add(new GameObject("Body", new Puppet(drawing) { Colours = colours, Without = Shadow }));
         return body;
     }
 }

@@ -49,7 +49,7 @@ internal sealed class LandEdges
 
     private readonly Dictionary<Cell, BoardRenderer> corners = [];
     private readonly List<BoardLayerRenderer> grounds = [];
-    private readonly List<Thing> feet = [];
+    private readonly List<GameObject> feet = [];
     private readonly List<IReadOnlyList<Vector2>> plain = [];
 
     /// <summary>Around the squares lies the floor of a cave or a house in place of the shore.</summary>
@@ -195,11 +195,11 @@ internal sealed class LandEdges
 
     private void PutBelow(BoardRenderer board, string name, Visual visual, params Component[] others)
     {
-        var foot = new Thing(name, [visual, .. others]);
+        var foot = new GameObject(name, [visual, .. others]);
         visual.Opacity = board.EdgeAlpha;
         board.Feet.Add(visual);
         feet.Add(foot);
-        board.Thing.Child("Layers")!.Add(foot);
+        board.GameObject.Child("Layers")!.Add(foot);
     }
 
     private (BoardRenderer Board, BoardTile Ground)? Land(Cell cell)

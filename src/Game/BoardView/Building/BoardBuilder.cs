@@ -6,9 +6,9 @@ public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
     private readonly BoardLayerBuilder builder = new(content);
 
     /// <inheritdoc cref="BoardFactory.Make(IEnumerable{BoardDefinition})"/>
-    public static IReadOnlyList<Thing> Build(Catalogue content, params IEnumerable<BoardDefinition> plans) => new BoardBuilder(content).Make(plans);
+    public static IReadOnlyList<GameObject> Build(Catalogue content, params IEnumerable<BoardDefinition> plans) => new BoardBuilder(content).Make(plans);
 
-    protected override void Paint(Thing board, BoardDefinition definition, Thing layers)
+    protected override void Paint(GameObject board, BoardDefinition definition, GameObject layers)
     {
         var renderer = new BoardRenderer { Edge = definition.Edge, NegativeGround = definition.NegativeGround };
         board.Add(renderer);
@@ -17,10 +17,10 @@ public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
     }
 
     /// <summary>A map can put anything further in front of what stands with it, or further behind.</summary>
-    protected override void Made(Thing thing, ObjectDefinition definition)
+    protected override void Made(GameObject gameObject, ObjectDefinition definition)
     {
-        if (definition.Settings.Int("order") is not 0 and var order && thing.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
+        if (definition.Settings.Int("order") is not 0 and var order && gameObject.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
     }
 
-    protected override Thing Layer(Thing board, string name, Thing layers) => BoardLayerBuilder.Container(board.Get<BoardRenderer>(), name, layers);
+    protected override GameObject Layer(GameObject board, string name, GameObject layers) => BoardLayerBuilder.Container(board.Get<BoardRenderer>(), name, layers);
 }

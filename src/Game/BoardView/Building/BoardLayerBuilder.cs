@@ -7,7 +7,7 @@ internal sealed class BoardLayerBuilder(Catalogue content)
     private readonly HashSet<(string, string)> missing = [];
 
     /// <summary>Puts the layers below the container of that name.</summary>
-    public void Paint(BoardRenderer board, BoardDefinition definition, Thing layers)
+    public void Paint(BoardRenderer board, BoardDefinition definition, GameObject layers)
     {
         // From a cave the child does not see how the land outside goes on.
         board.LandEdges = definition.Interior ? new LandEdges { IsInside = true } : outside;
@@ -24,16 +24,16 @@ internal sealed class BoardLayerBuilder(Catalogue content)
             }
             if (layer.Layer == BoardLayer.Ground) board.LandEdges.Add(layer);
         }
-        layers.Add(new Thing("Seabed", board.Seabed));
-        layers.Add(new Thing(BoardLayer.Edges.Name, board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
+        layers.Add(new GameObject("Seabed", board.Seabed));
+        layers.Add(new GameObject(BoardLayer.Edges.Name, board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
     }
 
     /// <summary>The container of a layer; the board gets one when it has none yet.</summary>
-    public static Thing Container(BoardRenderer board, string name, Thing layers) =>
-        layers.Child(name) ?? AddLayer(board, BoardLayer.Named(name), layers).Thing;
+    public static GameObject Container(BoardRenderer board, string name, GameObject layers) =>
+        layers.Child(name) ?? AddLayer(board, BoardLayer.Named(name), layers).GameObject;
 
     /// <summary>The first of them is enough to find the others.</summary>
-    private Thing Missing(BoardDefinition definition, MapTileLayer layer, Cell cell, string tile)
+    private GameObject Missing(BoardDefinition definition, MapTileLayer layer, Cell cell, string tile)
     {
         var place = $"{definition.Map}, layer {definition.Name}/{layer.Name}: the ground {tile}, first at {cell},";
         var sign = MissingObjectMarker.Make(content, place, content.Explain<BoardTile>(tile));
@@ -41,10 +41,10 @@ internal sealed class BoardLayerBuilder(Catalogue content)
         return sign;
     }
 
-    private static BoardLayerRenderer AddLayer(BoardRenderer board, BoardLayer layer, Thing layers)
+    private static BoardLayerRenderer AddLayer(BoardRenderer board, BoardLayer layer, GameObject layers)
     {
         var renderer = new BoardLayerRenderer(board, layer);
-        layers.Add(new Thing(layer.Name, new TileMap(), renderer));
+        layers.Add(new GameObject(layer.Name, new TileMap(), renderer));
         board.AddLayer(renderer);
         return renderer;
     }

@@ -38,7 +38,7 @@ public static class BoardCameras
     /// <summary>A view of each board of a way, with the first squares of the next one: a child at its end sees where to go on.</summary>
     /// <param name="boards">Their names and squares, and whether one sees all of them at once.</param>
     /// <param name="always">Whether all are on, also where the child's piece does not stand.</param>
-    public static IEnumerable<Thing> Along(IEnumerable<(string Name, HashSet<Cell> Cells, bool IsWhole)> boards, bool always)
+    public static IEnumerable<GameObject> Along(IEnumerable<(string Name, HashSet<Cell> Cells, bool IsWhole)> boards, bool always)
     {
         var all = boards.ToArray();
         foreach (var (index, (name, cells, isWhole)) in all.Index())
@@ -56,7 +56,7 @@ public static class BoardCameras
     /// <param name="name">Of the view.</param>
     /// <param name="always">It is on wherever the piece stands.</param>
     /// <param name="beside">Where the way goes on.</param>
-    public static Thing Around(IEnumerable<Cell> squares, string name = "View", bool always = false, IEnumerable<Cell>? beside = null)
+    public static GameObject Around(IEnumerable<Cell> squares, string name = "View", bool always = false, IEnumerable<Cell>? beside = null)
     {
         var own = squares.ToHashSet();
         if (own.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
@@ -78,7 +78,7 @@ public static class BoardCameras
         var lowest = own.Min(cell => cell.Y);
         if (!Fits(limits)) limits = ShowWayDown(limits, [.. next.Where(cell => cell.Y < lowest)]);
         camera.Limits = limits;
-        var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
+        var view = new GameObject(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
     }

@@ -21,7 +21,7 @@ public sealed class CameraSystem : Component, ICellVisibility
     [Self] public CameraDirector Director { get; private set; } = null!;
 
     /// <summary>Whom the cameras follow: the child's piece.</summary>
-    public Thing? Follow
+    public GameObject? Follow
     {
         get;
         set
@@ -32,7 +32,7 @@ public sealed class CameraSystem : Component, ICellVisibility
     }
 
     /// <summary>Through which one sees now, or is about to.</summary>
-    public VirtualCamera? Current => Director.Live.IfAlive()?.Thing.Find<VirtualCamera>();
+    public VirtualCamera? Current => Director.Live.IfAlive()?.GameObject.Find<VirtualCamera>();
 
     /// <summary>Whither the way leads, if the child wants to be shown that. The view moves aside until it is seen, where that is not far.</summary>
     public Cell? Destination { get => framing.Goal; set => framing.Goal = value; }
@@ -43,7 +43,7 @@ public sealed class CameraSystem : Component, ICellVisibility
     /// <summary>
     /// The real camera with all that belongs to it, for a scene whose container is told of it with <see cref="Install"/>.
     /// </summary>
-    public static Thing MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
+    public static GameObject MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
 
     public static void Install(Container services) => services.Bind(new CameraSystem()).As<ICellVisibility>();
 

@@ -22,7 +22,7 @@ public sealed class HudObstacles
     {
         var pixel = view.Height / element.Game.Display.Size.Height;
         // Small ones take touches also beside their edge.
-        var margin = element.Thing.FindBelow<TouchArea>()?.Margin ?? 0;
+        var margin = element.GameObject.FindBelow<TouchArea>()?.Margin ?? 0;
         var (middle, size) = (element.ScreenPosition * pixel, (element.Size + new Vector2(2 * margin)) * element.Canvas!.PixelsPerUnit * pixel);
         return SKRect.Create(view.Left + middle.X - size.X / 2, view.Bottom - middle.Y - size.Y / 2, size.X, size.Y);
     }

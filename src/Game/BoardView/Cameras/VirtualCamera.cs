@@ -56,7 +56,7 @@ public sealed class VirtualCamera : Component
     } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
     /// <summary>Whom it looks at when it doesn't stand still.</summary>
-    public Thing? Follow { get => Rig.Target; set => Rig.Target = value; }
+    public GameObject? Follow { get => Rig.Target; set => Rig.Target = value; }
 
     /// <summary>The camera of the engine that it switches on and off.</summary>
     public RigCamera Rig { get; } = new() { Slack = new(1.5f, 1) };
@@ -122,10 +122,10 @@ public sealed class VirtualCamera : Component
 
     protected override void OnCreated()
     {
-        triggers = [.. Thing.All<VirtualCameraTrigger>()];
+        triggers = [.. GameObject.All<VirtualCameraTrigger>()];
         if (triggers.Length == 0) Rig.Priority = PriorityWithoutAreas;
         else Rig.Enabled = false;
-        Thing.Add(Rig);
+        GameObject.Add(Rig);
         if (FrameMode == VirtualCameraFrameMode.CinematicDolly && Cart is { } cart) cart.Running = false;
         FitToWindow();
     }
@@ -149,7 +149,7 @@ public sealed class VirtualCamera : Component
     /// <summary>A high window shows more above and below, and never less than the width for which everything is drawn.</summary>
     private void FitToWindow()
     {
-        if (!IsAlive || !Thing.IsInScene) return;
+        if (!IsAlive || !GameObject.IsInScene) return;
         var window = Game.Display.Size;
         Rig.Size = OrthographicSize * Math.Max(1, (float)window.Height / window.Width);
     }

@@ -9,7 +9,7 @@ public sealed class BlinkSprite : Component
     private const float Largest = 1.2f;
     private const double HalfBeat = 0.25;
 
-    public Thing? ToBlink { get; set; }
+    public GameObject? ToBlink { get; set; }
 
     protected override void OnEnabled() => _ = Run(Blink);
 
@@ -26,6 +26,6 @@ public sealed class BlinkSprite : Component
 
     private async Task Scale(float from, float to, Ease ease) => await Tween(HalfBeat, ease, t =>
     {
-        if (ToBlink.IfAlive() is { } thing) thing.Scale = new Vector2(from + (to - from) * t);
+        if (ToBlink.IfAlive() is { } gameObject) gameObject.Scale = new Vector2(from + (to - from) * t);
     });
 }

@@ -75,19 +75,19 @@ public sealed class BoardHighlight : Component
 
     private BoardSpriteRenderer Show(Board board, BoardHighlightInfo info, Cell from)
     {
-        pool ??= new MarkerPool(Thing);
+        pool ??= new MarkerPool(GameObject);
         var marker = pool.Show(board, info.Tile, info.Position);
         marker.Alpha = opacity;
-        marker.Thing.Rotation = info.Tile.IsUpright ? 0 : info.Rotation;
+        marker.GameObject.Rotation = info.Tile.IsUpright ? 0 : info.Rotation;
         marker.Body.Tint = info.Color;
-        marker.Body.Thing.Scale = Vector2.One;
-        marker.Thing.Find<BlinkSprite>()?.Remove();
-        if (info.Blink) marker.Thing.Add(new BlinkSprite { ToBlink = marker.Body.Thing });
-        _ = marker.Run(() => Open(marker.Thing, info, from));
+        marker.Body.GameObject.Scale = Vector2.One;
+        marker.GameObject.Find<BlinkSprite>()?.Remove();
+        if (info.Blink) marker.GameObject.Add(new BlinkSprite { ToBlink = marker.Body.GameObject });
+        _ = marker.Run(() => Open(marker.GameObject, info, from));
         return marker;
     }
 
-    private static async Task Open(Thing marker, BoardHighlightInfo info, Cell from)
+    private static async Task Open(GameObject marker, BoardHighlightInfo info, Cell from)
     {
         var delay = OpeningDelay * (Cell.At(info.Position) - from).Steps;
         marker.Scale = default;

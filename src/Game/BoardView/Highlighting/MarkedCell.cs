@@ -22,7 +22,7 @@ internal sealed class MarkedCell
         Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         IsOutside = board.GetContainer(cell) != board;
         occupant = board.GetPiece(cell);
-        look = occupant?.Thing.Find<BoardObjectRenderer>();
+        look = occupant?.GameObject.Find<BoardObjectRenderer>();
         IsBehindSomebody = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesWhatIsBehind);
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
@@ -55,7 +55,7 @@ internal sealed class MarkedCell
 
     /// <summary>Whether something on it, or before it, hides what lies at the feet of who stands there: another piece, tall grass, a wall.</summary>
     public bool AreFeetHidden => board.GetPieces(Cell, includeSubBoards: true).Concat(board.GetPieces(Cell + new Cell(0, -1), includeSubBoards: true))
-        .Any(other => other != Prey && other.Thing.Find<BoardObjectRenderer>() is { } body
+        .Any(other => other != Prey && other.GameObject.Find<BoardObjectRenderer>() is { } body
             && body.Visuals.Any(part => part.WorldBounds.Contains(Place.X, Place.Y - Feet)));
 
     /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>
@@ -81,13 +81,13 @@ internal sealed class MarkedCell
     public float? FlowerHeight => look is { ShowsMarkerOnTop: true, IsSeen: true } ? look.MarkerHeight : null;
 
     /// <summary>Something lies there that the child sees and can pick up, or become.</summary>
-    public bool HasItem => IsPromotion || occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
+    public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
 
-    private bool IsPromotion => occupant?.Thing.Find<InteractorPromotion>() is not null;
+    private bool IsPromotion => occupant?.GameObject.Find<InteractorPromotion>() is not null;
 
     /// <summary>A snowman who has ducked hides nothing.</summary>
     private static bool HidesWhatIsBehind(BoardPiece piece) => piece.Type == BoardPieceType.Chess
-        || piece.Thing.Find<BoardObjectRenderer>() is { IsTall: true } && piece.Interactors.Any(one => one.IsTrap);
+        || piece.GameObject.Find<BoardObjectRenderer>() is { IsTall: true } && piece.Interactors.Any(one => one.IsTrap);
 
     /// <summary>So many units before the middle of the cell, on the way there.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;

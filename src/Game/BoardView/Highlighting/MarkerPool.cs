@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Markers that lie on boards. Those that are not needed sleep below their owner until they are.</summary>
-internal sealed class MarkerPool(Thing owner, Func<Thing>? template = null)
+internal sealed class MarkerPool(GameObject owner, Func<GameObject>? template = null)
 {
     private readonly Stack<BoardSpriteRenderer> idle = new();
 
     /// <summary>Its picture is on an object of its own, which can pulse.</summary>
-    public static Thing MakeMarker() => new("Marker", new BoardSpriteRenderer()) { new Thing("Body", new Sprite()) };
+    public static GameObject MakeMarker() => new("Marker", new BoardSpriteRenderer()) { new GameObject("Body", new Sprite()) };
 
     public BoardSpriteRenderer Show(Board board, BoardObjectTile tile, Vector2 place)
     {
         if (!idle.TryPop(out var marker)) marker = Make();
         marker.Tile = tile;
         marker.Layer = tile.PreferredLayers.FirstOrDefault();
-        marker.Thing.WorldPosition = place;
-        marker.Thing.Active = true;
+        marker.GameObject.WorldPosition = place;
+        marker.GameObject.Active = true;
         if (marker.Layer is { } layer) board.Renderer?.AddObjectRenderer(marker, layer);
         return marker;
     }
@@ -24,15 +24,15 @@ internal sealed class MarkerPool(Thing owner, Func<Thing>? template = null)
     public void Hide(Board? board, BoardSpriteRenderer marker)
     {
         if (marker.Layer is { } layer) board?.Renderer?.RemoveObjectRenderer(marker, layer);
-        marker.Thing.Active = false;
+        marker.GameObject.Active = false;
         idle.Push(marker);
     }
 
     private BoardSpriteRenderer Make()
     {
-        var thing = (template ?? MakeMarker)();
-        thing.Active = false;
-        owner.Add(thing);
-        return thing.Get<BoardSpriteRenderer>();
+        var gameObject = (template ?? MakeMarker)();
+        gameObject.Active = false;
+        owner.Add(gameObject);
+        return gameObject.Get<BoardSpriteRenderer>();
     }
 }

@@ -26,7 +26,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
 
     internal void Unregister(MapBeacon beacon)
     {
-        if (icons.Remove(beacon, out var icon)) icon.IfAlive()?.Thing.Destroy();
+        if (icons.Remove(beacon, out var icon)) icon.IfAlive()?.GameObject.Destroy();
     }
 
     protected override void OnCreated()
@@ -45,8 +45,8 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         {
             var type = beacon.BeaconType;
             if (type.LayoutMode != MapBeaconLayoutMode.Fix) continue;
-            icon.WorldPosition = beacon.Thing.WorldPosition + new Vector2(0, type.Height);
-            icon.Opacity = horizon?.GetOpacity(beacon.Thing) ?? 1;
+            icon.WorldPosition = beacon.GameObject.WorldPosition + new Vector2(0, type.Height);
+            icon.Opacity = horizon?.GetOpacity(beacon.GameObject) ?? 1;
         }
     }
 
@@ -71,8 +71,8 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
     /// <summary>By their priority, and then who is farther away is behind.</summary>
     private void Sort()
     {
-        var order = icons.OrderByDescending(pair => pair.Key.BeaconType.Priority).ThenByDescending(pair => pair.Key.Thing.Position.Y);
+        var order = icons.OrderByDescending(pair => pair.Key.BeaconType.Priority).ThenByDescending(pair => pair.Key.GameObject.Position.Y);
         var index = 0;
-        foreach (var (_, icon) in order.ToArray()) icon.Thing.SiblingIndex = index++;
+        foreach (var (_, icon) in order.ToArray()) icon.GameObject.SiblingIndex = index++;
     }
 }

@@ -55,7 +55,7 @@ public sealed class MapCamera : VirtualCameraTrigger
     protected override void OnCreated()
     {
         camera.FrameMode = VirtualCameraFrameMode.Fix;
-        originalPosition = Thing.WorldPosition;
+        originalPosition = GameObject.WorldPosition;
     }
 
     protected override void OnEnabled() => map.Register(this);

@@ -25,7 +25,7 @@ public sealed class MapView : Sheet
     {
         // One sees the world through it, and pushes it around.
         DimLayer.Colour = SKColors.Transparent;
-        var finger = DimLayer.Thing.Get<TouchArea>();
+        var finger = DimLayer.GameObject.Get<TouchArea>();
         finger.Pressed += touch => touched = touch.Position;
         finger.DragBegan += touch =>
         {
@@ -58,7 +58,7 @@ public sealed class MapView : Sheet
             field = value;
             if (value is null) return;
             value.SetActive(IsOpen);
-            dragTarget = value.ClampInSoftBounds(value.Thing.WorldPosition);
+            dragTarget = value.ClampInSoftBounds(value.GameObject.WorldPosition);
         }
     }
 
@@ -89,8 +89,8 @@ public sealed class MapView : Sheet
     {
         if (Camera.IfAlive() is not { } camera) return;
         // The map opens where the game is seen just now.
-        if (!IsOpen && cameraSystem.Current is { } current) dragTarget = camera.ClampInSoftBounds(current.Thing.WorldPosition);
-        camera.Thing.WorldPosition = Smoothing.Follow(camera.Thing.WorldPosition, dragTarget, ref dragVelocity,
+        if (!IsOpen && cameraSystem.Current is { } current) dragTarget = camera.ClampInSoftBounds(current.GameObject.WorldPosition);
+        camera.GameObject.WorldPosition = Smoothing.Follow(camera.GameObject.WorldPosition, dragTarget, ref dragVelocity,
             dragging is not null ? DragSmoothness : DragEndSmoothness, Game.Clock.RealDelta);
     }
 
@@ -106,7 +106,7 @@ public sealed class MapView : Sheet
     private void Drag(Touch touch)
     {
         if (touch == dragging && Camera is { } camera)
-            dragTarget = camera.ClampInBounds(camera.Thing.WorldPosition - (touch.WorldPosition - dragStart));
+            dragTarget = camera.ClampInBounds(camera.GameObject.WorldPosition - (touch.WorldPosition - dragStart));
     }
 
     private void LetGo(Touch touch)

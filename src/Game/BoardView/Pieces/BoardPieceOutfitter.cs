@@ -13,7 +13,7 @@ public sealed class BoardPieceOutfitter : Component
     {
         if (outfits?.Outfit is not { } outfit) return;
         // A piece may have something else on its head.
-        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true).Where(one => one.Drawing.StartsWith("pieces/", StringComparison.Ordinal)))
+        foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true).Where(one => one.Drawing.StartsWith("pieces/", StringComparison.Ordinal)))
             puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
     }
 

@@ -6,7 +6,7 @@ public class BoardPieceRenderer : BoardObjectRenderer
     [Self] public BoardPiece Piece { get; private set; } = null!;
 
     /// <summary>Both belong to the body, which changes when the piece becomes another one.</summary>
-    public BoardPieceSkinner? PieceSkinner => Thing.FindBelow<BoardPieceSkinner>(includeInactive: true);
+    public BoardPieceSkinner? PieceSkinner => GameObject.FindBelow<BoardPieceSkinner>(includeInactive: true);
 
     public BoardPieceAnimator? PieceAnimator => Piece.Animator;
 }

@@ -17,7 +17,7 @@ public sealed class BoardPieceSkinner : Component
     public void Refresh()
     {
         if (CurrentSkin is not { } skin) return;
-        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true))
+        foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true))
         {
             (puppet.Colours, puppet.Outfit) = (skin.Colours, skin.Outfit);
             foreach (var limb in Limbs) puppet.Show(limb, skin.ShowLimbs);

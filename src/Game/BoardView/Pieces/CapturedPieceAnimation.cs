@@ -26,13 +26,13 @@ public sealed class CapturedPieceAnimation(int side) : Component
     /// <summary>Takes leave of a piece where it stands now, towards the side to which it looks, if nobody stands there.</summary>
     /// <param name="piece">Who was taken.</param>
     /// <param name="body">What one sees of it.</param>
-    internal static void Begin(BoardPiece piece, Thing body)
+    internal static void Begin(BoardPiece piece, GameObject body)
     {
         var puppets = body.AllBelow<Puppet>(includeInactive: true).ToArray();
         if (puppets.Length == 0) return;
         var looks = puppets[0];
         var ahead = looks.LooksLeft == true ? -1 : 1;
-        body.Scene.Add(new Thing("Farewell",
+        body.Scene.Add(new GameObject("Farewell",
             new Puppet(looks.Drawing)
             {
                 Colours = looks.Colours,
@@ -46,12 +46,12 @@ public sealed class CapturedPieceAnimation(int side) : Component
         {
             Position = body.WorldPosition,
             // In a match of two who sit opposite each other, the pieces of one side stand on their heads.
-            Rotation = piece.Thing.Rotation,
+            Rotation = piece.GameObject.Rotation,
         });
 
         // Looks at where pieces are seen: the one that takes it has set off, though the rules still have it on its old square.
-        bool IsFree(int side) => piece.Thing.FindAbove<Board>()?.Root is not { } board
-            || !board.GetPieces(includeSubBoards: true).Exists(one => !one.Walkable && Cell.At(one.Thing.WorldPosition) == piece.Cell + new Cell(side, 0));
+        bool IsFree(int side) => piece.GameObject.FindAbove<Board>()?.Root is not { } board
+            || !board.GetPieces(includeSubBoards: true).Exists(one => !one.Walkable && Cell.At(one.GameObject.WorldPosition) == piece.Cell + new Cell(side, 0));
     }
 
     /// <summary>Folds flat at once, since others will stand there.</summary>
@@ -61,18 +61,18 @@ public sealed class CapturedPieceAnimation(int side) : Component
         _ = Run(() => Leave("fold"));
     }
 
-    protected override void OnCreated() => Cell = Cell.At(Thing.Position + new Vector2(side * Distance, 0));
+    protected override void OnCreated() => Cell = Cell.At(GameObject.Position + new Vector2(side * Distance, 0));
 
     protected override void OnStarted() => _ = Run(async () =>
     {
-        var place = Thing.Position;
-        if (side != 0) _ = Run(async () => await Tween(SlidingTime, t => Thing.Position = place + new Vector2(side * Distance * t, 0)));
+        var place = GameObject.Position;
+        if (side != 0) _ = Run(async () => await Tween(SlidingTime, t => GameObject.Position = place + new Vector2(side * Distance * t, 0)));
         await Leave(side == 0 ? "Squashed" : "Farewell");
     });
 
     private async Task Leave(string clip)
     {
         await animator.Play(clip);
-        Thing.Destroy();
+        GameObject.Destroy();
     }
 }

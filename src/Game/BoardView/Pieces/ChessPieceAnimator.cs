@@ -46,7 +46,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// <summary>Whether it only stands there, breathes and blinks.</summary>
     public bool IsResting => Mood == Mood.Calm && animator.State == "Idle";
 
-    private Thing Piece => Thing.Parent ?? Thing;
+    private GameObject Piece => GameObject.Parent ?? GameObject;
 
     /// <summary>What every piece can do, each in its own way.</summary>
     public static Animator States() => new(
@@ -102,8 +102,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     public override async Task GiveWay(BoardPiece piece)
     {
         await animator.Play("Caught");
-        CapturedPieceAnimation.Begin(piece, Thing);
-        piece.Thing.Scale = new Vector2(1, 0);
+        CapturedPieceAnimation.Begin(piece, GameObject);
+        piece.GameObject.Scale = new Vector2(1, 0);
         animator.JumpTo("Idle");
     }
 
@@ -158,7 +158,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// <summary>Looks where it goes. Each kind has its own way of standing when that is neither left nor right.</summary>
     private void LookAlong(Vector2 way)
     {
-        foreach (var puppet in Thing.AllBelow<Puppet>(includeInactive: true))
+        foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true))
         {
             puppet.LooksLeft = puppet.Drawing switch
             {

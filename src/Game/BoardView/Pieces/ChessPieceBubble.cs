@@ -42,33 +42,33 @@ public sealed class ChessPieceBubble : Component
         set
         {
             words.Text = value;
-            if (IsAlive && Thing.IsInScene) Arrange();
+            if (IsAlive && GameObject.IsInScene) Arrange();
         }
     }
 
     protected override void OnCreated()
     {
-        Thing.Add(new SortingGroup { Layer = "UI", Order = 1 });
-        Thing.Add(new Thing("Paper", paper));
-        Thing.Add(new Thing("Tail", new Sprite("interface/kit#paper-tail-side")
+        GameObject.Add(new SortingGroup { Layer = "UI", Order = 1 });
+        GameObject.Add(new GameObject("Paper", paper));
+        GameObject.Add(new GameObject("Tail", new Sprite("interface/kit#paper-tail-side")
         {
             Box = SKRect.Create(0, -Tail.Height, Tail.Width, Tail.Height),
         })
         {
             Scale = new Vector2(Side < 0 ? -1 : 1, 1),
         });
-        Thing.Add(new Thing("Words", words));
-        if (Icon is not null) Thing.Add(new Thing("Icon", picture = new Sprite(Icon)));
+        GameObject.Add(new GameObject("Words", words));
+        if (Icon is not null) GameObject.Add(new GameObject("Icon", picture = new Sprite(Icon)));
         Arrange();
     }
 
-    protected override void OnStarted() => _ = Run(async () => await Tween(0.25, Ease.BackOut, t => Thing.Scale = new Vector2(t)));
+    protected override void OnStarted() => _ = Run(async () => await Tween(0.25, Ease.BackOut, t => GameObject.Scale = new Vector2(t)));
 
     /// <summary>Shrinks into the head of the piece, and is gone.</summary>
     public async Task Leave()
     {
-        await Tween(0.12, Ease.QuadIn, t => Thing.Scale = new Vector2(1 - t));
-        Thing.Destroy();
+        await Tween(0.12, Ease.QuadIn, t => GameObject.Scale = new Vector2(1 - t));
+        GameObject.Destroy();
     }
 
     /// <summary>The paper is as wide as what stands on it. The tip of its tail lies at the place of the object.</summary>
@@ -79,8 +79,8 @@ public sealed class ChessPieceBubble : Component
         var width = 2 * Margin + icon.Width + text + (icon.Width > 0 && text > 0 ? Gap : 0);
         var box = SKRect.Create(FindLeft(width), -Tail.Height - Height + Overlap, width, Height);
         paper.Box = box;
-        if (picture is not null) Put(picture.Thing, box.Left + Margin - icon.Left, box.MidY - icon.MidY);
-        Put(words.Thing, box.Right - Margin - text / 2, box.MidY);
+        if (picture is not null) Put(picture.GameObject, box.Left + Margin - icon.Left, box.MidY - icon.MidY);
+        Put(words.GameObject, box.Right - Margin - text / 2, box.MidY);
     }
 
     /// <summary>Where the paper begins. It gives way to the edge of the window.</summary>
@@ -88,10 +88,10 @@ public sealed class ChessPieceBubble : Component
     {
         if (Side == 0) return -width * ShareAbove;
         var view = Game.Display.Camera?.View ?? SKRect.Empty;
-        var room = (Side > 0 ? view.Right - Thing.WorldPosition.X : Thing.WorldPosition.X - view.Left) * Units.PixelsPerUnit - Margin;
+        var room = (Side > 0 ? view.Right - GameObject.WorldPosition.X : GameObject.WorldPosition.X - view.Left) * Units.PixelsPerUnit - Margin;
         var reach = view.IsEmpty ? width + Aside : Math.Clamp(room, Tail.Width, width + Aside);
         return Side > 0 ? reach - width : -reach;
     }
 
-    private static void Put(Thing thing, float x, float y) => thing.Position = new Vector2(x, -y) / Units.PixelsPerUnit;
+    private static void Put(GameObject gameObject, float x, float y) => gameObject.Position = new Vector2(x, -y) / Units.PixelsPerUnit;
 }

@@ -15,8 +15,8 @@ public sealed class IdleAnimations : Component
             var touches = Game.Input.TouchesBegan;
             await Seconds(Game.Random.Float(Shortest, Longest));
             if (Game.Input.TouchesBegan != touches) continue;
-            var idle = Thing.Scene.All<ChessPieceAnimator>()
-                .Where(piece => piece is { IdleClip: not null, IsResting: true } && Game.Display.Camera?.Sees(piece.Thing.WorldPosition) == true)
+            var idle = GameObject.Scene.All<ChessPieceAnimator>()
+                .Where(piece => piece is { IdleClip: not null, IsResting: true } && Game.Display.Camera?.Sees(piece.GameObject.WorldPosition) == true)
                 .ToArray();
             if (idle.Length > 0) _ = Game.Random.Pick(idle).ShowHabit();
         }

@@ -19,7 +19,7 @@ public sealed class LeanOut : Component
         var share = Math.Min(1, Speed * Game.Clock.Delta);
         foreach (var piece in board.Pieces)
         {
-            if (!piece.Thing.Active || piece.Animator is not ChessPieceAnimator { Thing: var body }) continue;
+            if (!piece.GameObject.Active || piece.Animator is not ChessPieceAnimator { GameObject: var body }) continue;
             var wanted = FindSide(piece);
             var now = body.Position.X / Way;
             if (now == wanted) continue;
@@ -39,7 +39,7 @@ public sealed class LeanOut : Component
     {
         foreach (var piece in board.Pieces)
         {
-            if (piece.Cell == cell && piece.Thing.Active && !piece.HasVanished) return true;
+            if (piece.Cell == cell && piece.GameObject.Active && !piece.HasVanished) return true;
         }
         return false;
     }

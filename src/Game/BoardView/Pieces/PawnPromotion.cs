@@ -5,20 +5,20 @@ namespace Pawnhollow;
 /// <summary>Turns a card with a pawn on either side, round and round, where a pawn can become something else.</summary>
 /// <param name="front">The side that is seen first.</param>
 /// <param name="back">The other one.</param>
-public sealed class PawnPromotion(Thing front, Thing back) : Component
+public sealed class PawnPromotion(GameObject front, GameObject back) : Component
 {
     /// <summary>Seconds for a quarter of a turn.</summary>
     public double RotateDuration { get; init; } = 2;
 
     protected override void OnCreated()
     {
-        Thing.Add(front);
-        Thing.Add(back);
+        GameObject.Add(front);
+        GameObject.Add(back);
     }
 
     protected override void OnStarted()
     {
-        foreach (var side in (Thing[])[front, back])
+        foreach (var side in (GameObject[])[front, back])
         {
             if (side.FindBelow<BoardPieceAnimator>(includeInactive: true) is { } pawn) pawn.Mood = Mood.Happy;
         }
@@ -40,5 +40,5 @@ public sealed class PawnPromotion(Thing front, Thing back) : Component
     }
 
     private async Task Scale(float from, float to, Ease ease) =>
-        await Tween(RotateDuration, ease, t => Thing.Scale = new Vector2(from + (to - from) * t, 1));
+        await Tween(RotateDuration, ease, t => GameObject.Scale = new Vector2(from + (to - from) * t, 1));
 }

@@ -60,8 +60,8 @@ public sealed class ThreatHints : Component
     {
         if (pair.Hunter is not { IsAwake: true, Mood: Mood.Calm } || !pair.Prey.IsAwake) return;
         shown = pair with { Before = pair.Prey.Mood };
-        pair.Hunter.Animator?.LookAt(pair.Prey.Thing.WorldPosition);
-        pair.Prey.Animator?.LookAt(pair.Hunter.Thing.WorldPosition);
+        pair.Hunter.Animator?.LookAt(pair.Prey.GameObject.WorldPosition);
+        pair.Prey.Animator?.LookAt(pair.Hunter.GameObject.WorldPosition);
         pair.Hunter.Mood = Mood.Angry;
         if (pair.Prey.Mood == Mood.Calm) pair.Prey.Mood = pair.Prey.PieceName == "k" ? Mood.Check : Mood.Afraid;
     }
@@ -96,7 +96,7 @@ public sealed class ThreatHints : Component
                 .OrderByDescending(pair => ChessUtils.GetPieceValue(pair.Prey)).Take(1);
     }
 
-    private bool IsInView(BoardPiece piece) => Game.Display.Camera?.Sees(piece.Thing.WorldPosition) != false;
+    private bool IsInView(BoardPiece piece) => Game.Display.Camera?.Sees(piece.GameObject.WorldPosition) != false;
 
     private sealed record Pair(BoardPiece Hunter, BoardPiece Prey, Mood Before = Mood.Calm);
 }

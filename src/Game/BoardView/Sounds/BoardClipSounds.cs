@@ -23,7 +23,7 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
     private readonly HashSet<string> heard = [];
     private long frame;
 
-    public void Play(ClipSoundEvent sound, Thing source)
+    public void Play(ClipSoundEvent sound, GameObject source)
     {
         if (game.Display.Camera?.Sees(source.WorldPosition, Earshot) == false || !IsNew(sound)) return;
         var name = sound.Method == Step ? GroundBelow(source) : sound.Method;
@@ -39,9 +39,9 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
     }
 
     /// <summary>"beach/sand" sounds like "sand".</summary>
-    private static string? GroundBelow(Thing source)
+    private static string? GroundBelow(GameObject source)
     {
-        var cell = Cell.At(source.FindAbove<BoardPiece>()?.Thing.WorldPosition ?? source.WorldPosition);
+        var cell = Cell.At(source.FindAbove<BoardPiece>()?.GameObject.WorldPosition ?? source.WorldPosition);
         var tile = source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null);
         return tile?.Name.Split('/')[^1] is { } ground ? Alike.GetValueOrDefault(ground, ground) : null;
     }

@@ -53,8 +53,8 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
         }
         aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
         var shift = isLeft ? -aside : aside - Sheet.X;
-        Thing.Position = corner + new Vector2(shift, Sheet.Y) * scale - camera.Thing.WorldPosition;
-        Thing.Scale = new Vector2(scale * Units.PixelsPerUnit);
+        GameObject.Position = corner + new Vector2(shift, Sheet.Y) * scale - camera.GameObject.WorldPosition;
+        GameObject.Scale = new Vector2(scale * Units.PixelsPerUnit);
     }
 
     private void Change()

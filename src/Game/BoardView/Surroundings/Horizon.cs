@@ -22,9 +22,9 @@ public sealed class Horizon
     public float? ForegroundTopY { get; set; }
 
     /// <summary>From 1, in full sight, to 0, behind the horizon or the paper in front.</summary>
-    public float GetOpacity(Thing thing)
+    public float GetOpacity(GameObject gameObject)
     {
-        var feet = thing.WorldPosition.Y + BodyFactory.Feet.Y;
+        var feet = gameObject.WorldPosition.Y + BodyFactory.Feet.Y;
         var above = HorizonY is { } line ? (line - feet - Bare) / Haze : 1;
         var below = ForegroundY is { } front ? (feet - front) / Rim : 1;
         return Math.Clamp(MathF.Min(above, below), 0, 1);

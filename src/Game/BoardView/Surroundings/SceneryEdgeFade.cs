@@ -40,7 +40,7 @@ public sealed class SceneryEdgeFade : Component
 
     private bool IsBehind()
     {
-        if (horizon?.ForegroundTopY is not { } edge || picture.Thing.WorldPosition.Y > edge) return false;
+        if (horizon?.ForegroundTopY is not { } edge || picture.GameObject.WorldPosition.Y > edge) return false;
         var (top, height) = body ??= Measure();
         return top - edge < MathF.Max(Tip * height, MinTip);
     }
@@ -62,6 +62,6 @@ public sealed class SceneryEdgeFade : Component
         while (row < bounds.Height && pixels.Slice(row * bitmap.RowBytes, bounds.Width).IndexOfAnyInRange(Faintest, byte.MaxValue) < 0) row++;
         // It stands on the origin of its drawing.
         var height = -(bounds.Top + row) * picture.WorldBounds.Height / drawing.Bounds.Height;
-        return (picture.Thing.WorldPosition.Y + height, height);
+        return (picture.GameObject.WorldPosition.Y + height, height);
     }
 }

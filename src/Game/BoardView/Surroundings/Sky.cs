@@ -68,7 +68,7 @@ internal sealed class Sky(string landscape) : Visual
     protected override void LateUpdate()
     {
         if (horizon is not null && Game.Display.Camera is { } camera)
-            horizon.HorizonY = camera.Thing.WorldPosition.Y + camera.Size * (1 - 2 * Height / Units.ReferenceSize.Y);
+            horizon.HorizonY = camera.GameObject.WorldPosition.Y + camera.Size * (1 - 2 * Height / Units.ReferenceSize.Y);
     }
 
     protected override void OnDisabled()

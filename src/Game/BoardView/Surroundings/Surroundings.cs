@@ -19,8 +19,8 @@ public sealed class Surroundings(string landscape) : Component
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
 
-    private readonly Thing outside = new("Outside");
-    private readonly Thing cave = new("Cave");
+    private readonly GameObject outside = new("Outside");
+    private readonly GameObject cave = new("Cave");
     private readonly ForegroundCorner[] papers = [new(isLeft: true), new(isLeft: false)];
     private readonly Sky sky = new(landscape) { Order = SkyOrder };
 
@@ -63,21 +63,21 @@ public sealed class Surroundings(string landscape) : Component
     public void Light(SKColor colour)
     {
         var front = outside.FindBelow<Foreground>(includeInactive: true);
-        foreach (var paper in papers.Select(corner => (Visual?)corner.IfAlive()?.Thing.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
+        foreach (var paper in papers.Select(corner => (Visual?)corner.IfAlive()?.GameObject.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
     }
 
     protected override void OnCreated()
     {
-        outside.Add(new Thing("Expanse", new BackgroundGround(landscape, OnLand) { Order = ExpanseOrder }));
-        outside.Add(new Thing("Haze", new Haze(landscape) { Order = HazeOrder }));
-        outside.Add(new Thing("Sky", sky));
-        outside.Add(new Thing("Foreground", new Foreground(landscape) { Layer = "Gameplay", Order = SideOrder - 1 }));
-        outside.Add(new Thing("Light", new Sunlight { Order = LightOrder }));
-        cave.Add(new Thing("Rock", new Cave(landscape, isBefore: false) { Order = ExpanseOrder }));
-        cave.Add(new Thing("Crystals", new Cave(landscape, isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
+        outside.Add(new GameObject("Expanse", new BackgroundGround(landscape, OnLand) { Order = ExpanseOrder }));
+        outside.Add(new GameObject("Haze", new Haze(landscape) { Order = HazeOrder }));
+        outside.Add(new GameObject("Sky", sky));
+        outside.Add(new GameObject("Foreground", new Foreground(landscape) { Layer = "Gameplay", Order = SideOrder - 1 }));
+        outside.Add(new GameObject("Light", new Sunlight { Order = LightOrder }));
+        cave.Add(new GameObject("Rock", new Cave(landscape, isBefore: false) { Order = ExpanseOrder }));
+        cave.Add(new GameObject("Crystals", new Cave(landscape, isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
         cave.Active = false;
-        Thing.Add(outside);
-        Thing.Add(cave);
+        GameObject.Add(outside);
+        GameObject.Add(cave);
     }
 
     protected override void OnStarted()
@@ -87,16 +87,16 @@ public sealed class Surroundings(string landscape) : Component
         {
             var side = corner == papers[0] ? "left" : "right";
             var paper = new Puppet($"{landscape}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
-            camera.Thing.Add(new Thing("Paper " + side, paper, new Animator(), corner));
+            camera.GameObject.Add(new GameObject("Paper " + side, paper, new Animator(), corner));
         }
     }
 
     protected override void Update()
     {
-        var isNowInside = players?.Player.IfAlive()?.Thing.FindAbove<Board>() is { Interior: true };
+        var isNowInside = players?.Player.IfAlive()?.GameObject.FindAbove<Board>() is { Interior: true };
         if (isNowInside == IsInside) return;
         cave.Active = isNowInside;
         outside.Active = !isNowInside;
-        foreach (var paper in papers) paper.Thing.Active = !isNowInside;
+        foreach (var paper in papers) paper.GameObject.Active = !isNowInside;
     }
 }

@@ -18,7 +18,7 @@ public record BoardObjectTile(string Name, params TilingRule[] Rules) : BoardTil
     public void SetUp(BoardObjectRenderer renderer, BoardLayerRenderer layer)
     {
         if (Rules.Length == 0 || renderer is not BoardSpriteRenderer sprite) return;
-        var cell = Cell.At(renderer.Thing.WorldPosition);
+        var cell = Cell.At(renderer.GameObject.WorldPosition);
         var rule = Array.Find(Rules, rule => rule.Match(offset => layer.GetObjectRenderer(cell + offset)?.Tile == this) is not null);
         if (rule is not null) sprite.Body.Picture = layer.Game.Content.Get<Picture>(rule.PictureAt(cell, 0));
     }

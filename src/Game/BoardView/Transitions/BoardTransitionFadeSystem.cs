@@ -21,7 +21,7 @@ public sealed class BoardTransitionFadeSystem : Component
     public async Task HideScreen(SKColor colour, double duration)
     {
         cover.Colour = colour;
-        Canvas.Thing.Active = cover.Touchable = true;
+        Canvas.GameObject.Active = cover.Touchable = true;
         await FadeTo(1, duration);
     }
 
@@ -29,14 +29,14 @@ public sealed class BoardTransitionFadeSystem : Component
     public async Task ShowScreen(double duration)
     {
         cover.Touchable = false;
-        if (await FadeTo(0, duration)) Canvas.Thing.Active = false;
+        if (await FadeTo(0, duration)) Canvas.GameObject.Active = false;
     }
 
     protected override void OnCreated()
     {
         cover.Opacity = 0;
-        Canvas.Thing.Active = false;
-        Thing.Add(Canvas.Thing);
+        Canvas.GameObject.Active = false;
+        GameObject.Add(Canvas.GameObject);
     }
 
     /// <summary>False when a piece has set off again meanwhile, which needs the cover.</summary>

@@ -21,7 +21,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
     protected override void OnCreated()
     {
         // Only a scene with such ways needs it.
-        if (!fade.IsAlive) Thing.Scene.Add(new Thing("Fade", fade));
+        if (!fade.IsAlive) GameObject.Scene.Add(new GameObject("Fade", fade));
     }
 
     public Cell? Carry(PieceArrival pieceArrival, Board board) => pieceArrival.To == BoardPiece?.Cell ? NewPosition : null;
@@ -29,7 +29,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
     /// <summary>A child who begins in a house doesn't see what is around it.</summary>
     protected override void OnStarted()
     {
-        if (Thing.FindAbove<Board>()?.PlayBoard is { Interior: true } house && players?.Player?.Thing.FindAbove<Board>() == house)
+        if (GameObject.FindAbove<Board>()?.PlayBoard is { Interior: true } house && players?.Player?.GameObject.FindAbove<Board>() == house)
             BoardToEnter.PlayBoard.Show(false, includeSubBoards: true, house);
     }
 
@@ -84,11 +84,11 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         if (piece is not null)
         {
             if (Transition.KeepCurrentPlayer) TakeAlong(piece, from, leaving!.Switcher, arriving?.Switcher);
-            else piece.Thing.Scale = default;
+            else piece.GameObject.Scale = default;
         }
         if (!Transition.KeepCurrentPlayer && arriving is { Switcher: { CurrentPiece: null } switcher })
             switcher.SetCurrentPiece(
-                to.GetPieces(includeSubBoards: true).Find(one => one.Thing.Find<BoardPiecePlayer>() is not null), configure: true);
+                to.GetPieces(includeSubBoards: true).Find(one => one.GameObject.Find<BoardPiecePlayer>() is not null), configure: true);
         await EndOfFrame();
         if (Transition.ActiveLayerTo) to.Show(true, includeSubBoards: true);
         if (!Transition.KeepLayerFromActive) from.Show(false, includeSubBoards: true, to);
@@ -112,7 +112,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 
     private static void Place(BoardPiece? piece, Cell cell)
     {
-        if (piece is null || piece.Cell == cell && Cell.At(piece.Thing.WorldPosition) == cell) return;
+        if (piece is null || piece.Cell == cell && Cell.At(piece.GameObject.WorldPosition) == cell) return;
         piece.Cell = cell;
         piece.UpdatePositionFromCell();
     }

@@ -82,11 +82,11 @@ public sealed class WorldPresenter : Component
         var moves = piece.ComputeMoves(board);
         if (camera is not null)
         {
-            camera.Follow = piece.Thing;
+            camera.Follow = piece.GameObject;
             camera.KeepInView(piece.Cell, moves.Concat(FindClosed(piece)));
         }
         var threatened = PieceAwareness.FindKnownDangers(board, piece, moves);
-        var isAlone = NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition));
+        var isAlone = NoHintsAreas.Any(area => area.Contains(piece.GameObject.WorldPosition));
         markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
         var hinting = PieceAwareness.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);
         markers.ClearPieces(other => other != piece && !hinting.Contains(other));
@@ -95,7 +95,7 @@ public sealed class WorldPresenter : Component
 
     /// <summary>What is closed beside the piece can be touched, too, and says why.</summary>
     private IEnumerable<Cell> FindClosed(BoardPiece piece) =>
-        board.GetPieces().Where(other => (other.Cell - piece.Cell).Steps == 1 && other.Thing.Find<IBarrier>() is { IsClosed: true })
+        board.GetPieces().Where(other => (other.Cell - piece.Cell).Steps == 1 && other.GameObject.Find<IBarrier>() is { IsClosed: true })
             .Select(other => other.Cell);
 
     private void StopSwitching()

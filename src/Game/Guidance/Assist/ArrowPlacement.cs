@@ -64,10 +64,10 @@ internal sealed class ArrowPlacement
         new Vector2(goal.MidX, goal.MidY) - WayOf(side) * new Vector2(goal.Width, goal.Height) / 2;
 
     /// <summary>The body of what stands on a square, without light and shadow that reach further.</summary>
-    public static SKRect Cover(Thing thing, Cell cell)
+    public static SKRect Cover(GameObject gameObject, Cell cell)
     {
         var centre = cell.Centre;
-        return SKRect.Intersect(thing.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
+        return SKRect.Intersect(gameObject.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
     }
 
     private static Vector2 WayOf(BoardBeaconOrientation side)
@@ -79,9 +79,9 @@ internal sealed class ArrowPlacement
     /// <summary>What stands there, as far as one sees it above the ground.</summary>
     private static SKRect? FindThing(IEnumerable<BoardPiece> pieces)
     {
-        var bounds = pieces.Where(piece => piece.Thing.Find<BoardTradingSpot>() is null).Select(Cover).Where(one => one.Height > 0).ToArray();
+        var bounds = pieces.Where(piece => piece.GameObject.Find<BoardTradingSpot>() is null).Select(Cover).Where(one => one.Height > 0).ToArray();
         return bounds is [var first, ..] ? bounds.Aggregate(first, SKRect.Union) : null;
     }
 
-    private static SKRect Cover(BoardPiece piece) => Cover(piece.Thing, piece.Cell);
+    private static SKRect Cover(BoardPiece piece) => Cover(piece.GameObject, piece.Cell);
 }

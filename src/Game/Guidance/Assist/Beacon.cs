@@ -19,8 +19,8 @@ public sealed class Beacon : Component
         set
         {
             field = Enabled = value;
-            if (Thing.Find<BeaconRenderer>() is { } renderer) renderer.Visible = value;
-            else Thing.Active = value;
+            if (GameObject.Find<BeaconRenderer>() is { } renderer) renderer.Visible = value;
+            else GameObject.Active = value;
         }
     } = true;
 
@@ -32,7 +32,7 @@ public sealed class Beacon : Component
 
     protected override void OnEnabled()
     {
-        culling = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
+        culling = Game.Display.Watch(GameObject.WorldPosition, CullingRadius);
         Culled = !culling.InView;
         culling.Changed += isInView =>
         {

@@ -46,16 +46,16 @@ public sealed class BeaconCompass : Component
     /// <summary>What it goes round on its way along the edge, such as buttons.</summary>
     public Func<IEnumerable<SKRect>> Obstacles { get; init; } = () => [];
 
-    private Vector2 Here => ToParent(BeaconAgent!.Thing.WorldPosition);
+    private Vector2 Here => ToParent(BeaconAgent!.GameObject.WorldPosition);
 
     protected override void Update()
     {
         var isNeeded = IsNeeded();
         if (isNeeded && !renderer.Visible && nearest.IfAlive() is not null)
         {
-            Thing.Rotation = Angle;
+            GameObject.Rotation = Angle;
             velocity = Vector2.Zero;
-            if (FindPlace() is { } place) Thing.Position = place;
+            if (FindPlace() is { } place) GameObject.Position = place;
         }
         renderer.Visible = isNeeded;
     }
@@ -63,12 +63,12 @@ public sealed class BeaconCompass : Component
     protected override void LateUpdate()
     {
         if (!renderer.Visible || nearest.IfAlive() is null || BeaconAgent is null) return;
-        var left = MathF.IEEERemainder(Angle - Thing.Rotation, 360);
-        Thing.Rotation += left * (1 - MathF.Pow(1 - RotationalDamping, Thing.DeltaTime * FramesPerSecond));
+        var left = MathF.IEEERemainder(Angle - GameObject.Rotation, 360);
+        GameObject.Rotation += left * (1 - MathF.Pow(1 - RotationalDamping, GameObject.DeltaTime * FramesPerSecond));
         if (FindPlace() is not { } place) return;
-        Thing.Position = PositionMode == BeaconCompassPosition.TrackAgent
+        GameObject.Position = PositionMode == BeaconCompassPosition.TrackAgent
             ? place
-            : Smoothing.Follow(Thing.Position, place, ref velocity, PositionModeCameraDuration, Thing.DeltaTime);
+            : Smoothing.Follow(GameObject.Position, place, ref velocity, PositionModeCameraDuration, GameObject.DeltaTime);
     }
 
     protected override void OnDisabled() => renderer.Visible = false;
@@ -77,7 +77,7 @@ public sealed class BeaconCompass : Component
     {
         get
         {
-            var way = ToParent(nearest!.Thing.WorldPosition) - Here;
+            var way = ToParent(nearest!.GameObject.WorldPosition) - Here;
             return MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - RotationalOffset;
         }
     }
@@ -86,7 +86,7 @@ public sealed class BeaconCompass : Component
     private bool IsNeeded()
     {
         if (!beaconSystem.BeaconGroupsActive.Any() || BeaconAgent is not { } agent) return false;
-        var place = agent.Thing.WorldPosition;
+        var place = agent.GameObject.WorldPosition;
         if (beaconSystem.BeaconVisibles.Count == 0)
         {
             if (beaconSystem.GetNearestBeacon(place) is not { } unseen) return false;
@@ -96,7 +96,7 @@ public sealed class BeaconCompass : Component
         if (agent.BeaconVisibilityArea is null && BeaconVisibilityRadius <= 0) return true;
         nearest = beaconSystem.GetNearestBeacon(place);
         if (nearest is null) return true;
-        var goal = nearest.Thing.WorldPosition;
+        var goal = nearest.GameObject.WorldPosition;
         var isNear = agent.BeaconVisibilityArea?.Contains(goal) ?? Vector2.Distance(place, goal) < BeaconVisibilityRadius;
         nearest = beaconSystem.GetNearestVisibleBeaconToGoal(nearest);
         return !isNear;
@@ -108,7 +108,7 @@ public sealed class BeaconCompass : Component
         if (PositionMode == BeaconCompassPosition.Static || BeaconAgent is null) return null;
         var here = Here;
         if (PositionMode == BeaconCompassPosition.TrackAgent) return here + PositionModeTrackAgentOffset;
-        var way = ToParent(nearest!.Thing.WorldPosition) - here;
+        var way = ToParent(nearest!.GameObject.WorldPosition) - here;
         if (Game.Display.Camera is not { View: var view } || way.Length() <= 1e-5f) return null;
         way = Vector2.Normalize(way);
         var (low, high) = (ToParent(new Vector2(view.Left, view.Top)), ToParent(new Vector2(view.Right, view.Bottom)));
@@ -128,7 +128,7 @@ public sealed class BeaconCompass : Component
         return here + way * distance;
     }
 
-    private Vector2 ToParent(Vector2 place) => Thing.Parent?.ToLocal(place) ?? place;
+    private Vector2 ToParent(Vector2 place) => GameObject.Parent?.ToLocal(place) ?? place;
 
     /// <summary>How far it is from a point in a box to its edge.</summary>
     private static float Leave(SKRect box, Vector2 from, Vector2 way) => Math.Min(

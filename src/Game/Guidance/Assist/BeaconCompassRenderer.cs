@@ -19,7 +19,7 @@ public sealed class BeaconCompassRenderer : Component
 
     public double FadeDuration { get; init; } = 0.3;
 
-    protected override void OnCreated() => renderers = [.. Thing.AllBelow<Visual>(includeInactive: true)];
+    protected override void OnCreated() => renderers = [.. GameObject.AllBelow<Visual>(includeInactive: true)];
 
     /// <summary>Put away, it could not fade.</summary>
     protected override void OnEnabled()
@@ -40,6 +40,6 @@ public sealed class BeaconCompassRenderer : Component
     {
         alpha = opacity;
         foreach (var renderer in renderers) renderer.Opacity = opacity;
-        if (Thing.Find<Element>() is { } element) element.Opacity = opacity;
+        if (GameObject.Find<Element>() is { } element) element.Opacity = opacity;
     }
 }

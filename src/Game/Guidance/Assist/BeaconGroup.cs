@@ -52,7 +52,7 @@ public sealed class BeaconGroup : Component
     }
 
     /// <summary>Who has to reach the goals.</summary>
-    public Thing? Target
+    public GameObject? Target
     {
         get;
         set
@@ -74,9 +74,9 @@ public sealed class BeaconGroup : Component
 
     protected override void OnCreated()
     {
-        goals = [.. Thing.All<BeaconGroupGoal>()];
+        goals = [.. GameObject.All<BeaconGroupGoal>()];
         foreach (var goal in goals) goal.AccomplishmentChanged += UpdateAccomplishment;
-        beacons = [.. Thing.AllBelow<Beacon>()];
+        beacons = [.. GameObject.AllBelow<Beacon>()];
         beaconSystem.Register(this);
         Target = Target;
         UpdateBeacons(animated: false);
@@ -134,7 +134,7 @@ public sealed class BeaconGroup : Component
 
     private void UpdateGoals()
     {
-        foreach (var goal in goals) goal.Enabled = Thing.IsActiveInTree && Active && !goal.Accomplished;
+        foreach (var goal in goals) goal.Enabled = GameObject.IsActiveInTree && Active && !goal.Accomplished;
     }
 
     private void UpdateAccomplishment(BeaconGroupGoal changed)

@@ -6,7 +6,7 @@ public abstract class BeaconGroupGoal : Component
     public event Action<BeaconGroupGoal>? AccomplishmentChanged;
 
     /// <summary>Who has to reach it.</summary>
-    public Thing? Target { get; set; }
+    public GameObject? Target { get; set; }
 
     public bool Accomplished
     {

@@ -19,7 +19,7 @@ public class BeaconRenderer : Component
         {
             if (field == value) return;
             field = value;
-            if (value) Thing.Active = true;
+            if (value) GameObject.Active = true;
             if (IsActive) Fade();
         }
     } = true;
@@ -29,7 +29,7 @@ public class BeaconRenderer : Component
     /// <summary>From 0, unseen, to 1.</summary>
     protected virtual float Alpha { get; set; }
 
-    protected override void OnCreated() => size = Thing.Scale;
+    protected override void OnCreated() => size = GameObject.Scale;
 
     protected override void OnEnabled()
     {
@@ -48,9 +48,9 @@ public class BeaconRenderer : Component
 
     private async Task Bump()
     {
-        Thing.Scale = size;
-        if (Thing.SiblingIndex > 0) await Seconds(Thing.SiblingIndex * BetweenBumps);
-        await Thing.Scale(size * BumpSize, 0.2, Ease.BackOut);
-        await Thing.Scale(size, 0.4, Ease.ExpoOut);
+        GameObject.Scale = size;
+        if (GameObject.SiblingIndex > 0) await Seconds(GameObject.SiblingIndex * BetweenBumps);
+        await GameObject.Scale(size * BumpSize, 0.2, Ease.BackOut);
+        await GameObject.Scale(size, 0.4, Ease.ExpoOut);
     }
 }

@@ -36,7 +36,7 @@ public sealed class BeaconSystem : Component
         private set
         {
             field = value;
-            foreach (var group in beaconGroups) group.Target = value.IfAlive()?.Thing;
+            foreach (var group in beaconGroups) group.Target = value.IfAlive()?.GameObject;
         }
     }
 
@@ -55,18 +55,18 @@ public sealed class BeaconSystem : Component
 
     /// <summary>The one nearest to a place; of two, the one that came first.</summary>
     public Beacon? GetNearestBeacon(Vector2 position) =>
-        beacons.MinBy(beacon => Vector2.DistanceSquared(beacon.Thing.WorldPosition, position));
+        beacons.MinBy(beacon => Vector2.DistanceSquared(beacon.GameObject.WorldPosition, position));
 
     /// <summary>Of those in view that belong to the same goal, the one nearest to it; else the beacon itself.</summary>
     public Beacon GetNearestVisibleBeaconToGoal(Beacon beacon) =>
-        beaconVisibles.Where(one => one.Thing.Parent == beacon.Thing.Parent)
-            .MinBy(one => Vector2.DistanceSquared(one.Thing.WorldPosition, one.Thing.Parent!.WorldPosition)) ?? beacon;
+        beaconVisibles.Where(one => one.GameObject.Parent == beacon.GameObject.Parent)
+            .MinBy(one => Vector2.DistanceSquared(one.GameObject.WorldPosition, one.GameObject.Parent!.WorldPosition)) ?? beacon;
 
     /// <summary>Opens in each chain whatever is next.</summary>
     public void OpenNextGroups()
     {
-        foreach (var chain in beaconGroups.GroupBy(group => group.Thing.Parent).ToArray())
-            Open(chain.OrderBy(group => group.Thing.SiblingIndex).ToArray());
+        foreach (var chain in beaconGroups.GroupBy(group => group.GameObject.Parent).ToArray())
+            Open(chain.OrderBy(group => group.GameObject.SiblingIndex).ToArray());
     }
 
     internal void Register(Beacon beacon)
@@ -93,9 +93,9 @@ public sealed class BeaconSystem : Component
     {
         beaconGroups.Add(group);
         group.BecameAccomplished += HandOver;
-        if (BeaconAgent.IfAlive() is { } agent) group.Target = agent.Thing;
+        if (BeaconAgent.IfAlive() is { } agent) group.Target = agent.GameObject;
         // Also those that have yet to be created.
-        Open(group.Thing.Parent!.Children.Select(child => child.Find<BeaconGroup>()).OfType<BeaconGroup>().ToArray());
+        Open(group.GameObject.Parent!.Children.Select(child => child.Find<BeaconGroup>()).OfType<BeaconGroup>().ToArray());
         UpdateBeaconGroupSilent();
     }
 
@@ -132,7 +132,7 @@ public sealed class BeaconSystem : Component
     private void HandOver(BeaconGroup group)
     {
         group.Active = false;
-        if (group.Thing.Parent!.Children.ElementAtOrDefault(group.Thing.SiblingIndex + 1)?.Find<BeaconGroup>() is not { } next) return;
+        if (group.GameObject.Parent!.Children.ElementAtOrDefault(group.GameObject.SiblingIndex + 1)?.Find<BeaconGroup>() is not { } next) return;
         next.Active = true;
         BeaconGroupCurrent = next;
     }

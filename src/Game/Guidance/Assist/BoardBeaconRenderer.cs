@@ -8,7 +8,7 @@ public sealed class BoardBeaconRenderer : BeaconRenderer
     [Self] private readonly BoardObjectRenderer boardObjectRenderer = null!;
 
     /// <summary>The arrow and its glow, which turn together. They were drawn pointing down.</summary>
-    public required Thing Root { get; init; }
+    public required GameObject Root { get; init; }
 
     /// <summary>In degrees, for arrows that were drawn otherwise.</summary>
     public float RotationalOffset { get; init; }

@@ -33,10 +33,10 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     private Vector2 view;
     private bool isInFight;
     private BoardPiece? prize;
-    private Thing[] rewards = [];
+    private GameObject[] rewards = [];
 
     /// <summary>Makes a beacon with its look.</summary>
-    public required Func<Thing> Template { get; init; }
+    public required Func<GameObject> Template { get; init; }
 
     /// <summary>Where it stands, or would if the child wanted it.</summary>
     public Cell? Goal { get; private set; }
@@ -46,11 +46,11 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// <summary>Whoever has never won one can't know what a fight is for.</summary>
     private bool HasNoCrown => inventorySystem?.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
-    protected override void OnStarted() => rewards = [.. Thing.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.Thing)];
+    protected override void OnStarted() => rewards = [.. GameObject.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.GameObject)];
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.Thing is { } king && king.Find<BeaconAgent>() is null) king.Add(new BeaconAgent());
+        if (players.Player.IfAlive()?.GameObject is { } king && king.Find<BeaconAgent>() is null) king.Add(new BeaconAgent());
         if (finder.IsFighting != isInFight)
         {
             isInFight = !isInFight;
@@ -65,7 +65,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
 
     /// <summary>Whether it still is where the arrow points, and no piece of the child lands there just now.</summary>
     private bool IsWaiting(BoardPiece piece) => piece.IsAwake && piece.Cell == Goal
-        && !(piece.Thing.FindAbove<Board>()?.Controller?.Switcher.PlayerMoves is [.., var move] && move.To == Goal);
+        && !(piece.GameObject.FindAbove<Board>()?.Controller?.Switcher.PlayerMoves is [.., var move] && move.To == Goal);
 
     private void LookAtFight()
     {
@@ -85,7 +85,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         if (isNew) stops = finder.FindPath();
         nextLook = Game.Clock.Time + BetweenLooks;
         var before = view;
-        view = Game.Display.Camera?.Thing.WorldPosition ?? default;
+        view = Game.Display.Camera?.GameObject.WorldPosition ?? default;
         LetSee(stops.Count > 0 ? stops[^1] : null);
         GoTo(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
     }
@@ -119,22 +119,22 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
             if (before is not null)
             {
                 before.Accomplished = true;
-                _ = Run(() => Forget(before.Thing));
+                _ = Run(() => Forget(before.GameObject));
             }
         }
         if (group is null) return;
-        var arrow = group.Thing.FindBelow<BoardBeaconRenderer>(includeInactive: true)!;
+        var arrow = group.GameObject.FindBelow<BoardBeaconRenderer>(includeInactive: true)!;
         var placement = prize is null ? PlaceOnWay(Goal!.Value, players.Player!.BoardPiece) : PlaceAt(prize);
         arrow.Orientation = placement.FindSide(Game.Display.Camera?.View, FindCovered());
-        arrow.Thing.WorldPosition = placement.TipAt(arrow.Orientation);
+        arrow.GameObject.WorldPosition = placement.TipAt(arrow.Orientation);
     }
 
-    private static ArrowPlacement PlaceOnWay(Cell goal, BoardPiece king) => new(goal, king.Thing.FindAbove<Board>()!.Root, [king]);
+    private static ArrowPlacement PlaceOnWay(Cell goal, BoardPiece king) => new(goal, king.GameObject.FindAbove<Board>()!.Root, [king]);
 
     /// <summary>In a fight, where everybody has to be seen.</summary>
     private static ArrowPlacement PlaceAt(BoardPiece prize)
     {
-        var field = prize.Thing.FindAbove<Board>()!;
+        var field = prize.GameObject.FindAbove<Board>()!;
         return new(prize.Cell, field, [.. field.Pieces.Where(piece => piece != prize && piece.Type == BoardPieceType.Chess && piece.IsAwake)]);
     }
 
@@ -150,11 +150,11 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         var step = new BeaconGroup { IsForEverybody = isInFight && HasNoCrown };
         var beacon = Template();
         beacon.Position = cell.Centre;
-        Thing.Add(new Thing($"To {cell}", step) { beacon });
+        GameObject.Add(new GameObject($"To {cell}", step) { beacon });
         return step;
     }
 
-    private static async Task Forget(Thing step)
+    private static async Task Forget(GameObject step)
     {
         await Seconds(FadingTime);
         step.Destroy();

@@ -20,7 +20,7 @@ public abstract class PieceTutorial(string piece) : PointingTutorial
     protected override async Task Point()
     {
         // A child who can't read taps wherever the hand is: it comes right where it points.
-        HandTuto.Thing.WorldPosition = HandTuto.Aim(chessPieceMenu.GetChessPieceView(piece)!.Face).To;
+        HandTuto.GameObject.WorldPosition = HandTuto.Aim(chessPieceMenu.GetChessPieceView(piece)!.Face).To;
         _ = HandTuto.Show(true, FadeInTime);
         await HandTuto.Scale(FirstSize, 0.75, Ease.BounceOut, from: 0);
         await HandTuto.Scale(1, 0.5, Ease.QuadIn);

@@ -17,7 +17,7 @@ public sealed class TutorialMovePiece : PointingTutorial
     public required Cell CellToClick { get; init; }
 
     protected override bool CanContinue =>
-        players.Player.IfAlive() is { } player && Vector2.DistanceSquared(player.Thing.WorldPosition, startPos) < 1e-10f;
+        players.Player.IfAlive() is { } player && Vector2.DistanceSquared(player.GameObject.WorldPosition, startPos) < 1e-10f;
 
     protected override void OnStarted()
     {
@@ -27,7 +27,7 @@ public sealed class TutorialMovePiece : PointingTutorial
     public override async Task SetupTuto(TutoHand hand, CancellationTokenSource cts)
     {
         await base.SetupTuto(hand, cts);
-        startPos = players.Player!.Thing.WorldPosition;
+        startPos = players.Player!.GameObject.WorldPosition;
     }
 
     public override async Task UpdateTuto()
@@ -38,7 +38,7 @@ public sealed class TutorialMovePiece : PointingTutorial
 
     protected override async Task Point()
     {
-        HandTuto.Thing.WorldPosition = HandTuto.Aim((Cell.At(startPos) + CellToClick).Centre).To;
+        HandTuto.GameObject.WorldPosition = HandTuto.Aim((Cell.At(startPos) + CellToClick).Centre).To;
         _ = HandTuto.Show(true, 0.1);
         await HandTuto.Scale(1.25f, 0.75, Ease.BounceOut, from: 0);
         await Tap(3, 0.75);

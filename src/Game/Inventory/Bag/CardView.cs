@@ -60,10 +60,10 @@ public sealed class CardView : Element
     {
         if (!IsActive) return;
         StopRoutines();
-        board.Thing.ClearChildren();
-        badges.Thing.ClearChildren();
+        board.GameObject.ClearChildren();
+        badges.GameObject.ClearChildren();
         picture.Picture = Card is null ? null : Game.Content.Get<Picture>(Card.Body + "-large");
-        title.Thing.Active = plate.Thing.Active = Card is not null;
+        title.GameObject.Active = plate.GameObject.Active = Card is not null;
         (category.Text, plate.Text, text.Text) = (Card?.Category.Label ?? "", Card?.Label ?? "", Card?.Description ?? "");
         ribbon.Tint = Card?.Category.Colour ?? ribbon.Tint;
         if (Card is not { } card) return;

@@ -8,14 +8,14 @@ public sealed class CardViewer : InventoryItemTypeViewer
     public CardViewer(ItemType itemType) : base(itemType)
     {
         Add(cardView);
-        cardView.Thing.Rotation = 1.5f;
-        cardView.Thing.Active = false;
+        cardView.GameObject.Rotation = 1.5f;
+        cardView.GameObject.Active = false;
     }
 
     protected override void Show(Item? item)
     {
         cardView.Card = item as Card;
-        cardView.Thing.Active = item is not null;
+        cardView.GameObject.Active = item is not null;
         if (item is null) return;
         Bump(cardView);
         cardView.TriggerSound();

@@ -12,7 +12,7 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
     public CollectableViewer(ItemType itemType) : base(itemType)
     {
         Add(shown.Holding(new Image("effects/glow") { KeepsShape = true }.Fill(), itemImage, itemText));
-        shown.Thing.Active = false;
+        shown.GameObject.Active = false;
     }
 
     protected override void OnCreated() => inventorySystem.InventorySet += Reread;
@@ -21,7 +21,7 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
 
     protected override void Show(Item? item)
     {
-        shown.Thing.Active = item is not null;
+        shown.GameObject.Active = item is not null;
         if (item is null) return;
         itemImage.Picture = item.Body is { } body ? Game.Content.Get<Picture>(body) : null;
         Reread(inventorySystem.Inventory);
@@ -32,6 +32,6 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
     private void Reread(Inventory inventory)
     {
         itemText.Text = Item?.Label ?? "";
-        itemText.Thing.Active = itemText.Text.Length > 0;
+        itemText.GameObject.Active = itemText.Text.Length > 0;
     }
 }

@@ -25,6 +25,6 @@ public abstract class InventoryItemTypeViewer(ItemType itemType) : Group(itemTyp
     protected static void Bump(Element element)
     {
         if (!element.IsActive) return;
-        _ = element.Run(async () => await RealTween(0.35, Ease.BackOut, t => element.Thing.Scale = new Vector2(0.8f + 0.2f * t)));
+        _ = element.Run(async () => await RealTween(0.35, Ease.BackOut, t => element.GameObject.Scale = new Vector2(0.8f + 0.2f * t)));
     }
 }

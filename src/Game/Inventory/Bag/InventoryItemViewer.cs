@@ -11,7 +11,7 @@ public sealed class InventoryItemViewer : Group
         foreach (var viewer in viewers)
         {
             Add(viewer);
-            viewer.Thing.Active = false;
+            viewer.GameObject.Active = false;
         }
     }
 
@@ -22,7 +22,7 @@ public sealed class InventoryItemViewer : Group
         set
         {
             field = value;
-            foreach (var viewer in itemTypeViewers) viewer.Thing.Active = viewer.ItemType == value;
+            foreach (var viewer in itemTypeViewers) viewer.GameObject.Active = viewer.ItemType == value;
         }
     }
 

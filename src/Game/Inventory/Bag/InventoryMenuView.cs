@@ -49,7 +49,7 @@ public sealed class InventoryMenuView : Sheet
 
     protected override async Task AnimateIn()
     {
-        InventoryItemViewer.Thing.Active = false;
+        InventoryItemViewer.GameObject.Active = false;
         InventoryView.Refresh();
         tracker.Open();
         _ = Run(async () =>
@@ -76,11 +76,11 @@ public sealed class InventoryMenuView : Sheet
     private async Task Rehearse()
     {
         Page.Opacity = BarelyThere;
-        Page.Thing.Active = true;
+        Page.GameObject.Active = true;
         InventoryView.Refresh();
         await Frame();
         await EndOfFrame();
-        if (!IsOpen) Page.Thing.Active = false;
+        if (!IsOpen) Page.GameObject.Active = false;
     }
 
     /// <summary>Shows what is chosen on the page that is seen now. Where nothing is, the first thing is chosen.</summary>
@@ -88,7 +88,7 @@ public sealed class InventoryMenuView : Sheet
     {
         if (!IsOpen) return;
         InventoryView.Refresh();
-        InventoryItemViewer.Thing.Active = true;
+        InventoryItemViewer.GameObject.Active = true;
         var layer = InventoryView.SelectedLayer;
         InventoryItemViewer.CurrentItemType = layer.ItemType;
         tracker.Turn(layer.ItemType);

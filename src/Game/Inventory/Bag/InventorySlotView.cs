@@ -51,7 +51,7 @@ public sealed class InventorySlotView : Control
     public void SetItem(Item? item, int amount)
     {
         (Item, Amount) = (item, amount);
-        counter?.Thing.DestroyNow();
+        counter?.GameObject.DestroyNow();
         counter = null;
         if (!Collected) Selected = false;
         else if (item!.Stackable && amount > 1) Add(counter = new Tag($"{amount}").At(Anchor.BottomRight, 4, 4));

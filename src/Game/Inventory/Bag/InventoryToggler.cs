@@ -17,7 +17,7 @@ public sealed class InventoryToggler : Group
         holdCounter = new HoldCounter(Refresh);
         button = new Button("bag", clicked: OnClick, name: "bag").Fill();
         this.Holding(button, open.Fill(), badge.At(Anchor.TopRight, -12, -8));
-        open.Thing.Active = false;
+        open.GameObject.Active = false;
         this.Sized(88, 94);
     }
 
@@ -30,8 +30,8 @@ public sealed class InventoryToggler : Group
     /// <summary>Grows for a moment, as if it had swallowed something.</summary>
     public async Task Bump()
     {
-        await RealTween(0.2, Ease.BackOut, t => Thing.Scale = new Vector2(1 + 0.15f * t));
-        await RealTween(0.2, Ease.ExpoOut, t => Thing.Scale = new Vector2(1.15f - 0.15f * t));
+        await RealTween(0.2, Ease.BackOut, t => GameObject.Scale = new Vector2(1 + 0.15f * t));
+        await RealTween(0.2, Ease.ExpoOut, t => GameObject.Scale = new Vector2(1.15f - 0.15f * t));
     }
 
     protected override void Update() => badge.Shown = tracker.IsOnBag;
@@ -41,7 +41,7 @@ public sealed class InventoryToggler : Group
     private void Refresh()
     {
         if (!IsAlive) return;
-        open.Thing.Active = holdCounter.Any;
+        open.GameObject.Active = holdCounter.Any;
         button.Opacity = holdCounter.Any ? 0 : 1;
     }
 }

@@ -28,6 +28,6 @@ public sealed class NewItemBadge : Group
         var change = (float)(Game.Clock.RealDelta / BloomingTime);
         seen = Math.Clamp(Shown ? seen + change : seen - change, 0, 1);
         Opacity = Shown ? 1 : seen;
-        Thing.Scale = new Vector2(Shown ? Easing.BackOut(seen, 0, 1, 1) : 1 + Bloom * (1 - seen));
+        GameObject.Scale = new Vector2(Shown ? Easing.BackOut(seen, 0, 1, 1) : 1 + Bloom * (1 - seen));
     }
 }

@@ -24,7 +24,7 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
     }
 
     /// <summary>He ducks, and comes up dressed and happy.</summary>
-    private async Task PutOn(Outfit outfit, Thing piece)
+    private async Task PutOn(Outfit outfit, GameObject piece)
     {
         var size = piece.Scale.X;
         try

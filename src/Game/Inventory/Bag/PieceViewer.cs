@@ -16,11 +16,11 @@ public class PieceViewer : InventoryItemTypeViewer
         Add(stand);
         var touches = new TouchArea();
         touches.Clicked += _ => Piece.IfAlive()?.Get<MenuChessPieceView>().Touch();
-        Thing.Add(touches);
+        GameObject.Add(touches);
     }
 
     /// <summary>Who stands there now.</summary>
-    protected Thing? Piece { get; private set; }
+    protected GameObject? Piece { get; private set; }
 
     protected override void Show(Item? item) => Stand(item as ChessPiece);
 

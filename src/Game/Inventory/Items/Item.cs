@@ -40,7 +40,7 @@ public class Item(string name, ItemType itemType) : ILocalizable
     public bool Zeroable => ItemType.Zeroable;
 
     /// <summary>Makes the object that lies on a board; an item without one can't lie there.</summary>
-    public Func<Thing>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
+    public Func<GameObject>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
 
     /// <summary>When the child meets it, beside others of its kind. The bag shows the shape of the earliest that is missing.</summary>
     public int UnlockOrder { get; init; }

@@ -28,7 +28,7 @@ public sealed class ItemType(string name) : ILocalizable
     public IReadOnlyList<Slot> Slots { get; init; } = [];
 
     /// <summary>Makes the object that lies on a board, where the item has none of its own.</summary>
-    public Func<Thing>? ItemTemplate { get; init; }
+    public Func<GameObject>? ItemTemplate { get; init; }
 
     /// <summary>Coins and crowns have their own counters on the screen.</summary>
     public bool IsCoin => Name.Contains("coin", StringComparison.OrdinalIgnoreCase);

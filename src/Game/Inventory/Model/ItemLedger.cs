@@ -20,7 +20,7 @@ public sealed class ItemLedger
     }
 
     /// <summary>The name of the place to which a thing belongs: the one under which it is saved. Empty when it is not saved.</summary>
-    public static string SourceIdOf(Thing? thing) => thing?.Find<SaverBase>()?.SaveGuid ?? "";
+    public static string SourceIdOf(GameObject? gameObject) => gameObject?.Find<SaverBase>()?.SaveGuid ?? "";
 
     /// <summary>Something has come from a place, or gone there. What has no place is not noted.</summary>
     public void Record(string place, string item, int amount)

@@ -12,10 +12,10 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
     [Stored("picked")] public bool Picked { get; set; }
 
     /// <summary>Whose record tells that it was taken, where it has none of its own.</summary>
-    public Thing? Giver { get; set; }
+    public GameObject? Giver { get; set; }
 
     /// <summary>Where it comes from, as the <see cref="ItemLedger"/> call it.</summary>
-    public string Place => ItemLedger.SourceIdOf(Giver ?? Thing);
+    public string Place => ItemLedger.SourceIdOf(Giver ?? GameObject);
 
     /// <summary>Whether it belongs to the winner of the battle on its board, however that is won, and can't be taken before.</summary>
     public bool IsPrize { get; init; }
@@ -41,7 +41,7 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
     /// <summary>Gives it to the child and takes it off the board. What the child can't carry stays where it is.</summary>
     public void Pick(Board board)
     {
-        if (IsPrize) Giver = board.Thing.AllBelow<BattleRuler>().FirstOrDefault(battle => battle.BattleBoard == board)?.Thing;
+        if (IsPrize) Giver = board.GameObject.AllBelow<BattleRuler>().FirstOrDefault(battle => battle.BattleBoard == board)?.GameObject;
         if (Picked || Item is null || itemSystem is null || !itemSystem.PickUp(this)) return;
         Picked = true;
         if (BoardPiece is { } piece && board.ContainsPiece(piece)) board.RemovePiece(piece);

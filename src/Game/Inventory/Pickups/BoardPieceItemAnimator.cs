@@ -34,7 +34,7 @@ public abstract class BoardPieceItemAnimator : Component
     public Ease DisappearEase { get; init; } = Ease.QuadInOut;
 
     /// <summary>Makes the sparks around it.</summary>
-    public Func<Thing>? Explosion { get; init; }
+    public Func<GameObject>? Explosion { get; init; }
 
     /// <summary>Heard when the item is found.</summary>
     public AudioEvent? AudioFound { get; init; }
@@ -56,7 +56,7 @@ public abstract class BoardPieceItemAnimator : Component
         {
             sparks.Position = itemFlight.Place;
             sparks.IgnoresPause = IsInRealTime;
-            Thing.Scene.Add(sparks);
+            GameObject.Scene.Add(sparks);
         }
         await Seconds(WaitTime);
         Play(AudioGo);

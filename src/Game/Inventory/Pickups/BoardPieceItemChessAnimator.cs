@@ -8,7 +8,7 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
     public override async Task PickUp(ItemFlight itemFlight)
     {
         if (itemFlight.Item is not ChessPiece piece || chessPieceMenuView.GetChessPieceView(piece.Id) is not { } button) return;
-        if (itemFlight.Figure.Thing.FindBelow<ChessPieceAnimator>() is { } animator) animator.Mood = Mood.Happy;
+        if (itemFlight.Figure.GameObject.FindBelow<ChessPieceAnimator>() is { } animator) animator.Mood = Mood.Happy;
         await Appear(itemFlight);
         if (!button.IsActive)
         {
@@ -18,7 +18,7 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
         await itemFlight.FlyTo(button.Seat, DisappearTime, DisappearEase, ChessPieceView.PieceSize);
         // From now on the one in the seat is seen.
         button.Visible = true;
-        itemFlight.Figure.Thing.Active = false;
+        itemFlight.Figure.GameObject.Active = false;
         itemFlight.Arrive();
         Play(AudioThere);
         await button.Cheer();

@@ -21,7 +21,7 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
         using (InventoryButton.HoldOpen())
         {
             await itemFlight.FlyTo(InventoryButton, DisappearTime, DisappearEase, InBag);
-            itemFlight.Figure.Thing.Active = false;
+            itemFlight.Figure.GameObject.Active = false;
             itemFlight.Arrive();
             Play(AudioThere);
             await InventoryButton.Bump();

@@ -28,8 +28,8 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
         lastGiven = Next();
         if (lastGiven is { } item)
         {
-            var cell = Cell.At(Thing.WorldPosition);
-            _ = boardPieceItemSystem.Run(() => boardPieceItemSystem.SpawnAndPickUp(item, cell, Thing));
+            var cell = Cell.At(GameObject.WorldPosition);
+            _ = boardPieceItemSystem.Run(() => boardPieceItemSystem.SpawnAndPickUp(item, cell, GameObject));
         }
         return base.OnEaten(piece, board);
     }
@@ -39,7 +39,7 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
     {
         if (lastGiven is not { } item) return;
         lastGiven = null;
-        if (!boardPieceItemSystem.TakeBack(item, ItemLedger.SourceIdOf(Thing))) return;
+        if (!boardPieceItemSystem.TakeBack(item, ItemLedger.SourceIdOf(GameObject))) return;
         if (item == SpawnItem) ItemSpawnCount--;
         else ItemFallingBackSpawnCount--;
     }

@@ -44,10 +44,10 @@ public class BoardPieceItemSystem : Component, IRewardService
 
     public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
 
-    bool IRewardService.Give(string item, Thing giver) =>
+    bool IRewardService.Give(string item, GameObject giver) =>
         Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, 1, ItemLedger.SourceIdOf(giver));
 
-    ICollectible? IRewardService.Lay(string item, Board board, Cell cell, Thing giver)
+    ICollectible? IRewardService.Lay(string item, Board board, Cell cell, GameObject giver)
     {
         if (Game.Content.Find<Item>(item) is not { } found) return null;
         var spawned = Spawn(found, board, cell);
@@ -60,10 +60,10 @@ public class BoardPieceItemSystem : Component, IRewardService
     public BoardPieceItem Spawn(Item item, Board board, Cell cell)
     {
         var template = item.ItemTemplate ?? throw new ArgumentException($"no template found in item {item.Name}");
-        var thing = template();
-        thing.Position = cell.Centre;
-        board.Thing.Add(thing);
-        var spawned = thing.Get<BoardPieceItem>();
+        var gameObject = template();
+        gameObject.Position = cell.Centre;
+        board.GameObject.Add(gameObject);
+        var spawned = gameObject.Get<BoardPieceItem>();
         spawned.Item = item;
         if (spawned.BoardPiece is { } piece) piece.Cell = cell;
         return spawned;
@@ -73,8 +73,8 @@ public class BoardPieceItemSystem : Component, IRewardService
     public bool PickUp(BoardPieceItem pieceItem)
     {
         if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1, pieceItem.Place)) return false;
-        var place = pieceItem.Thing.WorldPosition + BodyFactory.Feet;
-        pieceItem.Thing.Active = false;
+        var place = pieceItem.GameObject.WorldPosition + BodyFactory.Feet;
+        pieceItem.GameObject.Active = false;
         var items = inventorySystem.DeferDisplay(item, 1);
         _ = Run(() => Bring(item, place, inventorySystem.Inventory.Count(item), items, 1));
         return true;
@@ -84,7 +84,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     /// <param name="item">What it is.</param>
     /// <param name="cell">Where it is.</param>
     /// <param name="giver">Whose record tells that it was given.</param>
-    public Task SpawnAndPickUp(Item item, Cell cell, Thing giver) =>
+    public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver) =>
         AddInventoryItem(item, 1, ItemLedger.SourceIdOf(giver)) ? Bring(item, cell) : Task.CompletedTask;
 
     /// <summary>The same for an item that is the child's already.</summary>
@@ -150,7 +150,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     /// <summary>Takes one back that was given for a move that doesn't count. False when the child has spent it in the same move.</summary>
     public bool TakeBack(Item item, string place) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1, place);
 
-    protected override void OnCreated() => Thing.Add(sky.Thing);
+    protected override void OnCreated() => GameObject.Add(sky.GameObject);
 
     private InFlightItems Take(Item item, int amount)
     {
@@ -170,7 +170,7 @@ public class BoardPieceItemSystem : Component, IRewardService
         {
             itemFlight.Grow(size);
             if (size == 0) await itemFlight.Move(itemFlight.Place, 1, 0.5, Ease.SineOut);
-            var animator = Thing.AllBelow<BoardPieceItemAnimator>().FirstOrDefault(animator => animator.ItemType == item.ItemType);
+            var animator = GameObject.AllBelow<BoardPieceItemAnimator>().FirstOrDefault(animator => animator.ItemType == item.ItemType);
             if (animator is not null) await animator.PickUp(itemFlight);
             else await Frame();
         }

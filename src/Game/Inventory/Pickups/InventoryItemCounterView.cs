@@ -42,7 +42,7 @@ public sealed class InventoryItemCounterView : Element
         // It takes no touches beside it, as small controls do: a square of the board may lie right below.
         var touches = new TouchArea { Margin = 0 };
         touches.Clicked += touch => _ = Run(Amount > 0 ? Count : Promise);
-        Thing.Add(touches);
+        GameObject.Add(touches);
         this.Holding(new Image(tray).Fill(), new Row(6) { rolls, grid }.At(Anchor.Right, 16, 2));
     }
 
@@ -89,13 +89,13 @@ public sealed class InventoryItemCounterView : Element
         var isMore = amount > Amount;
         Amount = amount;
         var tens = Roll is null ? 0 : amount / InRoll;
-        while (rolls.Thing.Children.Count > tens) rolls.Thing.Children[^1].DestroyNow();
-        while (rolls.Thing.Children.Count < tens) rolls.Add(new Image(Roll!).Sized(RollWidth, 42));
+        while (rolls.GameObject.Children.Count > tens) rolls.GameObject.Children[^1].DestroyNow();
+        while (rolls.GameObject.Children.Count < tens) rolls.Add(new Image(Roll!).Sized(RollWidth, 42));
         rolls.Gap = tens > 1 ? Math.Min(2, (LongestRolls - RollWidth) / (tens - 1) - RollWidth) : 0;
         Width = width + (tens > 0 ? tens * RollWidth + (tens - 1) * rolls.Gap + 6 : 0);
         var single = amount - tens * InRoll;
         MakePlaces(Math.Max(single, Places));
-        for (var i = 0; i < places.Count; i++) places[i].Thing.Child("Full")!.Active = i < single;
+        for (var i = 0; i < places.Count; i++) places[i].GameObject.Child("Full")!.Active = i < single;
         if (!animated || !isMore || !IsActive) return;
         if (single > 0) _ = places[single - 1].Hop();
         else if (tens > 0) _ = ((Element)rolls.Elements.Last()).Hop();
@@ -143,7 +143,7 @@ public sealed class InventoryItemCounterView : Element
         }
         finally
         {
-            missing.Thing.Destroy();
+            missing.GameObject.Destroy();
         }
     }
 
@@ -153,7 +153,7 @@ public sealed class InventoryItemCounterView : Element
         {
             var place = new Group("Place") { new Image(Empty).Fill(), new Image(Full, "Full").Fill() };
             place.Sized(PlaceSize.Width, PlaceSize.Height);
-            place.Thing.Child("Full")!.Active = false;
+            place.GameObject.Child("Full")!.Active = false;
             places.Add(place);
             grid.Add(place);
         }

@@ -9,7 +9,7 @@ namespace Pawnhollow;
 public sealed class ItemFlight
 {
     private readonly Canvas sky;
-    private readonly Thing spot = new("Flight");
+    private readonly GameObject spot = new("Flight");
     private float size = 1;
     private Action? arrived;
 
@@ -18,7 +18,7 @@ public sealed class ItemFlight
         (Item, Number, Figure, this.sky, this.arrived) = (item, number, figure, sky, arrived);
         figure.Touchable = false;
         sky.Add(figure);
-        sky.Thing.Scene.Add(spot);
+        sky.GameObject.Scene.Add(spot);
         StandAt(from);
     }
 
@@ -50,7 +50,7 @@ public sealed class ItemFlight
     public void Grow(float to)
     {
         size = to;
-        Figure.Thing.Scale = new Vector2(size * WorldScale);
+        Figure.GameObject.Scale = new Vector2(size * WorldScale);
     }
 
     /// <summary>Goes to another point of the world and to another size.</summary>
@@ -68,13 +68,13 @@ public sealed class ItemFlight
     public async Task FlyTo(Element target, double seconds, Ease ease, float? shrinkTo = null)
     {
         Figure.Over(null);
-        var (from, before) = (Figure.Thing.Position, Figure.Thing.Scale.X);
+        var (from, before) = (Figure.GameObject.Position, Figure.GameObject.Scale.X);
         await Tween(seconds, ease, t =>
         {
             if (!target.IsAlive) return;
             var after = shrinkTo ?? target.Size.Y / Figure.Size.Y;
-            Figure.Thing.Position = from + (sky.FromScreen(target.ScreenPosition) - from) * t;
-            Figure.Thing.Scale = new Vector2(before + (after - before) * t);
+            Figure.GameObject.Position = from + (sky.FromScreen(target.ScreenPosition) - from) * t;
+            Figure.GameObject.Scale = new Vector2(before + (after - before) * t);
         });
     }
 
@@ -101,7 +101,7 @@ public sealed class ItemFlight
     internal void End()
     {
         Arrive();
-        if (Figure.IsAlive) Figure.Thing.Destroy();
+        if (Figure.IsAlive) Figure.GameObject.Destroy();
         if (spot.IsAlive) spot.Destroy();
     }
 }

@@ -21,7 +21,7 @@ public sealed class ChessPieceView : Element
     private readonly Image gold = new Image("seat-of-chosen").At(Anchor.Bottom, 0, Feet - 15);
     private readonly Group root = new Group("Root").Sized(0, 0).At(Anchor.Bottom, 0, Feet);
     private readonly Grid beads = new Grid(BeadsInRow, 1).At(Anchor.Bottom, 0, 6);
-    private readonly Thing piece;
+    private readonly GameObject piece;
     private PieceSilhouette? silhouette;
     private bool hasExit;
 
@@ -39,15 +39,15 @@ public sealed class ChessPieceView : Element
         piece.Scale *= PieceSize;
         root.Add(piece);
         this.Holding(seat, gold, root, beads);
-        gold.Thing.Active = root.Thing.Active = false;
-        Thing.Add(touches);
+        gold.GameObject.Active = root.GameObject.Active = false;
+        GameObject.Add(touches);
         ListenToTouches();
     }
 
     public string PieceId { get; }
 
     /// <summary>The piece without its seat, which grows and shrinks.</summary>
-    public Thing Root => root.Thing;
+    public GameObject Root => root.GameObject;
 
     /// <summary>Its middle is the point on which the piece stands.</summary>
     public Element Seat => seat;
@@ -72,7 +72,7 @@ public sealed class ChessPieceView : Element
         set
         {
             field = value;
-            while (beads.Thing.Children.Count > 0) beads.Thing.Children[^1].DestroyNow();
+            while (beads.GameObject.Children.Count > 0) beads.GameObject.Children[^1].DestroyNow();
             for (var i = 0; value > 1 && i < value; i++) beads.Add(new Image("seat-bead"));
         }
     }
@@ -80,22 +80,22 @@ public sealed class ChessPieceView : Element
     /// <summary>Whether the piece sits there.</summary>
     public bool Visible
     {
-        get => root.Thing.Active;
+        get => root.GameObject.Active;
         set
         {
-            root.Thing.Active = value;
-            root.Thing.Scale = Vector2.One;
+            root.GameObject.Active = value;
+            root.GameObject.Scale = Vector2.One;
         }
     }
 
     /// <summary>The child's own piece is of this kind just now.</summary>
     public bool Chosen
     {
-        get => gold.Thing.Active;
+        get => gold.GameObject.Active;
         set
         {
             if (value && !Chosen && root.IsActive) _ = root.Hop(10, 0.25);
-            gold.Thing.Active = value;
+            gold.GameObject.Active = value;
             seat.Opacity = value ? 0 : 1;
         }
     }
@@ -105,7 +105,7 @@ public sealed class ChessPieceView : Element
     private ChessPieceAnimator Animator => piece.Get<ChessPieceAnimator>();
 
     /// <summary>A piece as it stands in the interface and flies over it, with its feet at the place of the object.</summary>
-    public static Thing MakePiece(string puppet) => new("Piece",
+    public static GameObject MakePiece(string puppet) => new("Piece",
         new Puppet(puppet) { Without = ["shadow"] }, ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(),
         new BoardPieceOutfitter())
     {
@@ -123,10 +123,10 @@ public sealed class ChessPieceView : Element
     public async Task SetVisible(bool visible)
     {
         if (visible == Visible) return;
-        root.Thing.Active = true;
+        root.GameObject.Active = true;
         try
         {
-            await RealTween(VisibleTime, visible ? VisibleEase : Ease.BackIn, t => root.Thing.Scale = new Vector2(visible ? t : 1 - t));
+            await RealTween(VisibleTime, visible ? VisibleEase : Ease.BackIn, t => root.GameObject.Scale = new Vector2(visible ? t : 1 - t));
         }
         finally
         {
@@ -171,7 +171,7 @@ public sealed class ChessPieceView : Element
         }
         finally
         {
-            silhouette.Thing.Destroy();
+            silhouette.GameObject.Destroy();
             silhouette = null;
         }
     }

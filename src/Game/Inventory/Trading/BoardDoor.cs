@@ -55,7 +55,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
     protected override void PaymentLanded(Item item, int number)
     {
         _ = animator.Play("Paid");
-        foreach (var puppet in Thing.AllBelow<Puppet>()) puppet.Show($"coin-{number}");
+        foreach (var puppet in GameObject.AllBelow<Puppet>()) puppet.Show($"coin-{number}");
     }
 
     protected override async Task HandOver()

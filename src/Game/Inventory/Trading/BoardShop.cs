@@ -66,7 +66,7 @@ public sealed class BoardShop : BoardTrader
         if (Front is null) return;
         var touches = new TouchArea(Front);
         touches.Pressed += touch => Come(touch.Clicks);
-        Thing.Add(touches);
+        GameObject.Add(touches);
     }
 
     protected override void OnStarted()
@@ -77,7 +77,7 @@ public sealed class BoardShop : BoardTrader
     }
 
     /// <summary>Without a counter one sees what it sells first. Only its picture lies there: nobody can pick it up.</summary>
-    private void LayOut(Item item, Thing root)
+    private void LayOut(Item item, GameObject root)
     {
         if (item.ItemTemplate is not { } template)
         {
@@ -94,7 +94,7 @@ public sealed class BoardShop : BoardTrader
     /// <summary>Leads the child's piece to the counter. One that stands there already needs no step.</summary>
     private void Come(int clicks)
     {
-        if (Entry is not { } entry || Thing.FindAbove<Board>() is not { } board) return;
+        if (Entry is not { } entry || GameObject.FindAbove<Board>() is not { } board) return;
         var isThere = players?.Player.IfAlive()?.BoardPiece.Cell == entry;
         if (!isThere) board.Touch(entry.Centre, clicks);
         else if (Offers.Count > 0 && !isOpen) _ = Run(Trade);

@@ -47,16 +47,16 @@ public class BoardTrader : Component
     public List<TradeOutput> Sells { get; init; } = [];
 
     /// <summary>Where payments land; without it nothing is seen of them.</summary>
-    public Thing? PaymentRoot { get; init; }
+    public GameObject? PaymentRoot { get; init; }
 
     /// <summary>What bursts out there after each payment.</summary>
-    public Func<Thing>? PaymentParticles { get; init; }
+    public Func<GameObject>? PaymentParticles { get; init; }
 
     /// <summary>Shows the goods, as long as there are any.</summary>
-    public Thing? SellRoot { get; init; }
+    public GameObject? SellRoot { get; init; }
 
     /// <summary>What bursts out there with each of the goods.</summary>
-    public Func<Thing>? SellParticles { get; init; }
+    public Func<GameObject>? SellParticles { get; init; }
 
     public bool Trading { get; private set; }
 
@@ -64,7 +64,7 @@ public class BoardTrader : Component
     public bool IsHandingOver { get; private set; }
 
     /// <summary>Where the child trades, as the <see cref="ItemLedger"/> call it.</summary>
-    public string Place { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(Thing); init; } = "";
+    public string Place { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(GameObject); init; } = "";
 
     /// <summary>Whether something is left to trade here. A door, for example, trades only once.</summary>
     public bool HasTradesLeft => TradeCount < TradeMultiplicity;
@@ -156,7 +156,7 @@ public class BoardTrader : Component
     /// <summary>Shows what the child gets, after all payments have landed.</summary>
     protected virtual Task HandOver() => SellRoot is null || Sells.Count == 0 ? Task.CompletedTask : TradeSellAnimation(SellRoot);
 
-    private async Task TradePaymentAnimation(Thing root, List<(Item Item, int Amount)> taken)
+    private async Task TradePaymentAnimation(GameObject root, List<(Item Item, int Amount)> taken)
     {
         for (var i = 0; i < taken.Count; i++)
         {
@@ -167,7 +167,7 @@ public class BoardTrader : Component
         }
     }
 
-    private async Task TradeSellAnimation(Thing root)
+    private async Task TradeSellAnimation(GameObject root)
     {
         await Seconds(0.3);
         root.Active = false;
@@ -181,12 +181,12 @@ public class BoardTrader : Component
         _ = Run(async () => await Tween(1, Ease.BackOut, t => root.Scale = sellRootOriginalScale * t));
     }
 
-    private void Burst(Func<Thing>? particles, Vector2 place)
+    private void Burst(Func<GameObject>? particles, Vector2 place)
     {
         if (particles?.Invoke() is not { } burst) return;
         burst.Position = place;
         burst.IgnoresPause = IsInRealTime;
-        Thing.Scene.Add(burst);
+        GameObject.Scene.Add(burst);
     }
 
     private List<(Item Item, int Amount)> Taken() =>

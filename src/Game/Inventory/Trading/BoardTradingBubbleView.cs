@@ -12,14 +12,14 @@ public sealed class BoardTradingBubbleView : Element
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
-    public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price of " + spot.Trader.Thing.Name)
+    public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price of " + spot.Trader.GameObject.Name)
     {
         price = new PriceView(spot.Trader.Payments);
         Element words = spot.TradingBubbleType == TradingBubbleType.Battle
             ? new Row(10, "Battle") { new Image("interface/icons#match-ink").Sized(34, 34), price }
             : price;
-        this.Holding(new Bubble(words)).Sized(0, 0).Over(spot.TradingRoot ?? spot.Trader.Thing, Above);
-        Thing.Active = false;
+        this.Holding(new Bubble(words)).Sized(0, 0).Over(spot.TradingRoot ?? spot.Trader.GameObject, Above);
+        GameObject.Active = false;
     }
 
     /// <summary>Seconds in which it pops up.</summary>
@@ -45,7 +45,7 @@ public sealed class BoardTradingBubbleView : Element
     {
         if (price.Payments.Count == 0) return;
         Begin(AudioShow);
-        _ = Run(async () => await RealTween(ShowDuration, ShowEase, t => Thing.Scale = new Vector2(t)));
+        _ = Run(async () => await RealTween(ShowDuration, ShowEase, t => GameObject.Scale = new Vector2(t)));
     }
 
     public void Hide()
@@ -54,9 +54,9 @@ public sealed class BoardTradingBubbleView : Element
         StopRoutines();
         _ = Run(async () =>
         {
-            var from = Thing.Scale.X;
-            await RealTween(HideDuration, HideEase, t => Thing.Scale = new Vector2(from * (1 - t)));
-            Thing.Active = false;
+            var from = GameObject.Scale.X;
+            await RealTween(HideDuration, HideEase, t => GameObject.Scale = new Vector2(from * (1 - t)));
+            GameObject.Active = false;
         });
     }
 
@@ -64,19 +64,19 @@ public sealed class BoardTradingBubbleView : Element
     public void Wrong()
     {
         if (price.Payments.Count == 0) return;
-        var from = IsActive ? Thing.Scale.X : 0;
+        var from = IsActive ? GameObject.Scale.X : 0;
         Begin(AudioWrong);
         _ = Run(async () =>
         {
-            if (from < 1) await RealTween(0.2, Ease.ExpoOut, t => Thing.Scale = new Vector2(from + (1 - from) * t));
-            Thing.Scale = Vector2.One;
+            if (from < 1) await RealTween(0.2, Ease.ExpoOut, t => GameObject.Scale = new Vector2(from + (1 - from) * t));
+            GameObject.Scale = Vector2.One;
             price.Shake(WrongShakeAmplitude, WrongShakeDuration);
         });
     }
 
     private void Begin(AudioEvent? sound)
     {
-        Thing.Active = true;
+        GameObject.Active = true;
         StopRoutines();
         audio?.PlayAtCamera(sound);
     }

@@ -11,7 +11,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
     public BoardTrader Trader { get; set; } = null!;
 
     /// <summary>Over which thing the price hangs; without one, over the trader.</summary>
-    public Thing? TradingRoot { get; set; }
+    public GameObject? TradingRoot { get; set; }
 
     public TradingBubbleType TradingBubbleType { get; init; }
 
@@ -38,7 +38,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         {
             Traded.Raise(this);
             Close();
-            piece.Animator?.LookAt(Trader.Thing.WorldPosition);
+            piece.Animator?.LookAt(Trader.GameObject.WorldPosition);
             var trade = Trader.Run(Trader.Trade);
             // Who has paid can go on, and needn't wait until a door stands open.
             await Until(() => !trade.IsRunning || Trader.IsHandingOver);
@@ -80,8 +80,8 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
 
     protected override void OnStarted()
     {
-        var here = Thing.WorldPosition;
-        Trader ??= Thing.Scene.All<BoardTrader>(includeInactive: true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
+        var here = GameObject.WorldPosition;
+        Trader ??= GameObject.Scene.All<BoardTrader>(includeInactive: true).MinBy(trader => Vector2.DistanceSquared(trader.GameObject.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
         Trader.Restored += RefreshSize;
         if (Trader is BoardShop shop) shop.Entry = Cell.At(here);
@@ -96,11 +96,11 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         tradingSpotSystem?.Disable(this);
     }
 
-    private void RefreshSize() => Thing.Scale = Trader.HasTradesLeft ? Vector2.One : Vector2.Zero;
+    private void RefreshSize() => GameObject.Scale = Trader.HasTradesLeft ? Vector2.One : Vector2.Zero;
 
     private async Task Resize(float to, Ease ease)
     {
-        var from = Thing.Scale.X;
-        await Tween(0.5, ease, t => Thing.Scale = new Vector2(from + (to - from) * t));
+        var from = GameObject.Scale.X;
+        await Tween(0.5, ease, t => GameObject.Scale = new Vector2(from + (to - from) * t));
     }
 }

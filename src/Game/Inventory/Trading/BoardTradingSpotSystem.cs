@@ -26,10 +26,10 @@ public sealed class BoardTradingSpotSystem : Component
     {
         if (!bubbles.Remove(spot, out var bubble)) return;
         near.Remove(spot);
-        bubble.Thing.Destroy();
+        bubble.GameObject.Destroy();
     }
 
-    protected override void OnCreated() => Thing.Add(air.Thing);
+    protected override void OnCreated() => GameObject.Add(air.GameObject);
 
     private void OnEnterInfluence(BoardTradingSpot spot)
     {

@@ -46,7 +46,7 @@ public sealed class PriceView : Element
     {
         seen = Seen();
         gaps.Clear();
-        places.Thing.ClearChildren();
+        places.GameObject.ClearChildren();
         foreach (var payment in Payments)
         {
             var held = inventorySystem.GetDisplayedAmount(payment.Item);

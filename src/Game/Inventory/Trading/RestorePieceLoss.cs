@@ -16,7 +16,7 @@ public sealed class RestorePieceLoss : Component
     public void AddPiecesIfJailsAreOpen()
     {
         if (JailDoors is not null) AddPieces(JailDoors);
-        else foreach (var same in Thing.Scene.All<BoardJail>(includeInactive: true).GroupBy(jail => jail.PieceItem).ToArray()) AddPieces([.. same]);
+        else foreach (var same in GameObject.Scene.All<BoardJail>(includeInactive: true).GroupBy(jail => jail.PieceItem).ToArray()) AddPieces([.. same]);
     }
 
     /// <summary>Who has more keeps it.</summary>

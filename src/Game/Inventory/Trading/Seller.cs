@@ -49,9 +49,9 @@ public sealed class Seller : Component
 
     private async Task Hop()
     {
-        var ground = Thing.Position;
-        await Thing.Move(ground + Vector2.UnitY, 0.2, Ease.BackOut);
-        await Thing.Move(ground, 0.2, Ease.BackOut);
+        var ground = GameObject.Position;
+        await GameObject.Move(ground + Vector2.UnitY, 0.2, Ease.BackOut);
+        await GameObject.Move(ground, 0.2, Ease.BackOut);
     }
 
     /// <summary>Does one thing after the other, instead of what he was doing. In the end he chats or falls asleep.</summary>

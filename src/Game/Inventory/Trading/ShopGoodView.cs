@@ -35,12 +35,12 @@ public sealed class ShopGoodView : Control
             Payments = offer.Payments,
             Sells = [new TradeOutput(offer.Item)],
             TradeMultiplicity = left,
-            PaymentRoot = till.Thing,
+            PaymentRoot = till.GameObject,
             // No record tells what a stall has sold, so each of its goods is a place of its own.
             Place = $"shop/{offer.Item.Name}",
-            SellRoot = picture.Thing,
+            SellRoot = picture.GameObject,
         };
-        Thing.Add(Trader);
+        GameObject.Add(Trader);
     }
 
     public ShopOffer Offer { get; }
@@ -55,7 +55,7 @@ public sealed class ShopGoodView : Control
         set
         {
             field = value;
-            slip.Thing.Active = !value && Trader.HasTradesLeft;
+            slip.GameObject.Active = !value && Trader.HasTradesLeft;
         }
     }
 
@@ -71,7 +71,7 @@ public sealed class ShopGoodView : Control
         var own = picture.Picture?.Box.Size ?? Room;
         var size = new SKSize(own.Width * Offer.Item.Size, own.Height * Offer.Item.Size);
         picture.Sized(size.Width, size.Height);
-        picture.Thing.Scale = new Vector2(Math.Min(Room.Width / size.Width, Room.Height / size.Height));
+        picture.GameObject.Scale = new Vector2(Math.Min(Room.Width / size.Width, Room.Height / size.Height));
         slip.Sized(price.Width + 36, price.Height + 24);
         Chosen = false;
     }

@@ -29,7 +29,7 @@ public sealed class ShopMenuView : Sheet
     [Inject] private readonly Screens screens = null!;
 
     /// <param name="seller">His figure, with its feet at the place of its object.</param>
-    public ShopMenuView(Thing seller) : base("Shop screen")
+    public ShopMenuView(GameObject seller) : base("Shop screen")
     {
         this.seller = seller.Get<Seller>();
         var face = new TouchArea();
@@ -67,7 +67,7 @@ public sealed class ShopMenuView : Sheet
     {
         isPurseLong = Game.Scenes.All<InventoryItemCounterView>().Any(counter => counter.IsLong);
         stall.Rearrange();
-        goods.Thing.ClearChildren();
+        goods.GameObject.ClearChildren();
         var shown = screens.Show(this);
         for (var i = 0; i < offers.Count; i++)
         {
@@ -85,8 +85,8 @@ public sealed class ShopMenuView : Sheet
     {
         chosen = good;
         foreach (var one in Goods) one.Chosen = one == good;
-        pay.Thing.Active = good is not null;
-        price?.Thing.DestroyNow();
+        pay.GameObject.Active = good is not null;
+        price?.GameObject.DestroyNow();
         price = null;
         if (good is null) return;
         var isLong = good.Offer.Payments.Sum(payment => payment.Amount) > 5;

@@ -39,7 +39,7 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
                 one => one.On(868, 372), one => one.On(740, 610), one => one.AboveLawn(250, 870)),
             primaryButton.For(one => one.On(640, 372), portrait: one => one.AboveLawn(0, 870)),
             new Button(icon: "back", clicked: Leave).At(Anchor.TopLeft, 28, 27));
-        Thing.Add(new KeyHandler(Key.Escape, Leave));
+        GameObject.Add(new KeyHandler(Key.Escape, Leave));
     }
 
     protected override void OnCreated()

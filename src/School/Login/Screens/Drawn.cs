@@ -37,7 +37,7 @@ internal static class Drawn
     public static Image Hang(this Image name, float wide, float x, float down)
     {
         var size = wide / NameWide;
-        foreach (var (number, vines) in name.Thing.AllBelow<Image>().Where(one => one != name).Index())
+        foreach (var (number, vines) in name.GameObject.AllBelow<Image>().Where(one => one != name).Index())
             vines.Sized(wide, VinesHigh * size).At(Anchor.Top, 0, -(number + 1) * (VinesHigh - VinesOverlap) * size);
         return name.Sized(wide, NameHigh * size).At(Anchor.Top, x, down);
     }

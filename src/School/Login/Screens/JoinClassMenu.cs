@@ -50,7 +50,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 500)));
         if (!mayLeave) return;
         Add(new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
-        Thing.Add(new KeyHandler(Key.Escape, () => Complete(false)));
+        GameObject.Add(new KeyHandler(Key.Escape, () => Complete(false)));
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);

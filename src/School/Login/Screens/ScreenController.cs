@@ -16,7 +16,7 @@ public abstract class ScreenController<T>(string name) : Group(name)
     /// <summary>Waits for the answer. The screen stays until its owner takes it away.</summary>
     public virtual async Task<T> Play()
     {
-        analytics.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = Thing.Name });
+        analytics.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = GameObject.Name });
         IsComplete = false;
         await Until(() => IsComplete);
         return answer;
@@ -32,13 +32,13 @@ public abstract class ScreenController<T>(string name) : Group(name)
         }
         finally
         {
-            if (IsAlive) Thing.Destroy();
+            if (IsAlive) GameObject.Destroy();
         }
     }
 
     protected void Complete(T given)
     {
-        Game.Log.Info($"{Thing.Name} complete");
+        Game.Log.Info($"{GameObject.Name} complete");
         (answer, IsComplete) = (given, true);
     }
 
@@ -47,6 +47,6 @@ public abstract class ScreenController<T>(string name) : Group(name)
         base.OnEnabled();
         Opacity = 0;
         _ = this.FadeTo(1, 0.25);
-        foreach (var characterElement in Thing.AllBelow<CharacterElement>()) characterElement.Appear();
+        foreach (var characterElement in GameObject.AllBelow<CharacterElement>()) characterElement.Appear();
     }
 }

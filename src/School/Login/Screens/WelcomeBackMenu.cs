@@ -45,7 +45,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new CharacterElement("queen", 0.76f).StandAt((210, 72), (230, 72), (110, 200)),
             new CharacterElement("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
             primaryButton.For(one => one.On(640, 366), portrait: one => one.AboveLawn(0, 700)),
-            greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.Thing.Scale.Y / 2),
+            greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.GameObject.Scale.Y / 2),
                 one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
             notMe);
         Greet();
@@ -68,7 +68,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         {
             while (true)
             {
-                notMe.Thing.Active = await connection.Ping() is null;
+                notMe.GameObject.Active = await connection.Ping() is null;
                 await RealSeconds(BetweenLooks);
             }
         });
@@ -84,6 +84,6 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     {
         primaryButton.Portrait = Avatars.PictureOf(profile.Avatar);
         notMe.Localized("Pebblecap.WelcomeBackMenu.WrongUserButton", NameValidator.Shorten(profile.Nickname));
-        greeting.Thing.AllBelow<Label>().Single().Localized(WelcomeBackMessage, profile.Nickname);
+        greeting.GameObject.AllBelow<Label>().Single().Localized(WelcomeBackMessage, profile.Nickname);
     }
 }

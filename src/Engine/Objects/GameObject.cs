@@ -7,14 +7,14 @@ namespace Pawnhollow.Engine;
 /// built freely and come to life when they are added to a scene or to an object that lives in one.
 /// </summary>
 /// <example><code>
-/// new Thing("Spikes", new Sprite("beach/spikes"), new Spikes { AreOutAtStart = false })
+/// new GameObject("Spikes", new Sprite("beach/spikes"), new Spikes { AreOutAtStart = false })
 /// {
-///     new Thing("Shadow", new Sprite("beach/shadow")) { Z = 1 },
+///     new GameObject("Shadow", new Sprite("beach/shadow")) { Z = 1 },
 /// };
 /// </code></example>
-public sealed class Thing : IDestroyable, System.Collections.IEnumerable
+public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
 {
-    private readonly List<Thing> children = [];
+    private readonly List<GameObject> children = [];
     private readonly List<Component> components = [];
     private Scene? scene;
     private bool isAwake;
@@ -23,7 +23,7 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
     private bool isMoved = true;
     private Matrix3x2 world;
 
-    public Thing(string name, params IEnumerable<Component> components)
+    public GameObject(string name, params IEnumerable<Component> components)
     {
         Name = name;
         foreach (var component in components) Add(component);
@@ -32,11 +32,11 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
     public string Name { get; set; }
 
     /// <summary>The template that made it and its settings, so that the same thing can be made again.</summary>
-    public Func<Thing>? Template { get; set; }
+    public Func<GameObject>? Template { get; set; }
 
-    public Thing? Parent { get; private set; }
+    public GameObject? Parent { get; private set; }
 
-    public IReadOnlyList<Thing> Children => children;
+    public IReadOnlyList<GameObject> Children => children;
 
     public IReadOnlyList<Component> Components => components;
 
@@ -158,7 +158,7 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
     /// <summary>Names it in messages: scene/root/.../object.</summary>
     public string Path => Parent is null ? scene is null ? Name : $"{scene.Name}/{Name}" : $"{Parent.Path}/{Name}";
 
-    private List<Thing>? Siblings => Parent?.children ?? scene?.RootList;
+    private List<GameObject>? Siblings => Parent?.children ?? scene?.RootList;
 
     public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, WorldMatrix);
 
@@ -166,7 +166,7 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
         Matrix3x2.Invert(WorldMatrix, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
 
     /// <summary>Adds an object below this one. When this one lives, the new one comes to life inside the call.</summary>
-    public void Add(Thing child) => child.MoveTo(this, keepWorldPlace: false);
+    public void Add(GameObject child) => child.MoveTo(this, keepWorldPlace: false);
 
     public void Add(Component component)
     {
@@ -191,7 +191,7 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
     /// <summary>
     /// Hangs it under another object, or at the top of its scene. It keeps its place in the world, or else the one in its parent.
     /// </summary>
-    public void MoveTo(Thing? parent, bool keepWorldPlace = true)
+    public void MoveTo(GameObject? parent, bool keepWorldPlace = true)
     {
         Check();
         parent?.Check();
@@ -277,26 +277,26 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
     public T? FindAbove<T>() where T : class => (T?)FindAbove(typeof(T));
 
     /// <summary>The direct child of that name; "A/B" is the child B of the child A.</summary>
-    public Thing? Child(string path)
+    public GameObject? Child(string path)
     {
-        var thing = this;
+        var gameObject = this;
         foreach (var name in path.Split('/'))
         {
-            thing = thing.children.Find(child => child.Name == name && child.IsAlive);
-            if (thing is null) return null;
+            gameObject = gameObject.children.Find(child => child.Name == name && child.IsAlive);
+            if (gameObject is null) return null;
         }
-        return thing;
+        return gameObject;
     }
 
     /// <summary>The nearest object of that name below this one: level by level.</summary>
-    public Thing? Descendant(string name)
+    public GameObject? Descendant(string name)
     {
-        var queue = new Queue<Thing>(children);
-        while (queue.TryDequeue(out var thing))
+        var queue = new Queue<GameObject>(children);
+        while (queue.TryDequeue(out var gameObject))
         {
-            if (!thing.IsAlive) continue;
-            if (thing.Name == name) return thing;
-            foreach (var child in thing.children) queue.Enqueue(child);
+            if (!gameObject.IsAlive) continue;
+            if (gameObject.Name == name) return gameObject;
+            foreach (var child in gameObject.children) queue.Enqueue(child);
         }
         return null;
     }
@@ -320,9 +320,9 @@ public sealed class Thing : IDestroyable, System.Collections.IEnumerable
 
     internal object? FindAbove(Type type)
     {
-        for (var thing = this; thing is not null; thing = thing.Parent)
+        for (var gameObject = this; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (thing.Find(type) is { } found) return found;
+            if (gameObject.Find(type) is { } found) return found;
         }
         return null;
     }
