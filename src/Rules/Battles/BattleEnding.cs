@@ -2,93 +2,93 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Brings the child back from a battle into the world.</summary>
+/// <summary>Returns the player from a battle to the world, after a win or a loss.</summary>
 internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewardService? rewardService)
 {
-    /// <summary>What enemies turn into, by the cells on which they stood. Null as long as it has yet to be laid there.</summary>
-    private readonly Dictionary<Cell, ICollectible?> spoils = [];
+    /// <summary>The items into which enemies turn, by cell. Null until the item is placed.</summary>
+    private readonly Dictionary<Cell, ICollectible?> items = [];
 
-    /// <summary>Where something lies that the child has yet to pick up, or will lie in a moment.</summary>
-    public IEnumerable<Cell> Spoils => spoils.Where(one => one.Value is not { Picked: true }).Select(one => one.Key);
+    /// <summary>Cells with an item that the player has not picked up yet, including items that are still to be placed.</summary>
+    public IEnumerable<Cell> ItemCells => items.Where(one => one.Value is not { Picked: true }).Select(one => one.Key);
 
-    /// <summary>The board from which the child came.</summary>
+    /// <summary>The board from which the player came.</summary>
     private Board World => battle.World;
 
-    /// <summary>The enemies who still stand turn into coins, and the child's own piece walks on where its last move ended.</summary>
+    /// <summary>Turns the remaining enemies into items, and returns the player's piece to the cell where its last move ended.</summary>
     public async Task Win()
     {
         if (field.Board.Parent is null) return;
-        await All(TurnEnemiesIntoItems(), BringLeaderBack());
+        await All(TurnEnemiesIntoItems(), ReturnPlayerPiece());
         field.Reset();
-        field.Close();
+        field.MergeIntoWorld();
     }
 
-    /// <summary>The pieces go back to their start, and at the same time the child's own piece to where it came from.</summary>
+    /// <summary>Resets all battle pieces, and at the same time returns the player's piece to where it came from.</summary>
     public async Task Lose()
     {
         await Hide([.. field.GetSide(player: false), .. field.GetSide(player: true)], 0.3);
         field.Reset();
-        if (battle.IsOpenToWorld) field.Close();
+        if (battle.IsOpenToWorld) field.MergeIntoWorld();
         var enemies = battle.IsOpenToWorld ? [] : field.GetSide(player: false).Select(piece => piece.PopUp(0.6));
-        await All([.. enemies, SendLeaderBack()]);
+        await All([.. enemies, SendPlayerPieceBack()]);
     }
 
     /// <summary>
-    /// Notes where the enemies stand who will turn into something, so that the child gets all of it even if the game ends before that.
+    /// Records the cells of the enemies that will turn into items, so that the player gets all items even if the game ends before.
     /// </summary>
-    public void PromiseItems()
+    public void RecordItems()
     {
         if (battle.IsFinalBattle) return;
-        foreach (var enemy in field.GetSide(player: false)) spoils[enemy.Cell] = null;
+        foreach (var enemy in field.GetSide(player: false)) items[enemy.Cell] = null;
     }
 
-    /// <summary>Lays into the world what enemies turn into.</summary>
+    /// <summary>Places the item of a defeated enemy in the world.</summary>
     public void DropItem(Cell cell)
     {
-        if (battle.Settings.ItemEnemies is { } item && rewardService?.Lay(item, World, cell, battle.GameObject) is { } collectible) spoils[cell] = collectible;
+        if (battle.Settings.ItemEnemies is { } item && rewardService?.Lay(item, World, cell, battle.GameObject) is { } collectible) items[cell] = collectible;
     }
 
-    private async Task SendLeaderBack()
+    private async Task SendPlayerPieceBack()
     {
         if (field.Board.Parent is null
-            || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
+            || World.Controller?.Switcher is not { CurrentPiece: { } playerPiece, PlayerMoves: [.., var last] } switcher) return;
         switcher.RemoveMove(last);
-        await leader.PopUp(0.4);
-        await leader.Walk(last.From);
+        await playerPiece.PopUp(0.4);
+        await playerPiece.Walk(last.From);
     }
 
     private async Task TurnEnemiesIntoItems()
     {
         await Hide(field.GetSide(player: false), 0.25);
-        foreach (var cell in Spoils.Where(cell => spoils[cell] is null).ToArray()) DropItem(cell);
+        foreach (var cell in ItemCells.Where(cell => items[cell] is null).ToArray()) DropItem(cell);
     }
 
     /// <summary>
-    /// Brings the child's own piece back into the world. It leaps there from where it fought, while the others go to rest. A piece that was
-    /// lost pops up.
+    /// Returns the player's piece to the world. It jumps there from where it stood in the battle, while the other pieces disappear. If it
+    /// was captured, it pops up.
     /// </summary>
-    private async Task BringLeaderBack()
+    private async Task ReturnPlayerPiece()
     {
         var pieces = field.GetSide(player: true);
-        var leader = World.Controller?.Switcher.CurrentPiece;
-        var own = leader is null ? null : pieces.Find(piece => piece.IsAwake && piece.PieceName == leader.PieceName);
-        var resting = Hide(pieces.Where(piece => piece != own), 0.3);
-        if (leader is not null)
+        var playerPiece = World.Controller?.Switcher.CurrentPiece;
+        var battlePiece = playerPiece is null ? null : pieces.Find(piece => piece.IsAwake && piece.PieceName == playerPiece.PieceName);
+        var hiding = Hide(pieces.Where(piece => piece != battlePiece), 0.3);
+        if (playerPiece is not null)
         {
-            leader.GameObject.WorldPosition = battle.LastPlayerPosition;
-            leader.UpdateCellFromPosition();
-            if (own is null) await leader.PopUp(0.5);
-            else await Leap(leader, own);
+            playerPiece.GameObject.WorldPosition = battle.LastPlayerPosition;
+            playerPiece.UpdateCellFromPosition();
+            if (battlePiece is null) await playerPiece.PopUp(0.5);
+            else await Leap(playerPiece, battlePiece);
         }
-        await resting;
+        await hiding;
     }
 
-    private static async Task Leap(BoardPiece leader, BoardPiece own)
+    private static async Task Leap(BoardPiece playerPiece, BoardPiece battlePiece)
     {
-        leader.GameObject.WorldPosition = own.GameObject.WorldPosition;
-        (leader.GameObject.Scale, leader.GameObject.Active, own.GameObject.Active) = (Vector2.One, true, false);
-        if (own.Cell == leader.Cell) leader.UpdatePositionFromCell();
-        else await leader.Leap(leader.Cell, 0.9f, Mood.Happy);
+        playerPiece.GameObject.WorldPosition = battlePiece.GameObject.WorldPosition;
+        (playerPiece.GameObject.Scale, playerPiece.GameObject.Active, battlePiece.GameObject.Active) = (Vector2.One, true, false);
+        if (battlePiece.Cell == playerPiece.Cell) playerPiece.UpdatePositionFromCell();
+        else await playerPiece.Leap(playerPiece.Cell, 0.9f, Mood.Happy);
     }
 
     private static Task Hide(IEnumerable<BoardPiece> pieces, double seconds) =>

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// The board of a battle with its two sides. It knows how they stood at the start, so that they can fight again. Things that
-/// lie on the board belong to no side and stay as they are, but for the squares that only a fight needs.
+/// The battle board with both sides. Remembers the initial setup, so that the battle can be repeated. Other objects on the board belong to
+/// no side and stay unchanged, except for promotion cells, which only a battle needs.
 /// </summary>
 internal sealed class BattleField
 {
@@ -15,29 +15,34 @@ internal sealed class BattleField
         Board = board;
         this.playerTeam = playerTeam;
         container = board.GameObject.Child("Layers/Pieces")
-            ?? throw new MissingReferenceException($"{board.GameObject.Path} has no pieces to fight with: Layers/Pieces was expected below it.");
-        templates = [.. Fighters.Select(piece => piece.GameObject.Template
-            ?? throw new InvalidOperationException($"{piece.GameObject.Path} was made without a template, so it can't fight more than once."))];
+            ?? throw new MissingReferenceException($"{board.GameObject.Path} has no battle pieces: it needs a child Layers/Pieces.");
+        templates = [.. BattlePieces.Select(piece => piece.GameObject.Template
+            ?? throw new InvalidOperationException($"{piece.GameObject.Path} has no template, so the battle can't be repeated."))];
     }
 
     public Board Board { get; }
 
-    /// <summary>All that fight, also those who were taken. The child's own piece only comes by.</summary>
-    private IEnumerable<BoardPiece> Fighters => container.Children.Where(gameObject => gameObject.Find<BoardPiecePlayer>() is null)
+    /// <summary>
+    /// All pieces that fight, including captured ones. The player's own piece does not: it only passes through the board.
+    /// </summary>
+    private IEnumerable<BoardPiece> BattlePieces => container.Children.Where(gameObject => gameObject.Find<BoardPiecePlayer>() is null)
         .Select(gameObject => gameObject.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
 
-    /// <summary>Squares on which a pawn becomes another piece. In the world their flower would promise something to the king.</summary>
-    private IEnumerable<GameObject> Promotions => container.Children.Where(gameObject => gameObject.Find<InteractorPromotion>() is not null);
+    /// <summary>
+    /// Promotion cells. They are hidden outside battles, where their marker would promise a promotion to the player's piece.
+    /// </summary>
+    private IEnumerable<GameObject> PromotionCells =>
+        container.Children.Where(gameObject => gameObject.Find<InteractorPromotion>() is not null);
 
-    /// <summary>The chess pieces of the child, or of the other side, that were not taken.</summary>
+    /// <summary>Returns the chess pieces of the player or of the opponent that have not been captured.</summary>
     public List<BoardPiece> GetSide(bool player) =>
         [.. Board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == playerTeam == player)];
 
-    /// <summary>Puts the pieces back as they were at the start. Those of the child sleep until they are called.</summary>
+    /// <summary>Recreates all pieces as they were at the start. Those of the player stay inactive until the next battle begins.</summary>
     public void Reset()
     {
-        foreach (var square in Promotions) square.Active = true;
-        foreach (var piece in Fighters.ToArray())
+        foreach (var promotion in PromotionCells) promotion.Active = true;
+        foreach (var piece in BattlePieces.ToArray())
         {
             if (Board.Pieces.Contains(piece)) Board.RemovePiece(piece);
             piece.GameObject.DestroyNow();
@@ -56,10 +61,10 @@ internal sealed class BattleField
         foreach (var piece in GetSide(player: true)) piece.GameObject.Active = false;
     }
 
-    /// <summary>Makes it a part of the world, where there are no more fights.</summary>
-    public void Close()
+    /// <summary>Makes the board part of the world and hides everything that only a battle needs.</summary>
+    public void MergeIntoWorld()
     {
         Board.Composite = true;
-        foreach (var gameObject in Fighters.Select(piece => piece.GameObject).Concat(Promotions)) gameObject.Active = false;
+        foreach (var gameObject in BattlePieces.Select(piece => piece.GameObject).Concat(PromotionCells)) gameObject.Active = false;
     }
 }

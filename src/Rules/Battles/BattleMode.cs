@@ -1,11 +1,11 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>What a fight is about. It changes the music, the banner and the end.</summary>
+/// <summary>The kind of a battle. It determines the music, the banner and the ending.</summary>
 public enum BattleMode
 {
     Battle = 0,
 
-    /// <summary>A piece runs away and has to be caught.</summary>
+    /// <summary>A piece runs away and must be caught.</summary>
     Hunt = 1,
 
     Match = 2,

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// A fight on a board of its own. The child and the other side, which begins, take turns until one side has lost or the child
-/// leaves. Then the board is made ready for the next time, and play goes on where the child came from.
+/// Rules of a battle on a separate board. The opponent begins, and both sides take turns until one has lost or the player leaves. Then the
+/// board is reset, and play continues where the player came from.
 /// </summary>
 [Stored("BattleRulerBase")]
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
@@ -14,53 +14,53 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     private BattleField field = null!;
     private BattleEnding ending = null!;
-    private BoardPieceInteractorManager walks = null!;
+    private BoardPieceInteractorManager walker = null!;
     private bool isWonNow;
 
-    /// <summary>Where something still lies that the other side has left.</summary>
+    /// <summary>Positions of items that defeated enemies left and the player has not picked up yet.</summary>
     [Stored("items")] private List<Vector2> leftItems = [];
 
-    /// <summary>The child has just won. It is celebrated only now, but can't be taken away again.</summary>
+    /// <summary>Raised when the player has won, before the celebration. From now on, the win is final.</summary>
     public event Action? BattleWon;
 
-    /// <summary>After the end of the battle, before play goes on elsewhere: whether the child has won it this time.</summary>
+    /// <summary>Raised after the battle, before play continues elsewhere. The value tells whether the player has won this time.</summary>
     public event Action<bool>? BattleEnded;
 
     public BattleSettings Settings { get; init; } = new();
 
     public BattleMode BattleType { get; init; }
 
-    /// <summary>The last battle of the game: its board is closed except while the child fights there.</summary>
+    /// <summary>Marks the last battle of the game. Its board is part of the world except during the battle.</summary>
     public bool IsFinalBattle { get; init; }
 
-    /// <summary>Whether the child has ever won here. Then the board is a part of the world.</summary>
+    /// <summary>Whether the player has ever won this battle. The board is part of the world from then on.</summary>
     [Stored("isWon")] public bool IsWon { get; private set; }
 
     [Parent] public Board BattleBoard { get; private set; } = null!;
 
-    /// <summary>The piece with which the child is about to move.</summary>
+    /// <summary>The piece that the player is about to move.</summary>
     public BoardPiece? Selected { get; private set; }
 
-    /// <summary>Whom the child took with its last move.</summary>
+    /// <summary>The piece that the player captured with the last move.</summary>
     public BoardPiece? LastPieceCaught { get; private set; }
 
     /// <summary>
-    /// Whether the child got a gift from the piece that it caught. It belongs to the child at once, though it is only shown now.
+    /// Whether the captured piece gave the player a gift. The player owns it already, though the animation is yet to come.
     /// </summary>
     public bool HasGift { get; private set; }
 
-    /// <summary>Where the child's own piece appears when the battle is won.</summary>
+    /// <summary>World position where the player's piece appears after a win.</summary>
     public Vector2 LastPlayerPosition { get; set; }
 
     /// <summary>
-    /// Whether the board is a part of the world while nobody fights there, since the battle is won or the last one of the game.
+    /// Whether the board is part of the world outside battles. True after the first win, and always for the last battle of the game.
     /// </summary>
     public bool IsOpenToWorld => IsWon || IsFinalBattle;
 
-    /// <summary>Whether the child fights here just now.</summary>
+    /// <summary>Whether this battle is being set up or played.</summary>
     public bool IsRunning => BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp or BoardController.State.Playing };
 
-    /// <summary>The board from which the child came: the nearest one around this that has rules of its own.</summary>
+    /// <summary>The board from which the player came: the nearest surrounding one with rules of its own.</summary>
     public Board World
     {
         get
@@ -71,7 +71,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         }
     }
 
-    /// <summary>Ends the battle wherever it is. The child may try again.</summary>
+    /// <summary>Ends the battle at once, in any phase. The player may try again.</summary>
     public void Leave()
     {
         if (BattleBoard.Controller is { CurrentState: not BoardController.State.SettingDown } controller) controller.ForceDownPlaySession();
@@ -80,25 +80,25 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <inheritdoc cref="BattleField.GetSide"/>
     public List<BoardPiece> GetSide(bool player) => field.GetSide(player);
 
-    /// <summary>The pieces of the child that can move without danger for its king.</summary>
+    /// <summary>Returns the player's pieces that can move without exposing their king.</summary>
     public List<BoardPiece> FindMovers() => GetSide(player: true)
         .FindAll(piece => piece.ComputeMoves(BattleBoard).Exists(cell => !ExposesKing(piece, cell)));
 
-    public void OnBeforeSave() => leftItems = [.. ending.Spoils.Select(cell => cell.Centre)];
+    public void OnBeforeSave() => leftItems = [.. ending.ItemCells.Select(cell => cell.Centre)];
 
     public void OnAfterLoad()
     {
-        foreach (var place in leftItems) ending.DropItem(Cell.At(place));
+        foreach (var position in leftItems) ending.DropItem(Cell.At(position));
         if (!IsOpenToWorld) return;
-        field.Close();
-        // A battle that was won is a part of the world's board. So a child that was saved on it begins there, in the world.
-        foreach (var piece in BattleBoard.Pieces.ToArray()) piece.GameObject.Find<BoardPiecePlayer>()?.StartWhereItStands();
+        field.MergeIntoWorld();
+        // The board is part of the world now. If the player was saved on it, play starts in the world and not in the battle.
+        foreach (var piece in BattleBoard.Pieces.ToArray()) piece.GameObject.Find<BoardPiecePlayer>()?.AddToCurrentBoard();
     }
 
     public override async Task SetUp(BoardController session)
     {
         PlayerTurn = isWonNow = false;
-        walks = new BoardPieceInteractorManager(BattleBoard);
+        walker = new BoardPieceInteractorManager(BattleBoard);
         subRuler.Init(this);
         BattleBoard.Composite = false;
         if (IsOpenToWorld) field.Reset();
@@ -109,14 +109,14 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         }
         await Publish(new PlayEvent.BattleStarted());
         foreach (var piece in GetSide(player: true)) piece.GameObject.Active = true;
-        await LetOthersAct();
+        await PlayOpponentTurn();
     }
 
     public override async Task Play(BoardController session)
     {
-        // A tap that comes too early waits for the child's turn.
+        // A tap that comes too early stays in the queue until the player's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
-        // Who touches the head of the chosen piece means that piece, not the cell behind it.
+        // The head of the selected piece overlaps the cell behind it. A touch there means the piece, not that cell.
         if (Selected.IfAlive() is { } piece && !ChessUtils.IsOnHead(piece.Cell, point)
             && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
@@ -136,14 +136,14 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         subRuler.StopRoutines();
         Select(null);
         if (!isWonNow) await Publish(new PlayEvent.BattleLost());
-        // Whatever goes wrong from here on, the child gets back to where it came from.
-        await Attempt(session, isWonNow ? ending.Win : ending.Lose);
+        // Whatever fails from here on, the player must get back to the world.
+        await RunEnding(session, isWonNow ? ending.Win : ending.Lose);
         await Publish(new PlayEvent.SessionEnded());
         BattleEnded.Raise(isWonNow);
         World.Controller?.LaunchSession();
     }
 
-    /// <summary>Everybody who still plays stands in the middle of a cell, and the child may move.</summary>
+    /// <summary>After a failed turn: shows all remaining pieces in the middle of their cells and lets the player move.</summary>
     protected internal override void GiveTurnBack(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown) return;
@@ -153,7 +153,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             piece.GameObject.Scale = Vector2.One;
             piece.UpdatePositionFromCell();
         }
-        GiveTurn();
+        StartPlayerTurn();
     }
 
     protected override void OnCreated()
@@ -164,17 +164,17 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         OnAfterLoad();
     }
 
-    private void GiveTurn()
+    private void StartPlayerTurn()
     {
         PlayerTurn = true;
         _ = Publish(new PlayEvent.PlayerTurnStarted());
-        // The child chooses, so that no touch moves a piece that it never meant. Where there is no choice, one touch is enough.
+        // The player selects a piece first, so that no tap moves a piece by accident. If only one can move, one tap is enough.
         if (FindMovers() is [var only]) Select(only);
     }
 
     private void Select(BoardPiece? piece)
     {
-        if (Selected.IfAlive() is { } before) before.Selected = false;
+        if (Selected.IfAlive() is { } previous) previous.Selected = false;
         Selected = piece;
         if (piece is not null) piece.Selected = true;
         _ = Publish(new PlayEvent.PieceSelected(piece));
@@ -186,17 +186,17 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (ExposesKing(piece, to))
         {
             await ShowForbiddenMove(piece, to);
-            GiveTurnAgain();
+            RepeatPlayerTurn();
             return;
         }
-        var undoable = new UndoableMove(BoardMove.Of(piece, BattleBoard, to), walks);
-        // Things that toss a piece back ask there whence it came.
+        var undoable = new UndoableMove(BoardMove.Of(piece, BattleBoard, to), walker);
+        // Traps that throw a piece back read from this list where it came from.
         var moves = BattleBoard.Controller!.Switcher;
         moves.AddMove(undoable.Move);
-        LastPieceCaught = await walks.WalkPiece(piece, piece.Cell, to);
+        LastPieceCaught = await walker.WalkPiece(piece, piece.Cell, to);
         moves.RemoveMove(undoable.Move);
-        if (LastPieceCaught.IfAlive() is { } prey) prey.GameObject.Active = false;
-        // Who has won needn't come out of a trap any more.
+        if (LastPieceCaught.IfAlive() is { } captured) captured.GameObject.Active = false;
+        // Check this before traps: a winning move wins even if it ends in a trap.
         if (subRuler.MatchIsOver(BattleBoard))
         {
             LastPlayerPosition = to.Centre;
@@ -206,51 +206,51 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (piece.IsTrapped || piece.Cell == undoable.Move.From)
         {
             LastPieceCaught = null;
-            await undoable.ComeOutOfTrap();
+            await undoable.ReturnFromTrap();
             await undoable.Undo();
-            GiveTurnAgain();
+            RepeatPlayerTurn();
             return;
         }
         LastPlayerPosition = piece.Cell.Centre;
-        await LetOthersAct();
+        await PlayOpponentTurn();
     }
 
     private async Task Win()
     {
         var isFirst = !IsWon;
         IsWon = isWonNow = true;
-        // Together with the victory, so that no save holds only one of the two. Who fights here again does so for the fun of it.
+        // Give the prizes together with the win, so that no save contains only one of them. Later wins give no prize.
         foreach (var prize in BattleBoard.GameObject.AllBelow<ICollectible>(includeInactive: true).Where(collectible => collectible.IsPrize && isFirst).ToArray())
             prize.Pick(BattleBoard);
         HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && rewardService?.Give(gift, GameObject) == true;
-        ending.PromiseItems();
+        ending.RecordItems();
         BattleWon.Raise();
         await Publish(new PlayEvent.BattleWon());
         Leave();
     }
 
-    /// <summary>The turn of the other side, and what it means for the child.</summary>
-    private async Task LetOthersAct()
+    /// <summary>Plays the opponent's turn, then continues with the player's turn or ends the battle.</summary>
+    private async Task PlayOpponentTurn()
     {
         var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
         await Publish(new PlayEvent.KingStateChanged(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
         var move = await subRuler.TakeTurn(BattleBoard);
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.GameObject.Active = false;
-        if (move is not null) await Enter(move);
-        await LookAtPlayer();
+        if (move is not null) await NotifyInteractors(move);
+        await StartPlayerTurnOrEnd();
     }
 
-    /// <summary>Lets things react on which the other side has stepped, such as a promotion square.</summary>
-    private async Task Enter(BoardMove move)
+    /// <summary>Lets interactive objects react when the opponent stops on them, such as a promotion cell.</summary>
+    private async Task NotifyInteractors(BoardMove move)
     {
-        if (BattleBoard.GetPiece(move.To, type: BoardPieceType.Interactive) is not { } thing) return;
-        foreach (var interactor in thing.Interactors.ToArray())
+        if (BattleBoard.GetPiece(move.To, type: BoardPieceType.Interactive) is not { } target) return;
+        foreach (var interactor in target.Interactors.ToArray())
             await interactor.React(move.Piece, one => one.OnEnter(move.Piece, BattleBoard));
     }
 
-    /// <summary>Gives the turn to the child, or ends the battle if it can't go on.</summary>
-    private async Task LookAtPlayer()
+    /// <summary>Starts the player's turn. Ends the battle instead if the player is checkmated, can't move or has no pieces left.</summary>
+    private async Task StartPlayerTurnOrEnd()
     {
         var board = new BoardSimulator(BattleBoard);
         var pieces = GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
@@ -261,59 +261,59 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         {
             if (pieces.Any(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves.Count > 0))
             {
-                GiveTurn();
+                StartPlayerTurn();
                 return;
             }
             await Publish(new PlayEvent.Stalemate((king ?? Game.Random.Pick(pieces)).Source!));
         }
-        // A checkmate has been read by now.
+        // After a checkmate no pause is needed: its announcement has taken long enough.
         else if (pieces.Length == 0) await Seconds(1);
         Leave();
     }
 
-    /// <summary>Whether the child's king could be taken after the move.</summary>
+    /// <summary>Whether the move would leave the player's king under attack.</summary>
     private bool ExposesKing(BoardPiece piece, Cell to)
     {
         var board = new BoardSimulator(BattleBoard);
         return board.GetKing(Settings.PlayerTeam) is { } king && PieceAnalysis.PieceWillBeUnderAttack(board.Find(piece)!, to, board, king);
     }
 
-    /// <summary>The piece goes there, the child sees who gives check, and everything is as it was.</summary>
+    /// <summary>Plays a move that exposes the king, shows which piece gives check, and takes the move back.</summary>
     private async Task ShowForbiddenMove(BoardPiece piece, Cell to)
     {
         var from = piece.Cell;
-        var prey = ChessUtils.FindPrey(piece, BattleBoard, to);
-        if (prey is null) await piece.Walk(to);
-        else await piece.Strike(prey);
+        var captured = ChessUtils.FindPrey(piece, BattleBoard, to);
+        if (captured is null) await piece.Walk(to);
+        else await piece.Strike(captured);
         var board = new BoardSimulator(BattleBoard);
         var king = board.GetKing(Settings.PlayerTeam)!;
         piece.Mood = Mood.Angry;
         await Publish(new PlayEvent.KingStateChanged(PieceAnalysis.ComputePieceState(king, board), ByEnemy: false));
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
-        if (prey is not null) await prey.PopUp(0.5);
+        if (captured is not null) await captured.PopUp(0.5);
     }
 
-    /// <summary>A move did not count, and the child makes another one.</summary>
-    private void GiveTurnAgain()
+    /// <summary>Lets the player move again after a move that did not count.</summary>
+    private void RepeatPlayerTurn()
     {
         var board = new BoardSimulator(BattleBoard);
         if (board.GetKing(Settings.PlayerTeam) is { } king) _ = Publish(new PlayEvent.KingStateRestored(PieceAnalysis.ComputePieceState(king, board)));
-        GiveTurn();
+        StartPlayerTurn();
     }
 
-    private async Task Attempt(BoardController session, Func<Task> work)
+    private async Task RunEnding(BoardController session, Func<Task> work)
     {
         try
         {
             if (await session.Run(work).Completed()) return;
-            // When it was the whole session that was stopped, it ends here.
+            // If the whole session was stopped, this wait throws and ends it.
             await Frame();
-            Game.Log.Error($"The end of {this} was stopped.");
+            Game.Log.Error($"The end of {this} was stopped. The player returns to the world.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"The end of {this}");
+            Game.Log.Error(exception, $"The end of {this} failed, the player returns to the world");
         }
     }
 

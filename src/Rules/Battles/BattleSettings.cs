@@ -1,23 +1,22 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>What battles have in common: their sides and rewards.</summary>
+/// <summary>Settings that battles share: teams, pawn moves and rewards.</summary>
 public sealed record BattleSettings
 {
-    /// <summary>The team of the child's pieces.</summary>
     public string PlayerTeam { get; init; } = "black";
 
-    /// <summary>The team that the game plays.</summary>
+    /// <summary>The opponent's team, played by the game.</summary>
     public string OtherTeam { get; init; } = "white";
 
-    /// <summary>How the pawns of the child move, which walk away from it.</summary>
+    /// <summary>How the player's pawns move: up the board, away from the player.</summary>
     public BoardPieceMoveProvider? BattleMovePawnUp { get; init; }
 
-    /// <summary>How the pawns of the other side move.</summary>
+    /// <summary>How the opponent's pawns move: down the board, towards the player.</summary>
     public BoardPieceMoveProvider? BattleMovePawnDown { get; init; }
 
-    /// <summary>The name of what each enemy turns into that still stands when the battle is won.</summary>
+    /// <summary>Name of the item into which each remaining enemy turns when the player wins.</summary>
     public string? ItemEnemies { get; init; }
 
-    /// <summary>The name of what the child gets from a friend whom it has caught at the end of a hunt.</summary>
+    /// <summary>Name of the item that the player gets from a friend who is caught at the end of a hunt.</summary>
     public string? Gift { get; init; }
 }

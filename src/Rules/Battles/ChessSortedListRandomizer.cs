@@ -1,14 +1,13 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A bag of moves that are made at random and others that are thought out. Over each bag the share is exact.</summary>
-/// <param name="random">The chance of the game.</param>
-/// <param name="listSize">How many moves are in the bag.</param>
-/// <param name="randomSize">How many of them are made at random.</param>
+/// <summary>Decides which moves are random. It draws without replacement, so the share is exact in each series of moves.</summary>
+/// <param name="listSize">Number of moves in a series.</param>
+/// <param name="randomSize">Number of random moves in a series.</param>
 public sealed class ChessSortedListRandomizer(RandomNumbers random, int listSize, int randomSize)
 {
     private readonly List<bool> left = [];
 
-    /// <summary>Whether the next move is made at random.</summary>
+    /// <summary>Returns whether the next move is random.</summary>
     public bool IsRandom()
     {
         if (left.Count == 0) left.AddRange(Enumerable.Range(0, listSize).Select(index => index < randomSize));

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// The place of the last battle. With each win the other side plays better there, and with the first one the place changes
-/// for good: the sulking villain makes room for the happy king and his team.
+/// The place of the last battle. The opponent plays better there after each win. The first win changes the place for good: the happy king
+/// and his team replace the sulking villain.
 /// </summary>
 [Stored("Fortress")]
 public sealed class Fortress : Component
 {
-    /// <summary>Of so many moves of the other side, some are made at random: one less after each win.</summary>
+    /// <summary>Number of opponent moves in a series. All but one are random at first, and one less after each win.</summary>
     private const int MovesInBag = 5;
 
     [Inject(Optional = true)] private IWorldPart? world = null;
@@ -19,16 +19,16 @@ public sealed class Fortress : Component
     /// <summary>The villain before the first win.</summary>
     public Animator? VillainAnimator { get; init; }
 
-    /// <summary>The villain afterwards, ready for another game.</summary>
+    /// <summary>The villain after the first win, ready for another battle.</summary>
     public Animator? VillainAfterwards { get; init; }
 
-    /// <summary>What is there after the first win.</summary>
+    /// <summary>Objects that exist only after the first win.</summary>
     public List<GameObject> ThereAfterwards { get; init; } = [];
 
-    /// <summary>The king's team, which is happy after the first win.</summary>
+    /// <summary>The king's team, which appears after the first win and is happy.</summary>
     public List<BoardPiece> KingsTeam { get; init; } = [];
 
-    /// <summary>What is there before the first win.</summary>
+    /// <summary>Objects that exist only before the first win.</summary>
     public List<GameObject> ThereBefore { get; init; } = [];
 
     [Stored("finalBattleWon")] public bool FinalBattleWon { get; private set; }
@@ -40,7 +40,7 @@ public sealed class Fortress : Component
         FinalBattle.BattleEnded += FinalBattleEnd;
         Refresh(FinalBattleWon);
         RefreshBattleDifficulty();
-        // The game may have been closed between the victory and its celebration.
+        // The game may have been closed after the win, but before the battle had ended.
         if (FinalBattle.IsWon && !FinalBattleWon) FinalBattleEnd(won: true);
     }
 

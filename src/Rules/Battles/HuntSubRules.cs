@@ -1,15 +1,15 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Plays chess against the child: it thinks while its pieces take turns at being chosen, and moves the one with the best idea.
-/// A rabbit that is alone runs its own way. The child wins when it catches the king, a crown, or everybody.
+/// Plays chess against the player. While it thinks, views highlight its pieces; then it plays the best move. A single friend, such as the
+/// rabbit, follows its own behaviour instead. The player wins by capturing the king, a prize such as the crown, or all pieces.
 /// </summary>
 public sealed class HuntSubRules : BattleSubRuler
 {
-    private OpponentMoveResult? found;
+    private OpponentMoveResult? searchResult;
     private ChessSortedListRandomizer? randomizer;
 
-    /// <summary>Lets it make so many of each few moves at random.</summary>
+    /// <summary>Makes <paramref name="randomSize"/> of every <paramref name="listSize"/> moves random.</summary>
     public void SetRandomMoveProportion(int listSize, int randomSize) =>
         randomizer = new ChessSortedListRandomizer(Game.Random, listSize, randomSize);
 
@@ -19,30 +19,30 @@ public sealed class HuntSubRules : BattleSubRuler
 
     public override async Task<ChessPieceBattleState?> GetKingState(Board board)
     {
-        found = await Search(board);
-        return found.King;
+        searchResult = await Search(board);
+        return searchResult.King;
     }
 
     public override async Task<BoardMove?> TakeTurn(Board board)
     {
         var pieces = Battle.GetSide(player: false);
-        if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } rabbit])
+        if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } friend])
         {
-            await rabbit.TakeTurn(board);
-            rabbit.Mood = Mood.Calm;
+            await friend.TakeTurn(board);
+            friend.Mood = Mood.Calm;
             return null;
         }
-        // How its king stands was asked before, and nothing has changed since.
-        var result = found ?? await Search(board);
-        found = null;
-        // Who is in check doesn't think long: it runs.
+        // GetKingState has searched already, and nothing has changed since.
+        var result = searchResult ?? await Search(board);
+        searchResult = null;
+        // In check, the opponent moves at once, without showing that it thinks.
         if (result.King is not { State: KingState.Check }) await Battle.Publish(new PlayEvent.OpponentThinking(pieces));
         if (result.Move is { Piece.Source: { } piece } move) return await Play(board, piece, move, result.King?.Piece.Source);
-        if (result.King is not { State: KingState.CheckMate }) await Sulk(pieces);
+        if (result.King is not { State: KingState.CheckMate }) await ShowNoMove(pieces);
         return null;
     }
 
-    /// <summary>Thinks in a worker. When that goes wrong, this side lets its turn pass.</summary>
+    /// <summary>Searches for the best move on a worker thread. If that fails, the opponent skips its turn.</summary>
     private async Task<OpponentMoveResult> Search(Board board)
     {
         var random = new RandomNumbers(Game.Random.Int(0, int.MaxValue));
@@ -53,7 +53,7 @@ public sealed class HuntSubRules : BattleSubRuler
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"{this} thinking about its move");
+            Game.Log.Error(exception, $"{this} failed to find a move, the opponent skips its turn");
             return new OpponentMoveResult(null, null);
         }
     }
@@ -64,13 +64,13 @@ public sealed class HuntSubRules : BattleSubRuler
         await Battle.Publish(new PlayEvent.PieceSelected(piece));
         piece.Mood = Mood.Calm;
         _ = Battle.Publish(new PlayEvent.MoveStarted(piece));
-        var prey = await ChessUtils.MovePieces(piece, board, move.From, move.To);
+        var captured = await ChessUtils.MovePieces(piece, board, move.From, move.To);
         if (king is not null) king.Mood = Mood.Calm;
-        return new BoardMove(piece, board, move.From, move.To, prey, board);
+        return new BoardMove(piece, board, move.From, move.To, captured, board);
     }
 
-    /// <summary>Shows that this side can't move, though no enemy threatens its king: all its pieces look angry for a moment.</summary>
-    private static async Task Sulk(List<BoardPiece> pieces)
+    /// <summary>Shows that the opponent can't move, though it is not checkmated: all its pieces look angry for a moment.</summary>
+    private static async Task ShowNoMove(List<BoardPiece> pieces)
     {
         foreach (var piece in pieces) piece.Mood = Mood.Angry;
         await Seconds(1.5);

@@ -1,22 +1,22 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A square on which a pawn becomes another piece.</summary>
+/// <summary>A cell on which a pawn is promoted.</summary>
 public sealed class InteractorPromotion : BoardPieceInteractor
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
 
-    /// <summary>Only its pawns are promoted.</summary>
+    /// <summary>Only pawns of this team are promoted.</summary>
     public string AllowedTeam { get; init; } = "black";
 
-    /// <summary>What the pawn becomes.</summary>
+    /// <summary>The piece that the pawn becomes.</summary>
     public required BoardPieceConfig PieceConfPromotion { get; init; }
 
-    /// <summary>Dresses the new piece, when its body does not come in its clothes.</summary>
+    /// <summary>Adds the outfit to the new piece, if its body is created without one.</summary>
     public Action<BoardPiece>? Dress { get; init; }
 
     public AudioEvent? AudioEventPromotion { get; init; }
 
-    /// <summary>Makes what sparkles on the square.</summary>
+    /// <summary>Creates the particles that sparkle on the cell.</summary>
     public Func<GameObject>? Particles { get; init; }
 
     public override async Task OnEnter(BoardPiece piece, Board board)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>What a <see cref="OpponentMoveSearch"/> found.</summary>
-/// <param name="King">How the king of the searching side stands; none when it has no king.</param>
-/// <param name="Move">Its best move; none when it can't move.</param>
+/// <summary>The result of an <see cref="OpponentMoveSearch"/>.</summary>
+/// <param name="King">State of the king of the searching side; null if it has no king.</param>
+/// <param name="Move">The best move; null if there is none.</param>
 public sealed record OpponentMoveResult(ChessPieceBattleState? King, BoardMoveSimulator? Move);

@@ -1,22 +1,22 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Takes the first piece of another team that it can reach.</summary>
+/// <summary>Captures the first piece of another team that it can reach.</summary>
 public sealed class BehaviorAggressive : BoardPieceBehavior, IThreat
 {
-    [Self] private readonly BoardPiece hunter = null!;
+    [Self] private readonly BoardPiece attacker = null!;
 
-    public bool Threatens(PieceArrival pieceArrival, Board board) => hunter.CanTake(pieceArrival.To, board);
+    public bool Threatens(PieceArrival pieceArrival, Board board) => attacker.CanTake(pieceArrival.To, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) => FindPrey(piece, board) is not null;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
-        if (FindPrey(piece, board) is not { } prey) return null;
-        var (from, to) = (piece.Cell, prey.Cell);
-        if (piece.Animator is { } animator) await animator.Attack(from.Centre, to.Centre, prey);
+        if (FindPrey(piece, board) is not { } target) return null;
+        var (from, to) = (piece.Cell, target.Cell);
+        if (piece.Animator is { } animator) await animator.Attack(from.Centre, to.Centre, target);
         piece.Cell = to;
         piece.UpdatePositionFromCell();
-        if (board.ContainsPiece(prey)) board.RemovePiece(prey);
+        if (board.ContainsPiece(target)) board.RemovePiece(target);
         return new BoardMove(piece, board, from, to);
     }
 

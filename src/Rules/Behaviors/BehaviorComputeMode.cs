@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>How several behaviours of a piece go together.</summary>
+/// <summary>How a piece chooses between several behaviours.</summary>
 public enum BehaviorComputeMode
 {
     Random,

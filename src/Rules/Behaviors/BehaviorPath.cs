@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Walks from waypoint to waypoint, round and round. Pushed off its way, it comes back at the nearest one that it can reach.
+/// Walks along its waypoints in a loop. If it can't reach the next one, because it was moved off its path, it continues at the
+/// nearest one that it can reach.
 /// </summary>
 public sealed class BehaviorPath : BoardPieceBehavior
 {

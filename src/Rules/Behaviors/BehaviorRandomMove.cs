@@ -1,9 +1,9 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Wanders about.</summary>
+/// <summary>Moves to a random free cell.</summary>
 public sealed class BehaviorRandomMove : BoardPieceBehavior
 {
-    /// <summary>Where it stays; without one it goes anywhere.</summary>
+    /// <summary>The cells on which it stays; null for any cell.</summary>
     public IReadOnlySet<Cell>? Home { get; init; }
 
     public override bool CanBehave(BoardPiece piece, Board board) => FindMoves(piece, board).Count > 0;

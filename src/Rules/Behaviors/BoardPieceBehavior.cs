@@ -1,24 +1,29 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Something that a piece does by itself when its turn comes.</summary>
+/// <summary>An action that a piece takes by itself when its turn comes.</summary>
 public abstract class BoardPieceBehavior : Component
 {
-    /// <summary>The kind of piece that it looks for or steps around; any when there is none.</summary>
+    /// <summary>The type of pieces that it looks for or avoids; null for any type.</summary>
     public BoardPieceType? ChessPieceType { get; init; }
 
     public virtual bool CanBehave(BoardPiece piece, Board board) => true;
 
-    /// <summary>Does it, and returns the move when it was one.</summary>
+    /// <summary>Performs the action. Returns its move; null if there was none.</summary>
     public abstract Task<BoardMove?> Behave(BoardPiece piece, Board board);
 
-    /// <summary>The cells to which the piece may go without meeting anybody. Where a battle waits, only the child steps in.</summary>
+    /// <summary>
+    /// Returns the free cells to which the piece can move. Separate boards such as battles are left out: only the player may enter them.
+    /// </summary>
     protected List<Cell> FreeMoves(BoardPiece piece, Board board) => piece.ComputeMoves(board)
         .FindAll(cell => board.ContainsCell(cell) && board.GetPiece(cell, includeSubBoards: true, ChessPieceType) is null);
 
-    /// <summary>The cell after this one, or so many further, on a way that leads round and round.</summary>
+    /// <summary>Returns the cell that comes after this one on a closed path, or several steps further.</summary>
     protected static Cell After(Cell cell, IReadOnlyList<Cell> path, int steps = 1) => path[(path.ToList().IndexOf(cell) + steps) % path.Count];
 
-    /// <summary>Walks to a cell, or waits when another creature stands there. The child's piece can be caught there.</summary>
+    /// <summary>
+    /// Moves the piece to a cell. If another piece stands there, it waits and null is returned. The player's piece does not count,
+    /// since it can be captured.
+    /// </summary>
     protected static async Task<BoardMove?> Walk(BoardPiece piece, Board board, Cell to)
     {
         if (piece.FindOccupant(to) is { } other && other != board.Controller?.Switcher.CurrentPiece) return null;

@@ -11,7 +11,7 @@ public sealed class BoardPieceBehaviorController
 
     public bool CanBehave(BoardPiece piece, Board board) => SubBehaviors.Exists(behavior => behavior.CanBehave(piece, board));
 
-    /// <summary>Lets the piece act and returns every move that it made, in order.</summary>
+    /// <summary>Lets the piece act and returns all its moves, in order.</summary>
     public async Task<IReadOnlyList<BoardMove>> Behave(BoardPiece piece, Board board)
     {
         var moves = new List<BoardMove>();
@@ -22,7 +22,7 @@ public sealed class BoardPieceBehaviorController
         return moves;
     }
 
-    /// <summary>Asks each behaviour only when its turn comes, so that it sees what those before it did.</summary>
+    /// <summary>Evaluated one by one, so that each behaviour is checked after the previous ones have run.</summary>
     private IEnumerable<BoardPieceBehavior> Choose(BoardPiece piece, Board board)
     {
         switch (ComputeMode)
@@ -36,7 +36,7 @@ public sealed class BoardPieceBehaviorController
             case BehaviorComputeMode.Cycle when SubBehaviors.Count > 0:
                 next %= SubBehaviors.Count;
                 yield return SubBehaviors[next];
-                // Only a turn that came to its end counts.
+                // Reached only after the behaviour has finished, so an interrupted turn does not count.
                 next++;
                 break;
             case BehaviorComputeMode.All:

@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Squares on which pieces stand. Boards lie inside boards: a composite one is part of the board around it, a separate
-/// one is entered, like a battle or a house. All boards of a map share one grid.
+/// A set of cells with the pieces on it. Boards are nested: a composite sub-board is part of its parent's play area, a separate one is
+/// entered, such as a battle or a house. All boards of a map share one grid.
 /// </summary>
 /// <remarks>
-/// Its object has the children "Layers", with one container for each layer, "SubBoards", and "Rulers", where the rules
-/// of play are. Every question visits the board's own pieces first, then the boards inside it, in their order.
+/// Its game object has the children "Layers" (one container per layer), "SubBoards" and "Rulers" (the rules of play). Queries visit the
+/// board's own pieces first, then its sub-boards in their order.
 /// </remarks>
 public sealed class Board : Component, IBoard
 {
@@ -21,7 +21,7 @@ public sealed class Board : Component, IBoard
 
     public event Action<BoardTouch>? CellTouched;
 
-    /// <summary>After the second <see cref="CellTouched"/> of a double tap.</summary>
+    /// <summary>Raised for the second tap of a double tap, after its <see cref="CellTouched"/>.</summary>
     public event Action<BoardTouch>? CellDoubleTouched;
 
     public event Action<Board>? BoardAdded;
@@ -30,18 +30,20 @@ public sealed class Board : Component, IBoard
 
     public event Action<PieceOnBoard>? PieceAdded;
 
-    /// <summary>On the board that was asked to remove the piece; it names the board that held it.</summary>
+    /// <summary>
+    /// Raised on the board whose <see cref="RemovePiece"/> was called. The event data names the board that contained the piece.
+    /// </summary>
     public event Action<PieceOnBoard>? PieceRemoved;
 
     [Self(Optional = true)] public BoardController? Controller { get; set; }
 
-    /// <summary>The rulers of this board, in their order.</summary>
+    /// <summary>The rules of play on this board, in the order in which they run.</summary>
     public IEnumerable<BoardRuler> Rulers => GameObject.Child("Rulers")?.AllBelow<BoardRuler>() ?? [];
 
-    /// <summary>The first ruler of this board; mostly there is only one.</summary>
+    /// <summary>The first of <see cref="Rulers"/>; most boards have only one.</summary>
     public BoardRuler? Ruler => Rulers.FirstOrDefault();
 
-    /// <summary>The board of which this one is a part; none for the outermost.</summary>
+    /// <summary>The board that contains this one; null for the root. Stays set after <see cref="RemoveBoard"/>.</summary>
     public Board? Parent { get; private set; }
 
     public Board Root => Parent?.Root ?? this;
@@ -50,27 +52,27 @@ public sealed class Board : Component, IBoard
 
     public IReadOnlyList<Board> SubBoards => subBoards;
 
-    /// <summary>Itself and all boards inside it.</summary>
+    /// <summary>This board and all nested ones, depth first.</summary>
     public IEnumerable<Board> SelfAndSubBoards => subBoards.SelectMany(board => board.SelfAndSubBoards).Prepend(this);
 
-    /// <summary>Those who stand directly on this board, not on one inside it.</summary>
+    /// <summary>Pieces directly on this board, active or not; without those on sub-boards.</summary>
     public IReadOnlyList<BoardPiece> Pieces => pieces;
 
-    /// <summary>A house or a cave: showing and hiding the boards around it never reaches it.</summary>
+    /// <summary>Marks a house or a cave. <see cref="Show"/> on a surrounding board does not affect it.</summary>
     public bool Interior { get; init; }
 
-    /// <summary>The squares painted on this very board. <see cref="Cells"/> is what counts for play.</summary>
+    /// <summary>Cells painted on this board itself. Use <see cref="Cells"/> for play: it includes composite sub-boards.</summary>
     public IReadOnlyCollection<Cell> Navigation
     {
         get;
         set
         {
             field = value;
-            ForgetCells();
+            ClearCellCache();
         }
     } = [];
 
-    /// <summary>Whether it is part of the board around it for play.</summary>
+    /// <summary>Whether the board is part of its parent's play area instead of a separate one.</summary>
     public bool Composite
     {
         get;
@@ -78,11 +80,11 @@ public sealed class Board : Component, IBoard
         {
             if (field == value) return;
             field = value;
-            ForgetCells();
+            ClearCellCache();
         }
     }
 
-    /// <summary>Whether pieces may stand here. A composite board follows the one around it.</summary>
+    /// <summary>Whether pieces may stand on this board. A composite board takes the value of its parent.</summary>
     public bool Navigable
     {
         get;
@@ -94,36 +96,36 @@ public sealed class Board : Component, IBoard
         }
     } = true;
 
-    /// <summary>The board to which this one belongs for play: itself, or the nearest around it that is no mere part.</summary>
+    /// <summary>The board whose play area includes this one: this board itself, or the nearest ancestor that is not composite.</summary>
     public Board PlayBoard => IsPart ? Parent!.PlayBoard : this;
 
     /// <summary>
-    /// The squares of the board and of all boards that are part of it; a part has none of its own. The set never changes:
-    /// when the squares do, there is a new one.
+    /// The cells of this board and its composite sub-boards; empty if this board is itself part of another. The set is never modified: a
+    /// change creates a new one.
     /// </summary>
-    public IReadOnlySet<Cell> Cells => IsPart ? NoCells : cells ??= [.. OwnCells()];
+    public IReadOnlySet<Cell> Cells => IsPart ? NoCells : cells ??= [.. CollectCells()];
 
     private bool IsPart => Composite && Parent is not null;
 
-    /// <summary>Puts a board inside this one; its object moves along and keeps its place in the world.</summary>
+    /// <summary>Adds a sub-board. Its game object moves below this one and keeps its position in the world.</summary>
     public void AddBoard(Board board)
     {
         if (!subBoards.Contains(board)) subBoards.Add(board);
         board.Parent = this;
-        board.GameObject.MoveTo(Container("SubBoards"));
-        ForgetCells();
+        board.GameObject.MoveTo(GetOrAddChild("SubBoards"));
+        ClearCellCache();
         BoardAdded.Raise(board);
     }
 
-    /// <summary>It is no longer one of those inside this board, though it keeps its place in the world and remembers where it was.</summary>
+    /// <summary>Removes a sub-board from the list. Its game object stays where it is, and its <see cref="Parent"/> stays set.</summary>
     public void RemoveBoard(Board board)
     {
         if (!subBoards.Remove(board)) return;
-        ForgetCells();
+        ClearCellCache();
         BoardRemoved.Raise(board);
     }
 
-    /// <summary>Puts a piece on this board, below the container of the layer on which it is drawn.</summary>
+    /// <summary>Adds a piece. Its game object moves below the container of the layer on which it is drawn, if there is one.</summary>
     public void AddPiece(BoardPiece piece)
     {
         if (pieces.Contains(piece))
@@ -134,7 +136,7 @@ public sealed class Board : Component, IBoard
         PieceAdded.Raise(new PieceOnBoard(this, piece));
     }
 
-    /// <summary>Takes a piece off this board or a part of it. Its object stays where it is.</summary>
+    /// <summary>Removes a piece from this board or from a composite sub-board. Its game object stays where it is.</summary>
     public void RemovePiece(BoardPiece piece)
     {
         if (GetContainer(piece, includeSubBoards: false) is not { } container)
@@ -143,25 +145,25 @@ public sealed class Board : Component, IBoard
         PieceRemoved.Raise(new PieceOnBoard(container, piece));
     }
 
-    /// <summary>Whether the piece stands on this board or on a part of it.</summary>
+    /// <summary>Whether the piece is on this board or on a composite sub-board.</summary>
     public bool ContainsPiece(BoardPiece piece) => GetContainer(piece, includeSubBoards: false) is not null;
 
-    /// <summary>The board whose own piece it is.</summary>
+    /// <summary>Returns the board that has the piece in its <see cref="Pieces"/>; null if there is none.</summary>
     public Board? GetContainer(BoardPiece piece, bool includeSubBoards = true)
     {
         if (pieces.Contains(piece)) return this;
-        foreach (var board in Inside(includeSubBoards))
+        foreach (var board in GetSubBoards(includeSubBoards))
         {
             if (board.GetContainer(piece, includeSubBoards) is { } container) return container;
         }
         return null;
     }
 
-    /// <summary>The board to which the cell belongs: this one first, then those inside it.</summary>
+    /// <summary>Returns the board whose <see cref="Cells"/> contain the cell, searching this one first; null if there is none.</summary>
     public Board? GetContainer(Cell cell, bool includeSubBoards = true)
     {
         if (Cells.Contains(cell)) return this;
-        foreach (var board in Inside(includeSubBoards))
+        foreach (var board in GetSubBoards(includeSubBoards))
         {
             if (board.GetContainer(cell, includeSubBoards) is { } container) return container;
         }
@@ -184,43 +186,48 @@ public sealed class Board : Component, IBoard
         return false;
     }
 
-    /// <summary>The first piece on the cell that is awake: what was taken there before does not hide it.</summary>
+    /// <summary>
+    /// Returns the first active piece on the cell. Inactive ones, such as a piece that was captured there before, are skipped.
+    /// </summary>
     public BoardPiece? GetPiece(Cell cell, bool includeSubBoards = false, BoardPieceType? type = null)
     {
         if (pieces.Find(piece => piece.Cell == cell && (type is null || piece.Type == type) && piece.IsAwake) is { } piece) return piece;
-        foreach (var board in Inside(includeSubBoards))
+        foreach (var board in GetSubBoards(includeSubBoards))
         {
             if (board.GetPiece(cell, includeSubBoards, type) is { } inside) return inside;
         }
         return null;
     }
 
-    /// <summary>Everybody who is awake on the cell.</summary>
+    /// <summary>Returns all active pieces on the cell.</summary>
     public List<BoardPiece> GetPieces(Cell cell, bool includeSubBoards = false, BoardPieceType? type = null) =>
         Collect(includeSubBoards, piece => piece.Cell == cell && (type is null || piece.Type == type), []);
 
-    /// <summary>Everybody who is awake.</summary>
+    /// <summary>Returns all active pieces.</summary>
     public List<BoardPiece> GetPieces(bool includeSubBoards = false, BoardPieceType? type = null) =>
         Collect(includeSubBoards, piece => type is null || piece.Type == type, []);
 
-    /// <summary>Those who share a group with one of these names and are not among the pieces yet.</summary>
-    public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, bool includeSubBoards, IReadOnlyCollection<string> fellows) =>
-        Collect(includeSubBoards, piece => !known.Contains(piece) && piece.Fellows.Any(fellows.Contains), []);
+    /// <summary>Returns the active pieces that belong to one of these groups and are not in <paramref name="known"/>.</summary>
+    public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, bool includeSubBoards, IReadOnlyCollection<string> groups) =>
+        Collect(includeSubBoards, piece => !known.Contains(piece) && piece.Fellows.Any(groups.Contains), []);
 
-    /// <summary>Whether one sees what is drawn of it. Who stands on a hidden board sleeps.</summary>
-    public bool IsShown => Container("Layers").Active;
+    /// <summary>Whether the layers of the board are visible. Pieces on a hidden board are inactive.</summary>
+    public bool IsShown => GetOrAddChild("Layers").Active;
 
-    /// <summary>Shows or hides what is drawn of the board and its parts, and of all boards inside it when asked.</summary>
+    /// <summary>
+    /// Shows or hides the layers of this board and its composite sub-boards, with <paramref name="includeSubBoards"/> also those of
+    /// separate ones. Interiors and the boards in <paramref name="except"/> are skipped.
+    /// </summary>
     public void Show(bool value, bool includeSubBoards = false, params Board[] except)
     {
-        Container("Layers").Active = value;
-        foreach (var board in Inside(includeSubBoards))
+        GetOrAddChild("Layers").Active = value;
+        foreach (var board in GetSubBoards(includeSubBoards))
         {
             if (!board.Interior && !except.Contains(board)) board.Show(value, includeSubBoards, except);
         }
     }
 
-    /// <summary>Tells everybody that the child touched the board.</summary>
+    /// <summary>Raises the touch events. <paramref name="clicks"/> is 2 for the second tap of a double tap.</summary>
     public void Touch(Vector2 point, int clicks = 1)
     {
         CellTouched.Raise(new BoardTouch(this, point));
@@ -229,7 +236,7 @@ public sealed class Board : Component, IBoard
 
     protected override void OnCreated()
     {
-        foreach (var area in new[] { new TouchArea(new Ground(this)) { Order = -2 }, new TouchArea(new Heads(this)) { Order = -1 } })
+        foreach (var area in new[] { new TouchArea(new CellArea(this)) { Order = -2 }, new TouchArea(new HeadArea(this)) { Order = -1 } })
         {
             area.Pressed += touch => Touch(touch.WorldStart, touch.Clicks);
             GameObject.Add(area);
@@ -242,38 +249,39 @@ public sealed class Board : Component, IBoard
 
     bool IBoard.Contains(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
 
-    void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants) => Look(cell, PlayBoard, ref occupants);
+    void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants) => AddOccupants(cell, PlayBoard, ref occupants);
 
-    private void Look(Cell cell, Board home, ref CellOccupants occupants)
+    private void AddOccupants(Cell cell, Board origin, ref CellOccupants occupants)
     {
         foreach (var piece in pieces)
         {
-            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece, PlayBoard != home);
+            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece, PlayBoard != origin);
         }
-        foreach (var board in subBoards) board.Look(cell, home, ref occupants);
+        foreach (var board in subBoards) board.AddOccupants(cell, origin, ref occupants);
     }
 
-    private List<BoardPiece> Collect(bool includeSubBoards, Func<BoardPiece, bool> fits, List<BoardPiece> found)
+    private List<BoardPiece> Collect(bool includeSubBoards, Func<BoardPiece, bool> matches, List<BoardPiece> found)
     {
         foreach (var piece in pieces)
         {
-            if (fits(piece) && piece.IsAwake) found.Add(piece);
+            if (matches(piece) && piece.IsAwake) found.Add(piece);
         }
-        foreach (var board in Inside(includeSubBoards)) board.Collect(includeSubBoards, fits, found);
+        foreach (var board in GetSubBoards(includeSubBoards)) board.Collect(includeSubBoards, matches, found);
         return found;
     }
 
-    private IEnumerable<Board> Inside(bool separateToo) => separateToo ? subBoards : subBoards.Where(board => board.Composite);
+    private IEnumerable<Board> GetSubBoards(bool includeSeparate) =>
+        includeSeparate ? subBoards : subBoards.Where(board => board.Composite);
 
-    private IEnumerable<Cell> OwnCells() =>
-        Navigation.Concat(subBoards.Where(board => board.Composite).SelectMany(board => board.OwnCells()));
+    private IEnumerable<Cell> CollectCells() =>
+        Navigation.Concat(subBoards.Where(board => board.Composite).SelectMany(board => board.CollectCells()));
 
-    private void ForgetCells()
+    private void ClearCellCache()
     {
         for (var board = this; board is not null; board = board.Parent) board.cells = null;
     }
 
-    private GameObject Container(string name)
+    private GameObject GetOrAddChild(string name)
     {
         if (GameObject.Child(name) is { } found) return found;
         var container = new GameObject(name);
@@ -281,22 +289,23 @@ public sealed class Board : Component, IBoard
         return container;
     }
 
-    /// <summary>Where the board can be touched: on the cells that it has now.</summary>
-    private sealed class Ground(Board board) : Area
+    /// <summary>Touch area that covers the current cells of the board.</summary>
+    private sealed class CellArea(Board board) : Area
     {
-        public override SKRect Bounds => Now.Bounds;
+        public override SKRect Bounds => Current.Bounds;
 
-        private Area Now => Cells(board.Cells);
+        private Area Current => Cells(board.Cells);
 
-        public override bool Contains(Vector2 point) => Now.Contains(point);
+        public override bool Contains(Vector2 point) => Current.Contains(point);
     }
 
     /// <summary>
-    /// While one plays on the board: the faces and crowns of those in its farthest row, which rise above it. A child who touches them means that piece.
+    /// Touch area for the heads of the pieces in the farthest row, which rise above the board: a touch there means that piece. Works only
+    /// while the board is being played.
     /// </summary>
-    private sealed class Heads(Board board) : Area
+    private sealed class HeadArea(Board board) : Area
     {
-        /// <summary>How far they rise, in squares.</summary>
+        /// <summary>Height of the heads above the board, in cells.</summary>
         private const float Height = 0.6f;
 
         public override SKRect Bounds

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>How the land of a board ends.</summary>
+/// <summary>How the outer edge of a board is drawn.</summary>
 public enum BoardEdge
 {
-    /// <summary>In water.</summary>
+    /// <summary>The land ends in water.</summary>
     Shore,
 
-    /// <summary>High above other land.</summary>
+    /// <summary>The land rises high above its surroundings.</summary>
     Cliff,
 
-    /// <summary>On other land, like a thick sheet that was laid there.</summary>
+    /// <summary>The board lies on other land, like a thick slab.</summary>
     Front,
 }

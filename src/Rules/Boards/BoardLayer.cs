@@ -1,31 +1,37 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A layer of a board, the same on all of them: what it holds is drawn above the layers with a smaller order.</summary>
+/// <summary>
+/// A drawing layer of a board, the same for all boards. Layers with a higher order are drawn above those with a lower one.
+/// </summary>
 public sealed record BoardLayer(string Name, int SortingOrder = 0)
 {
-    /// <summary>The squares.</summary>
+    /// <summary>The tiles of the cells.</summary>
     public static readonly BoardLayer Ground = new("Ground", -60);
 
-    /// <summary>What lies flat on the squares: paths, tracks.</summary>
+    /// <summary>Flat objects on the ground: paths, tracks.</summary>
     public static readonly BoardLayer GroundOver = new("GroundOver", -50);
 
-    /// <summary>The shores and cliffs around the squares.</summary>
+    /// <summary>Shores and cliffs around the cells.</summary>
     public static readonly BoardLayer Edges = new("Edges", -40);
 
-    /// <summary>The shadows of all that stands on the board. What lies flat under a piece, such as a marker, is below them.</summary>
+    /// <summary>
+    /// Shadows of everything that stands on the board. Flat objects under a piece, such as markers, are drawn below them.
+    /// </summary>
     public static readonly BoardLayer Shadows = new("Shadows", -1);
 
-    /// <summary>All that stands on the board.</summary>
+    /// <summary>Everything that stands on the board.</summary>
     public static readonly BoardLayer Pieces = new("Pieces");
 
     private static readonly BoardLayer[] Known = [Ground, GroundOver, Edges, Shadows, Pieces];
 
-    /// <summary>Of the sorting layers of the engine: "Default", "Gameplay" or "UI".</summary>
+    /// <summary>The sorting layer of the engine: "Default", "Gameplay" or "UI".</summary>
     public string SortingLayer { get; init; } = "Default";
 
-    /// <summary>The layer that a map means by this name. An unknown one lies between the ground and the pieces.</summary>
+    /// <summary>Finds a layer by the name that a map uses. An unknown name gives a layer between the ground and the pieces.</summary>
     public static BoardLayer Named(string name) => Array.Find(Known, layer => layer.Name == name) ?? new BoardLayer(name, -30);
 
-    /// <summary>Boards at another height sort in a band of their own.</summary>
+    /// <summary>
+    /// Returns the sorting order on a board at this height. Boards at different heights sort separately, 1000 apart for each unit.
+    /// </summary>
     public int OrderAt(float height) => SortingOrder + (float.IsFinite(height) ? (int)height * 1000 : 0);
 }

@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>The child has touched a board at a point of the world.</summary>
+/// <summary>A touch of the player on a board, at a point in world coordinates.</summary>
 public readonly record struct BoardTouch(Board Board, Vector2 Point);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A board as it would be without the piece on one cell.</summary>
+/// <summary>A view of a board that ignores all pieces on one cell.</summary>
 internal sealed class BoardWithoutPiece(IBoard board, Cell vacated) : IBoard
 {
     public bool CanStandOn(Cell cell) => board.CanStandOn(cell);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Says on which layer of its board a thing belongs.</summary>
+/// <summary>A component that names the board layer on which its object is drawn.</summary>
 public interface IOnLayer
 {
     BoardLayer? Layer { get; }

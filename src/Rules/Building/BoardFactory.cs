@@ -3,50 +3,48 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Turns plans into boards with everything on them. They come to life when they are added to a scene. What can't be made is
-/// left out and marked, and the log names its place. One sees nothing of such a board: how it looks is added by those who show it.
+/// Creates boards with all objects on them. The objects start when the boards are added to a scene. What can't be created is replaced by a
+/// marker, and the log names its place in the map. The boards are invisible: a derived class adds their graphics.
 /// </summary>
 public class BoardFactory(Catalogue content)
 {
-    private readonly Dictionary<int, GameObject> things = [];
+    private readonly Dictionary<int, GameObject> objects = [];
     private readonly Dictionary<string, Board> boards = [];
     private readonly List<(PlacementContext From, Func<bool> Connect, string Missing)> links = [];
 
     internal Catalogue Content => content;
 
-    /// <summary>Makes boards that belong together, such as those of a map: they can point to each other.</summary>
-    public IReadOnlyList<GameObject> Make(params IEnumerable<BoardDefinition> plans)
+    /// <summary>Creates boards that belong together, such as those of a map. Their objects can refer to each other.</summary>
+    public IReadOnlyList<GameObject> Make(params IEnumerable<BoardDefinition> definitions)
     {
-        var made = plans.Select(definition => MakeBoard(definition).GameObject).ToArray();
+        var made = definitions.Select(definition => MakeBoard(definition).GameObject).ToArray();
         Connect();
-        foreach (var link in links.ToArray()) LeaveOut(link.From, link.Missing);
+        foreach (var link in links.ToArray()) ReplaceByMarker(link.From, link.Missing);
         return made;
     }
 
     internal void Link(PlacementContext from, string setting, int id, Action<GameObject> connect) => AddLink(
-        from, () => things.GetValueOrDefault(id), connect, $"\"{setting}\" points to object {id}, which is not there.");
+        from, () => objects.GetValueOrDefault(id), connect, $"\"{setting}\" points to object {id}, which is not there.");
 
     internal void LinkBoard(PlacementContext from, string setting, string name, Action<Board> connect) => AddLink(
         from, () => boards.GetValueOrDefault(name), connect, $"\"{setting}\" names the board {name}, which is not there.");
 
-    /// <summary>Shows a board that has nothing on it yet.</summary>
-    /// <param name="board">The object of the board.</param>
-    /// <param name="definition">What it should look like.</param>
-    /// <param name="layers">Where the objects go that show its layers.</param>
+    /// <summary>Adds the graphics of a board before any object is placed on it.</summary>
+    /// <param name="layers">Parent of the objects that draw the layers.</param>
     protected virtual void Paint(GameObject board, BoardDefinition definition, GameObject layers)
     {
     }
 
-    /// <summary>The object to which the things of a layer belong.</summary>
+    /// <summary>Returns the parent of the objects on a layer.</summary>
     protected virtual GameObject Layer(GameObject board, string name, GameObject layers)
     {
-        if (layers.Child(name) is { } known) return known;
+        if (layers.Child(name) is { } existing) return existing;
         var layer = new GameObject(name);
         layers.Add(layer);
         return layer;
     }
 
-    /// <summary>Hears of each thing that was made, for what one sees of it.</summary>
+    /// <summary>Called for each new object, so that a derived class can add its graphics.</summary>
     protected virtual void Made(GameObject gameObject, ObjectDefinition definition)
     {
     }
@@ -58,7 +56,7 @@ public class BoardFactory(Catalogue content)
         return true;
     }, missing));
 
-    /// <summary>Links whose target is gone wait until it is made again.</summary>
+    /// <summary>Connects all links whose target exists. The others wait until their target is created again.</summary>
     private void Connect()
     {
         foreach (var link in links.ToArray())
@@ -69,7 +67,7 @@ public class BoardFactory(Catalogue content)
             }
             catch (Exception exception)
             {
-                LeaveOut(link.From, exception.Message);
+                ReplaceByMarker(link.From, exception.Message);
             }
         }
     }
@@ -85,11 +83,11 @@ public class BoardFactory(Catalogue content)
         board.Navigable = definition.Navigable;
         boards[definition.Name] = board;
         Paint(gameObject, definition, layers);
-        foreach (var fault in definition.Errors) AddSign(definition, gameObject, "a setting of the board", fault);
+        foreach (var error in definition.Errors) AddMarker(definition, gameObject, "a setting of the board", error);
         if (definition.Rules.Length > 0) AddRules(definition, gameObject);
         Layer(gameObject, BoardLayer.Pieces.Name, layers);
         foreach (var one in definition.Objects)
-            MakeThing(new PlacementContext(this, definition, one, board, Layer(gameObject, one.Layer, layers)));
+            MakeObject(new PlacementContext(this, definition, one, board, Layer(gameObject, one.Layer, layers)));
         foreach (var sub in definition.SubBoards) board.AddBoard(MakeBoard(sub));
         return board;
     }
@@ -105,29 +103,29 @@ public class BoardFactory(Catalogue content)
         }
         catch (Exception exception)
         {
-            AddSign(definition, board, "the rules of the board", exception.Message);
+            AddMarker(definition, board, "the rules of the board", exception.Message);
         }
     }
 
-    private void AddSign(BoardDefinition definition, GameObject board, string what, string why)
+    private void AddMarker(BoardDefinition definition, GameObject board, string what, string reason)
     {
-        var sign = MissingObjectMarker.Make(content, $"{definition.Map}, layer {definition.Name}: {what}", why);
-        sign.Position = definition.Navigation.FirstOrDefault().Centre;
-        board.Add(sign);
+        var marker = MissingObjectMarker.Make(content, $"{definition.Map}, layer {definition.Name}: {what}", reason);
+        marker.Position = definition.Navigation.FirstOrDefault().Centre;
+        board.Add(marker);
     }
 
-    private void MakeThing(PlacementContext placementContext)
+    private void MakeObject(PlacementContext placementContext)
     {
         try
         {
-            if (placementContext.Plan.Error is { } fault) throw new MapException(fault);
+            if (placementContext.Plan.Error is { } error) throw new MapException(error);
             var gameObject = Make(placementContext);
             placementContext.Layer.Add(gameObject);
-            if (gameObject.Find<BoardPiece>() is { } piece) placementContext.On.AddPiece(piece);
+            if (gameObject.Find<BoardPiece>() is { } piece) placementContext.ParentBoard.AddPiece(piece);
         }
         catch (Exception exception)
         {
-            LeaveOut(placementContext, exception.Message);
+            ReplaceByMarker(placementContext, exception.Message);
         }
     }
 
@@ -135,39 +133,41 @@ public class BoardFactory(Catalogue content)
     {
         var definition = placementContext.Plan;
         var gameObject = placementContext.GameObject = Template<ObjectTemplate>(definition.Template)(placementContext);
-        // What has been fought for is made again as it was, for the next time.
+        // A battle uses this to create its pieces again, in their initial state.
         gameObject.Template = () =>
         {
-            var again = Make(new PlacementContext(this, placementContext.Board, definition, placementContext.On, placementContext.Layer));
+            var copy = Make(new PlacementContext(
+                this, placementContext.Board, definition, placementContext.ParentBoard, placementContext.Layer));
             Connect();
-            return again;
+            return copy;
         };
         if (gameObject.Find<SaverBase>() is { } saver) (saver.Template, saver.TemplateName) = (definition.Template, gameObject.Name);
         if (definition.Name.Length > 0) gameObject.Name = definition.Name;
         var piece = gameObject.Find<BoardPiece>();
         if (piece is not null) (piece.Cell, piece.Kind) = (definition.Cell, definition.Template);
-        gameObject.Position = piece is null ? Middle(definition) : definition.Cell.Centre;
-        if (definition.Id > 0) things[definition.Id] = gameObject;
+        gameObject.Position = piece is null ? GetCentre(definition) : definition.Cell.Centre;
+        if (definition.Id > 0) objects[definition.Id] = gameObject;
         Made(gameObject, definition);
         return gameObject;
     }
 
-    private void LeaveOut(PlacementContext placementContext, string why)
+    private void ReplaceByMarker(PlacementContext placementContext, string reason)
     {
         links.RemoveAll(link => link.From == placementContext);
         if (placementContext.GameObject is { IsAlive: true } gameObject)
         {
-            if (gameObject.Find<BoardPiece>() is { } piece && placementContext.On.Pieces.Contains(piece)) placementContext.On.RemovePiece(piece);
+            if (gameObject.Find<BoardPiece>() is { } piece && placementContext.ParentBoard.Pieces.Contains(piece))
+                placementContext.ParentBoard.RemovePiece(piece);
             gameObject.DestroyNow();
         }
-        var sign = MissingObjectMarker.Make(content, placementContext.Where, why);
-        sign.Position = Middle(placementContext.Plan);
-        placementContext.Layer.Add(sign);
+        var marker = MissingObjectMarker.Make(content, placementContext.Where, reason);
+        marker.Position = GetCentre(placementContext.Plan);
+        placementContext.Layer.Add(marker);
     }
 
     private T Template<T>(string name) where T : class => content.Find<T>(name) ?? throw new MapException(content.Explain<T>(name));
 
-    private static Vector2 Middle(ObjectDefinition definition) => definition.Cells.Count > 1
+    private static Vector2 GetCentre(ObjectDefinition definition) => definition.Cells.Count > 1
         ? definition.Cells.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / definition.Cells.Count
         : definition.Cell.Centre;
 }

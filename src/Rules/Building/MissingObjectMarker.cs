@@ -1,14 +1,14 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Stands where something of a map was left out, since it names something unknown: those who make the map see the place, and
-/// the log says what is wrong there. The rest of the map can be played.
+/// Marks the place of an object that was left out because it refers to something unknown. Designers see where it is, and the log says what
+/// is wrong. The rest of the map can be played.
 /// </summary>
 public static class MissingObjectMarker
 {
-    public static GameObject Make(Catalogue content, string what, string why)
+    public static GameObject Make(Catalogue content, string what, string reason)
     {
-        content.Log.Error($"{what} was left out. {why}");
+        content.Log.Error($"{what} was left out. {reason}");
         return new GameObject("Missing", new Sprite(content.StandIn<Picture>("missing")) { Layer = "Gameplay" });
     }
 }

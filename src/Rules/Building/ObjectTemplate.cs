@@ -1,4 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Makes what a map names: content has one for each kind of thing. It need not place the thing.</summary>
+/// <summary>
+/// Creates an object that a map names. The catalogue has one template for each kind of object. The caller sets the position.
+/// </summary>
 public delegate GameObject ObjectTemplate(PlacementContext placementContext);

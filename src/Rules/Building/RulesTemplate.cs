@@ -1,4 +1,4 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Makes the object with the rulers of a board, for the name that the map gives its rules.</summary>
+/// <summary>Creates the object with the rulers of a board, for the name that the map gives to its rules.</summary>
 public delegate GameObject RulesTemplate(BoardDefinition definition);

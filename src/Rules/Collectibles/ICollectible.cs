@@ -1,14 +1,14 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A component of something that lies on a board until the child finds it or wins it.</summary>
+/// <summary>A component of an item that lies on a board until the player finds or wins it.</summary>
 public interface ICollectible
 {
-    /// <summary>Whether the child has it already.</summary>
+    /// <summary>Whether the player has it already.</summary>
     bool Picked { get; }
 
-    /// <summary>Whether it belongs to the winner of the battle on its board, and can't be taken before.</summary>
+    /// <summary>Whether it is the prize of the battle on its board. It can't be picked up before the player wins.</summary>
     bool IsPrize { get; }
 
-    /// <summary>Gives it to the child and takes it off the board.</summary>
+    /// <summary>Gives it to the player and removes it from the board.</summary>
     void Pick(Board board);
 }

@@ -2,37 +2,34 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>
-/// What a map, or a few lines of text in a test, say of a board before anything of it exists.
-/// </summary>
+/// <summary>Describes a board before any object of it exists. It comes from a map, or from a few lines of text in a test.</summary>
 public sealed record BoardDefinition(string Name)
 {
-    /// <summary>The map from which it comes; what is saved is named after it.</summary>
+    /// <summary>Name of the map. Saved objects are named after it.</summary>
     public string Map { get; init; } = "";
 
-    /// <summary>Part of the board around it.</summary>
+    /// <summary>Whether the board is part of the play area of the board around it.</summary>
     public bool Composite { get; init; }
 
     public bool Navigable { get; init; } = true;
 
     public bool Interior { get; init; }
 
-    /// <summary>One sees all of it from its first square on, from a little further away.</summary>
+    /// <summary>Whether the camera shows the whole board at once, from a little further away.</summary>
     public bool FitsView { get; init; }
 
-    /// <summary>How its land ends.</summary>
     public BoardEdge Edge { get; init; }
 
-    /// <summary>Light and dark squares have changed places.</summary>
+    /// <summary>Whether light and dark cells are swapped.</summary>
     public bool NegativeGround { get; init; }
 
-    /// <summary>The name of its rules of play; a board without any is played by the board around it.</summary>
+    /// <summary>Name of its <see cref="RulesTemplate"/>. If empty, the rules of the board around it apply.</summary>
     public string Rules { get; init; } = "";
 
-    /// <summary>What is painted, lowest layer first.</summary>
+    /// <summary>The painted layers, the lowest one first.</summary>
     public IReadOnlyList<MapTileLayer> Layers { get; init; } = [];
 
-    /// <summary>Land without squares that lies around them: the points round each piece of it.</summary>
+    /// <summary>Outlines of land without cells around the board.</summary>
     public IReadOnlyList<IReadOnlyList<Vector2>> Land { get; init; } = [];
 
     /// <summary>The cells on which pieces may stand.</summary>
@@ -42,15 +39,15 @@ public sealed record BoardDefinition(string Name)
 
     public IReadOnlyList<BoardDefinition> SubBoards { get; init; } = [];
 
-    /// <summary>What is wrong with its settings, for which the usual ones stand in.</summary>
+    /// <summary>Describes the invalid settings. Their default values are used instead.</summary>
     public IReadOnlyList<string> Errors { get; init; } = [];
 
-    /// <summary>Itself and all boards inside it.</summary>
+    /// <summary>This board and all nested ones.</summary>
     public IEnumerable<BoardDefinition> WithInner => SubBoards.SelectMany(board => board.WithInner).Prepend(this);
 
-    /// <summary>The boards over which one walks: itself, or those inside it when it has no squares and only holds them together.</summary>
+    /// <summary>This board if it has cells, otherwise the playable boards inside it. A board without cells only groups others.</summary>
     public IEnumerable<BoardDefinition> PlayableBoards => Navigation.Count > 0 ? [this] : SubBoards.SelectMany(board => board.PlayableBoards);
 
-    /// <summary>The same with more boards inside.</summary>
+    /// <summary>Returns a copy with more sub-boards.</summary>
     public BoardDefinition With(params BoardDefinition[] boards) => this with { SubBoards = [.. SubBoards, .. boards] };
 }

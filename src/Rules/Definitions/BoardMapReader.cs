@@ -3,15 +3,14 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior, rules, edge
-/// ("shore", "cliff" or "front"), whole and negativeGround, which swaps light and dark squares; a group inside it is a board inside it. Its tile
-/// layers are what is painted. Cells count for play when the layer Navigation has a tile there, or without such a layer, when the ground's
-/// tile is not marked as walkable = false.
+/// Reads the boards of a map. Each group layer of the class "Board" is a board, and a group inside it a sub-board. Its properties are
+/// composite, navigable, interior, rules, edge ("shore", "cliff" or "front"), whole (the camera shows all of it) and negativeGround (light
+/// and dark cells are swapped). Its tile layers are painted. Pieces may stand where the layer "Navigation" has a tile. Without that layer,
+/// they may stand on all tiles of the ground that are not marked as walkable = false.
 /// </summary>
 /// <remarks>
-/// A polygon without a class is land without squares, such as a beach around a board.
-/// Objects with a class are things. Their property "path" points to a line, whose corners are their waypoints, and
-/// "senses" to a rectangle, whose cells they watch.
+/// A polygon without a class is land without cells, such as a beach around a board. Objects with a class are placed on the board. Their
+/// property "path" refers to a line whose corners are the waypoints, and "senses" to a rectangle whose cells they sense.
 /// </remarks>
 public static class BoardMapReader
 {
@@ -24,9 +23,9 @@ public static class BoardMapReader
 
     private static BoardDefinition ReadBoard(TiledMap map, MapLayerGroup group, Dictionary<int, MapObject> objects)
     {
-        var own = group.Layers.Where(layer => layer is not MapLayerGroup).ToArray();
-        var tiles = own.OfType<MapTileLayer>().ToArray();
-        var faults = new List<string>();
+        var ownLayers = group.Layers.Where(layer => layer is not MapLayerGroup).ToArray();
+        var tiles = ownLayers.OfType<MapTileLayer>().ToArray();
+        var errors = new List<string>();
         return new BoardDefinition(group.Name)
         {
             Map = map.Name,
@@ -38,13 +37,13 @@ public static class BoardMapReader
             Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
             Rules = group.Properties.Text("rules"),
             Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
-            Land = [.. own.OfType<MapObjectLayer>().SelectMany(layer => layer.Objects)
+            Land = [.. ownLayers.OfType<MapObjectLayer>().SelectMany(layer => layer.Objects)
                 .Where(one => one is { Closed: true, Class: "" }).Select(one => one.Points)],
             Navigation = [.. Navigation(tiles)],
-            Objects = [.. own.OfType<MapObjectLayer>().SelectMany(layer => layer.Objects
-                .Where(one => one.Class.Length > 0).Select(one => ReadThing(layer, one, objects)))],
-            SubBoards = [.. Boards(group.Layers).Select(inside => ReadBoard(map, inside, objects))],
-            Errors = faults,
+            Objects = [.. ownLayers.OfType<MapObjectLayer>().SelectMany(layer => layer.Objects
+                .Where(one => one.Class.Length > 0).Select(one => ReadObject(layer, one, objects)))],
+            SubBoards = [.. Boards(group.Layers).Select(subGroup => ReadBoard(map, subGroup, objects))],
+            Errors = errors,
         };
 
         T Setting<T>(Func<T> read, T fallback)
@@ -55,7 +54,7 @@ public static class BoardMapReader
             }
             catch (MapException exception)
             {
-                faults.Add(exception.Message);
+                errors.Add(exception.Message);
                 return fallback;
             }
         }
@@ -74,13 +73,13 @@ public static class BoardMapReader
         : layers.Where(layer => layer.Name == "Ground").SelectMany(layer => layer.Cells)
             .Where(tile => tile.Value.Properties.Flag("walkable", true)).Select(tile => tile.Key);
 
-    private static ObjectDefinition ReadThing(MapObjectLayer layer, MapObject one, Dictionary<int, MapObject> objects)
+    private static ObjectDefinition ReadObject(MapObjectLayer layer, MapObject one, Dictionary<int, MapObject> objects)
     {
-        var fault = ReferenceEquals(objects[one.Id], one)
+        var error = ReferenceEquals(objects[one.Id], one)
             ? null
-            : $"Another object has the number {one.Id} too, and both would share a save.";
+            : $"Another object has the number {one.Id} too, so both would use the same saved data.";
         var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
-        // A line that begins below the thing leads to its second corner first and to the first one last.
+        // If the line starts on the cell of the object, the object walks to the second corner first and returns to its start at the end.
         if (path.Count > 1 && path[0] == one.Cell) path = [.. path.Skip(1), .. path[^1] == one.Cell ? [] : path.Take(1)];
         return new ObjectDefinition(one.Class, one.Cell)
         {
@@ -92,7 +91,7 @@ public static class BoardMapReader
             Cells = [.. one.Cells],
             Waypoints = path,
             SensorCells = Find("senses")?.Cells.ToArray() ?? [],
-            Error = fault,
+            Error = error,
         };
 
         MapObject? Find(string property)
@@ -101,17 +100,19 @@ public static class BoardMapReader
             {
                 if (one.Properties.Object(property) is not (var id and > 0)) return null;
                 if (objects.TryGetValue(id, out var found)) return found;
-                fault = $"\"{property}\" points to object {id}, which is not there.";
+                error = $"\"{property}\" points to object {id}, which is not there.";
             }
             catch (MapException exception)
             {
-                fault = exception.Message;
+                error = exception.Message;
             }
             return null;
         }
     }
 
-    /// <summary>The boards among these layers; a group that is no board only keeps them together.</summary>
+    /// <summary>
+    /// Returns the boards among these layers. Other groups only keep boards together, so the search continues inside them.
+    /// </summary>
     private static IEnumerable<MapLayerGroup> Boards(IEnumerable<MapLayer> layers) =>
         layers.OfType<MapLayerGroup>().SelectMany(group => group.Class == "Board" ? [group] : Boards(group.Layers));
 

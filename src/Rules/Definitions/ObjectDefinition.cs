@@ -2,38 +2,38 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Something that stands on a board: which template makes it, where, and what the designer set.</summary>
+/// <summary>Describes an object on a board: the template that creates it, its cell, and the settings of the designer.</summary>
 public sealed record ObjectDefinition(string Template, Cell Cell = default)
 {
     private static readonly MapProperties Nothing = new("", new Dictionary<string, string>());
 
-    /// <summary>Its number in the map, which never changes.</summary>
+    /// <summary>Number of the object in the map. It never changes, since saved data refers to it.</summary>
     public int Id { get; init; }
 
-    /// <summary>Where its foot is, seen from the middle of its cell. Only what decorates stands exactly there.</summary>
+    /// <summary>Offset of its base from the centre of its cell, in units. Only decoration is placed exactly there.</summary>
     public Vector2 Offset { get; init; }
 
-    /// <summary>Its own name, if it has one.</summary>
+    /// <summary>Name of the object; empty if it has none of its own.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>The container below "Layers" in which it is put.</summary>
+    /// <summary>Name of the container below "Layers" that holds the object.</summary>
     public string Layer { get; init; } = "Pieces";
 
     public MapProperties Settings { get; init; } = Nothing;
 
-    /// <summary>All cells that it covers.</summary>
+    /// <summary>All cells that the object covers.</summary>
     public IReadOnlyList<Cell> Cells { get; init; } = [];
 
-    /// <summary>Where it walks, in this order.</summary>
+    /// <summary>The cells to which it walks, in this order.</summary>
     public IReadOnlyList<Cell> Waypoints { get; init; } = [];
 
-    /// <summary>Where it notices others.</summary>
+    /// <summary>The cells on which it notices pieces.</summary>
     public IReadOnlyList<Cell> SensorCells { get; init; } = [];
 
-    /// <summary>Why it can't be made, when that is known before anybody tries.</summary>
+    /// <summary>An error in the map. If set, the object is not created.</summary>
     public string? Error { get; init; }
 
-    /// <summary>The same with a setting, as a map would have it.</summary>
+    /// <summary>Returns a copy with this setting, as if it came from a map.</summary>
     public ObjectDefinition With(string setting, string value)
     {
         var settings = Settings.Names.ToDictionary(name => name, name => Settings.Text(name));

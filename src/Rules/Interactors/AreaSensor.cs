@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Notices who is on certain cells, wherever its own object is, and cares only for its own board.</summary>
+/// <summary>A sensor for fixed cells, wherever its own object is. The rules ask it only about pieces on its own board.</summary>
 public sealed class AreaSensor(IEnumerable<Cell> cells) : BoardPieceSensor
 {
     private readonly HashSet<Cell> cells = [.. cells];

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Reacts to pieces: to one that steps on its cell or off it, into the sensed area or out of it, and to the one that takes
-/// its own piece. The piece that moves waits for the reaction. Others can add theirs to the events.
+/// Reacts to pieces that enter or leave its cell or its sensor area, and to the capture of its own piece. A piece waits for the reactions
+/// where it stops, not where it passes. Other code can add reactions by subscribing to the events.
 /// </summary>
 public class BoardPieceInteractor : BoardPieceSensor
 {
@@ -16,13 +16,13 @@ public class BoardPieceInteractor : BoardPieceSensor
 
     public event Func<BoardPieceInteractor, Task>? SensorExited;
 
-    /// <summary>The piece to which it belongs.</summary>
+    /// <summary>The piece to which it belongs; null if there is none.</summary>
     public BoardPiece? BoardPiece => GameObject.FindAbove<BoardPiece>();
 
-    /// <summary>Whether a piece that stops here now finds itself back where it came from.</summary>
+    /// <summary>Whether a piece that stops here now is sent back to where it came from.</summary>
     public virtual bool IsTrap => false;
 
-    /// <summary>Another piece takes the one to which this belongs.</summary>
+    /// <summary>Called when another piece captures the one to which this belongs.</summary>
     public virtual Task OnEaten(BoardPiece piece, Board board) => Eaten.Raise(this);
 
     public virtual Task OnEnter(BoardPiece piece, Board board) => Entered.Raise(this);
@@ -33,22 +33,23 @@ public class BoardPieceInteractor : BoardPieceSensor
 
     public virtual Task OnExitSensor(BoardPiece piece, Board board) => SensorExited.Raise(this);
 
-    /// <summary>Takes back what the child got here, since the move in which it got it does not count.</summary>
+    /// <summary>Takes back what the player received here, because the move does not count.</summary>
     public virtual void Undo()
     {
     }
 
-    /// <summary>Reacts to a piece on its way, which then goes on, whatever goes wrong here.</summary>
+    /// <summary>Runs a reaction to a moving piece. If the reaction fails, the piece moves on.</summary>
     internal async Task React(BoardPiece mover, Func<BoardPieceInteractor, Task> reaction)
     {
         try
         {
-            // The reaction belongs to the mover, since a thing that is picked up may well disappear in the middle of it.
+            // Run it on the moving piece: an item that is picked up may be destroyed in the middle of its own
+            // reaction, which would stop it.
             await mover.Run(() => reaction(this)).Completed();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            mover.Game.Log.Error(exception, ToString());
+            mover.Game.Log.Error(exception, $"{this} failed to react to {mover}");
         }
     }
 }

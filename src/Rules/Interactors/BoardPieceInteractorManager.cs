@@ -3,55 +3,55 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Walks a piece over a board and lets everything on its way react: what it leaves, what it passes over, what senses it,
-/// and what it steps on. Each hears of a walk once. What happens on the last cell is waited for.
+/// Moves a piece over a board and lets everything on its path react: what it leaves, what it passes, what senses it, and what it stops on.
+/// Each interactor reacts once in a walk. The rules wait for the reactions on the last cell.
 /// </summary>
 public sealed class BoardPieceInteractorManager(Board board)
 {
-    private Walk? last;
+    private Walk? lastWalk;
 
-    /// <summary>Those to whose cells the last walk has led, or over which it has passed.</summary>
-    public IReadOnlyCollection<BoardPieceInteractor> Met => last?.Met ?? [];
+    /// <summary>The interactors on the target cell of the last walk, and those over which the piece passed.</summary>
+    public IReadOnlyCollection<BoardPieceInteractor> Met => lastWalk?.Met ?? [];
 
-    /// <summary>Walks the piece there and waits for the reactions. Returns who was taken.</summary>
+    /// <summary>Moves the piece and waits for the reactions. Returns the captured piece; null if there is none.</summary>
     public async Task<BoardPiece?> WalkPiece(BoardPiece piece, Cell from, Cell to)
     {
         var others = board.GetPieces();
-        if (board.Controller?.Switcher.CurrentPiece is { } leader) others.Remove(leader);
-        var walk = last = new Walk(piece, board, others, from);
+        if (board.Controller?.Switcher.CurrentPiece is { } playerPiece) others.Remove(playerPiece);
+        var walk = lastWalk = new Walk(piece, board, others, from);
         await walk.Exit(from, passing: false);
-        var way = CellsBetween(from, to);
+        var path = CellsBetween(from, to);
         var move = ChessUtils.MovePieces(piece, board, from, to);
         while (!move.IsCompleted)
         {
-            // Passing over something holds no piece up.
-            while (way.Count > 1 && HasReached(piece, way.Peek(), from, to)) walk.Pass(way.Dequeue());
+            // The piece does not wait for reactions while it passes.
+            while (path.Count > 1 && HasReached(piece, path.Peek(), from, to)) walk.Pass(path.Dequeue());
             await Frame();
         }
-        var prey = await move;
-        while (way.Count > 0) await walk.Cross(way.Dequeue());
+        var captured = await move;
+        while (path.Count > 0) await walk.PassAndWait(path.Dequeue());
         await walk.Enter(to, passing: false);
-        return prey;
+        return captured;
     }
 
-    /// <summary>The piece stands again where its last walk began. Those to whom it had come notice that it is gone.</summary>
-    public Task GoBack() => last?.GoBack() ?? Task.CompletedTask;
+    /// <summary>Notifies the interactors of the last walk that the piece is back where the walk began.</summary>
+    public Task GoBack() => lastWalk?.GoBack() ?? Task.CompletedTask;
 
-    /// <summary>The cells after the first that a straight walk in steps of one cell meets, with the last one at the end.</summary>
+    /// <summary>Returns the cells that a straight walk in steps of one cell passes, without the first but with the last one.</summary>
     public static Queue<Cell> CellsBetween(Cell from, Cell to)
     {
-        var way = ToVector(to - from);
-        var length = way.Length();
+        var offset = ToVector(to - from);
+        var length = offset.Length();
         var cells = new List<Cell>();
         for (var step = 1; step < length; step++)
         {
-            var place = way / length * step;
-            cells.Add(from + new Cell((int)MathF.Round(place.X), (int)MathF.Round(place.Y)));
+            var position = offset / length * step;
+            cells.Add(from + new Cell((int)MathF.Round(position.X), (int)MathF.Round(position.Y)));
         }
         return new Queue<Cell>(cells.Append(to).Distinct().Where(cell => cell != from));
     }
 
-    /// <summary>Whether the piece has come level with the middle of a cell on its way.</summary>
+    /// <summary>Whether the piece has reached the centre of a cell on its path, or passed it.</summary>
     private static bool HasReached(BoardPiece piece, Cell cell, Cell from, Cell to)
     {
         var walked = (piece.GameObject.WorldPosition - from.Centre) / new Vector2(1, Units.CellDepth);
@@ -60,10 +60,10 @@ public sealed class BoardPieceInteractorManager(Board board)
 
     private static Vector2 ToVector(Cell cell) => new(cell.X, cell.Y);
 
-    /// <summary>One walk, with those who may react to it.</summary>
+    /// <summary>One walk of a piece, with the pieces that may react to it.</summary>
     private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> others, Cell start)
     {
-        private readonly Cell home = start;
+        private readonly Cell startCell = start;
         private Cell current = start;
 
         private readonly HashSet<BoardPieceInteractor> entered = [];
@@ -72,7 +72,7 @@ public sealed class BoardPieceInteractorManager(Board board)
 
         public IReadOnlyCollection<BoardPieceInteractor> Met => entered;
 
-        /// <summary>Goes on to the next cell and lets everybody react while the piece walks.</summary>
+        /// <summary>Advances to the next cell. The piece keeps moving while the others react.</summary>
         public void Pass(Cell to)
         {
             var from = current;
@@ -83,8 +83,8 @@ public sealed class BoardPieceInteractorManager(Board board)
             _ = piece.Run(() => Enter(to, passing: true));
         }
 
-        /// <summary>Goes on to the next cell and waits for everybody.</summary>
-        public async Task Cross(Cell to)
+        /// <summary>Advances to the next cell and waits for the reactions.</summary>
+        public async Task PassAndWait(Cell to)
         {
             var from = current;
             current = to;
@@ -94,48 +94,55 @@ public sealed class BoardPieceInteractorManager(Board board)
             await Enter(to, passing: true);
         }
 
-        /// <summary>Leaves the cell to which it has led. Nobody hears of the piece where it began: it never meant to leave there.</summary>
+        /// <summary>
+        /// Undoes the walk: raises the exit and sensor events for the way back. The start cell gets no enter event,
+        /// because the move does not count.
+        /// </summary>
         public async Task GoBack()
         {
             var from = current;
-            current = home;
+            current = startCell;
             await Exit(from, passing: false);
-            await ExitSensor(from, home);
-            await EnterSensor(from, home);
+            await ExitSensor(from, startCell);
+            await EnterSensor(from, startCell);
         }
 
-        /// <param name="passing">Only those react over which a piece can pass; otherwise everybody on the cell.</param>
+        /// <param name="passing">If true, only pieces react over which others can pass; otherwise all pieces on the cell.</param>
         public Task Enter(Cell cell, bool passing) => React(
-            one => Stands(one, cell, passing) && entered.Add(one), one => one.OnEnter(piece, board));
+            interactor => IsOnCell(interactor, cell, passing) && entered.Add(interactor),
+            interactor => interactor.OnEnter(piece, board));
 
         public Task Exit(Cell cell, bool passing) => React(
-            one => Stands(one, cell, passing) && exited.Add(one), one => one.OnExit(piece, board));
+            interactor => IsOnCell(interactor, cell, passing) && exited.Add(interactor),
+            interactor => interactor.OnExit(piece, board));
 
         private Task EnterSensor(Cell from, Cell to) => React(
-            one => !one.IsInSensors(from) && one.IsInSensors(to) && Senses(one, true), one => one.OnEnterSensor(piece, board));
+            interactor => !interactor.IsInSensors(from) && interactor.IsInSensors(to) && UpdateSensing(interactor, true),
+            interactor => interactor.OnEnterSensor(piece, board));
 
         private Task ExitSensor(Cell from, Cell to) => React(
-            one => one.IsInSensors(from) && !one.IsInSensors(to) && Senses(one, false), one => one.OnExitSensor(piece, board));
+            interactor => interactor.IsInSensors(from) && !interactor.IsInSensors(to) && UpdateSensing(interactor, false),
+            interactor => interactor.OnExitSensor(piece, board));
 
-        private static bool Stands(BoardPieceInteractor one, Cell cell, bool passing) =>
-            one.BoardPiece is { } owner && owner.Cell == cell && (owner.Traversable || !passing);
+        private static bool IsOnCell(BoardPieceInteractor interactor, Cell cell, bool passing) =>
+            interactor.BoardPiece is { } owner && owner.Cell == cell && (owner.Traversable || !passing);
 
-        /// <summary>Whether it hears something new: coming and going take turns.</summary>
-        private bool Senses(BoardPieceInteractor one, bool now)
+        /// <summary>Stores whether it senses the piece. Returns false if that is not new: enter and exit events must alternate.</summary>
+        private bool UpdateSensing(BoardPieceInteractor interactor, bool isSensed)
         {
-            if (sensing.TryGetValue(one, out var before) && before == now) return false;
-            sensing[one] = now;
+            if (sensing.TryGetValue(interactor, out var wasSensed) && wasSensed == isSensed) return false;
+            sensing[interactor] = isSensed;
             return true;
         }
 
-        private async Task React(Func<BoardPieceInteractor, bool> hears, Func<BoardPieceInteractor, Task> reaction)
+        private async Task React(Func<BoardPieceInteractor, bool> shouldReact, Func<BoardPieceInteractor, Task> reaction)
         {
             foreach (var other in others)
             {
                 if (!other.IsAlive || !other.Interactable) continue;
                 foreach (var interactor in other.Interactors.ToArray())
                 {
-                    if (hears(interactor)) await interactor.React(piece, reaction);
+                    if (shouldReact(interactor)) await interactor.React(piece, reaction);
                 }
             }
         }

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The cells around an object on which it notices others. They move with it.</summary>
+/// <summary>The cells around an object on which it notices pieces. They move with the object.</summary>
 public class BoardPieceSensor : Component
 {
-    /// <summary>Counted in cells from where the object stands.</summary>
+    /// <summary>Offsets from the cell of the object.</summary>
     public IReadOnlyList<Cell> RelativePositions { get; set; } = [];
 
     public virtual bool IsInSensors(Cell cell) => RelativePositions.Contains(cell - Cell.At(GameObject.WorldPosition));

@@ -1,20 +1,22 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A movement rule: rays that run until something stops them, and single cells that are jumped to.</summary>
+/// <summary>A movement rule: rays that continue until something blocks them, and single cells that are reached by a jump.</summary>
 public sealed class BoardPieceMoveProvider
 {
     public IReadOnlyList<RelativePos> Directions { get; init; } = [];
 
     public IReadOnlyList<RelativePos> RelativesPositions { get; init; } = [];
 
-    /// <summary>Leaves out cells on which the piece would be taken.</summary>
+    /// <summary>Whether cells are excluded on which the piece could be captured.</summary>
     public bool RemoveWeakCell { get; init; }
 
-    /// <summary>The kind of piece that blocks and is taken like a chess piece.</summary>
+    /// <summary>The type of pieces that block and can be captured like chess pieces.</summary>
     public BoardPieceType? ChessPieceType { get; init; } = BoardPieceType.Chess;
 
-    /// <summary>Adds the cells to which the piece may go.</summary>
-    /// <param name="depth">0 for a question asked by the rules of play; deeper ones don't look ahead any further.</param>
+    /// <summary>Adds the cells to which the piece may move.</summary>
+    /// <param name="depth">
+    /// 0 for a call by the rules of play. Higher values ignore <see cref="RemoveWeakCell"/>, so that the look-ahead does not recurse.
+    /// </param>
     public void GetMoves(IBoardPiece piece, IBoard board, int depth, List<Cell> moves)
     {
         if (!board.Contains(piece)) return;
@@ -22,22 +24,22 @@ public sealed class BoardPieceMoveProvider
         foreach (var direction in Directions)
         {
             var step = new Cell(direction.X, direction.Y);
-            var isApart = false;
+            var isOnSeparateBoard = false;
             for (var length = 1; direction.MaxDirLength <= 0 || length <= direction.MaxDirLength; length++)
             {
                 var cell = piece.Cell + step * length;
-                // No piece dashes past a battle.
-                if (isApart && !board.IsOnSeparateBoard(cell)) break;
-                isApart = board.IsOnSeparateBoard(cell);
-                if (!GoesOn(cell, piece, board, direction, moves)) break;
+                // A piece must not pass through a battle and leave it on the other side.
+                if (isOnSeparateBoard && !board.IsOnSeparateBoard(cell)) break;
+                isOnSeparateBoard = board.IsOnSeparateBoard(cell);
+                if (!AddCell(cell, piece, board, direction, moves)) break;
             }
         }
-        foreach (var position in RelativesPositions) GoesOn(piece.Cell + new Cell(position.X, position.Y), piece, board, position, moves);
+        foreach (var position in RelativesPositions) AddCell(piece.Cell + new Cell(position.X, position.Y), piece, board, position, moves);
         if (RemoveWeakCell && depth <= 0) ChessUtils.RemoveWeakCells(piece, board, moves, first);
     }
 
-    /// <summary>Adds the cell if it counts, and tells whether a ray may go on behind it.</summary>
-    private bool GoesOn(Cell cell, IBoardPiece piece, IBoard board, RelativePos entry, List<Cell> moves)
+    /// <summary>Adds the cell if the piece may go there. Returns whether a ray may continue behind it.</summary>
+    private bool AddCell(Cell cell, IBoardPiece piece, IBoard board, RelativePos entry, List<Cell> moves)
     {
         if (entry.FirstMoveOnly && piece.HasMoved || !board.CanStandOn(cell)) return false;
         var occupants = new CellOccupants(piece, ChessPieceType);

@@ -20,7 +20,7 @@ public sealed class BoardPieceSimulator : IBoardPiece
         MoveProviders = [.. source.MoveProviders];
     }
 
-    /// <summary>The piece of which it is a copy. Only the main thread may touch it.</summary>
+    /// <summary>The original piece. Only the main thread may use it.</summary>
     public BoardPiece? Source { get; }
 
     public BoardPieceType? Type { get; init; } = BoardPieceType.Chess;

@@ -1,8 +1,7 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// A copy of a board on which moves are tried out. It is made in the main thread and can then be used in a worker, by one
-/// at a time.
+/// A copy of a board on which moves are tried out. Create it on the main thread. After that any thread may use it, but only one at a time.
 /// </summary>
 public sealed class BoardSimulator : IBoard
 {
@@ -10,7 +9,7 @@ public sealed class BoardSimulator : IBoard
     private readonly List<BoardPieceSimulator> pieces;
     private readonly HashSet<Cell> traps = [];
 
-    /// <summary>Copies everybody who is awake on the board and on those inside it, but for promotion squares.</summary>
+    /// <summary>Copies all active pieces on the board and its sub-boards, except for promotion cells.</summary>
     public BoardSimulator(Board board) : this(board.PlayBoard.Navigable ? board.PlayBoard.Cells : new HashSet<Cell>(),
         board.GetPieces(includeSubBoards: true).Where(piece => piece.PieceName != "promotion")
             .Select(piece => new BoardPieceSimulator(piece)))
@@ -41,17 +40,16 @@ public sealed class BoardSimulator : IBoard
         }
     }
 
-    /// <summary>Whether a piece that stops there would find itself back where it came from.</summary>
+    /// <summary>Whether a piece that stops there is sent back to where it came from.</summary>
     public bool IsTrap(Cell cell) => traps.Contains(cell);
 
-    /// <summary>The copy of a piece; none when it was asleep or stood elsewhere.</summary>
+    /// <summary>Returns the copy of a piece; null if the piece was inactive or stood elsewhere.</summary>
     public BoardPieceSimulator? Find(BoardPiece piece) => pieces.Find(copy => copy.Source == piece);
 
-    /// <summary>The king of a team.</summary>
     public BoardPieceSimulator? GetKing(string team) =>
         pieces.Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The first of the other team on the cell that the piece could take.</summary>
+    /// <summary>Returns the first piece of another team on the cell that can be captured.</summary>
     public BoardPieceSimulator? FindPrey(BoardPieceSimulator piece, Cell cell)
     {
         foreach (var other in pieces)
@@ -61,7 +59,7 @@ public sealed class BoardSimulator : IBoard
         return null;
     }
 
-    /// <summary>Plays a move with its capture until the result is disposed; then everybody stands where they stood.</summary>
+    /// <summary>Plays a move with its capture until the result is disposed. Then all pieces stand where they stood before.</summary>
     public Trial Try(BoardPieceSimulator piece, Cell to) => new(this, piece, to);
 
     public readonly struct Trial : IDisposable

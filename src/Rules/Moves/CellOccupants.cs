@@ -1,7 +1,10 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Who stands on a cell, as far as it matters to a piece that wants to go there.</summary>
-/// <param name="chessType">The kind of piece that blocks and is taken; others only do so when they can be eaten.</param>
+/// <summary>Summary of the pieces on a cell, for a piece that wants to go there.</summary>
+/// <param name="chessType">
+/// Pieces of this type count as teammates or enemies, as do all that can be captured. Any other piece is an
+/// obstacle, unless it is walkable.
+/// </param>
 public struct CellOccupants(IBoardPiece mover, BoardPieceType? chessType)
 {
     private bool blocked;
@@ -10,10 +13,10 @@ public struct CellOccupants(IBoardPiece mover, BoardPieceType? chessType)
 
     public bool HasEnemy { get; private set; }
 
-    /// <summary>A piece that plays on another board than the mover.</summary>
+    /// <summary>Whether a piece there plays on another board than the moving one.</summary>
     public bool HasPieceOfOtherBoard { get; private set; }
 
-    /// <summary>Whether nothing bars the cell, such as a wall. Pieces of either side may stand there.</summary>
+    /// <summary>Whether the cell has no obstacle such as a wall. Pieces of either team may stand there.</summary>
     public readonly bool IsPassable => !blocked;
 
     public readonly bool IsFree => !blocked && !HasTeammate && !HasEnemy;

@@ -1,6 +1,5 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The six kinds of chess pieces.</summary>
 public enum ChessPieceEnum
 {
     Pawn,

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The chess pieces: what the child's own piece can become, and those that fight in battles.</summary>
+/// <summary>The chess pieces: the kinds that the player's piece can become, and the pieces of both teams in battles.</summary>
 public static class ChessPieces
 {
-    /// <summary>The team of the child's piece as it roams the world.</summary>
+    /// <summary>The team of the player's piece in the open world.</summary>
     public const string PlayerTeam = "player";
 
-    /// <summary>The child's team in a battle, and the other one.</summary>
+    /// <summary>The teams in a battle: black is the player's, white the opponent's.</summary>
     public const string BlackTeam = "black";
     public const string WhiteTeam = "white";
 
@@ -23,22 +23,24 @@ public static class ChessPieces
 
     public static readonly IReadOnlyList<BoardPieceConfig> Leader = All(PlayerTeam, [ChessRules.PawnUp], ChessRules.PawnUpAttack);
 
-    /// <summary>The pawns of a battle get their way forward when it is set up.</summary>
+    /// <summary>The player's battle pieces. The pawns get their forward moves when a battle is set up.</summary>
     public static readonly IReadOnlyList<BoardPieceConfig> Black = All(BlackTeam, [], ChessRules.PawnUpAttack);
 
-    /// <summary>Its king looks after itself. For that of the child the rules of the battle do so, and tell it.</summary>
+    /// <summary>
+    /// The opponent's battle pieces. Their king never moves to an attacked cell. The player's king can try, but the rules of the battle
+    /// take the move back and show why.
+    /// </summary>
     public static readonly IReadOnlyList<BoardPieceConfig> White =
         [.. All(WhiteTeam, [], ChessRules.PawnDownAttack).Select(piece => piece.PieceName == "k" ? piece with { MoveProviders = [ChessRules.CarefulKing] } : piece)];
 
-    /// <summary>Each is named after its team and its letter: "player k", "black p".</summary>
-    /// <param name="content">Where they are looked up.</param>
-    /// <param name="dress">Gives a piece its body, for a game in which one sees it.</param>
-    public static void AddTo(Catalogue content, Func<BoardPieceConfig, BoardPieceConfig>? dress = null)
+    /// <summary>Adds each piece under its team and letter, such as "player k" or "black p".</summary>
+    /// <param name="addBody">Adds a body to a piece, for games in which it is visible.</param>
+    public static void AddTo(Catalogue content, Func<BoardPieceConfig, BoardPieceConfig>? addBody = null)
     {
-        dress ??= piece => piece;
-        var leader = Leader.Select(dress).ToArray();
-        foreach (var piece in leader.Concat(Black.Concat(White).Select(dress))) content.Add($"{piece.Team} {piece.PieceName}", piece);
-        content.Add("Leader", new PieceSwitcherConfig(leader[0], leader));
+        addBody ??= piece => piece;
+        var playerPieces = Leader.Select(addBody).ToArray();
+        foreach (var piece in playerPieces.Concat(Black.Concat(White).Select(addBody))) content.Add($"{piece.Team} {piece.PieceName}", piece);
+        content.Add("Leader", new PieceSwitcherConfig(playerPieces[0], playerPieces));
     }
 
     private static IReadOnlyList<BoardPieceConfig> All(string team, BoardPieceMoveProvider[] pawn, BoardPieceMoveProvider pawnAttack) =>

@@ -1,20 +1,20 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>How the chess pieces move.</summary>
+/// <summary>The movement rules of the chess pieces.</summary>
 public static class ChessRules
 {
     private static readonly RelativePos[] Straight = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
-    private static readonly RelativePos[] Slanted = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1)];
+    private static readonly RelativePos[] Diagonal = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1)];
 
     public static readonly BoardPieceMoveProvider Rook = new() { Directions = Straight };
 
-    public static readonly BoardPieceMoveProvider Bishop = new() { Directions = Slanted };
+    public static readonly BoardPieceMoveProvider Bishop = new() { Directions = Diagonal };
 
-    public static readonly BoardPieceMoveProvider Queen = new() { Directions = [.. Straight, .. Slanted] };
+    public static readonly BoardPieceMoveProvider Queen = new() { Directions = [.. Straight, .. Diagonal] };
 
-    public static readonly BoardPieceMoveProvider King = new() { RelativesPositions = [.. Straight, .. Slanted] };
+    public static readonly BoardPieceMoveProvider King = new() { RelativesPositions = [.. Straight, .. Diagonal] };
 
-    /// <summary>A king that never steps to where it could be taken.</summary>
+    /// <summary>A king that never moves to a cell where it could be captured.</summary>
     public static readonly BoardPieceMoveProvider CarefulKing = new() { RelativesPositions = King.RelativesPositions, RemoveWeakCell = true };
 
     public static readonly BoardPieceMoveProvider Knight = new()
@@ -22,35 +22,35 @@ public static class ChessRules
         RelativesPositions = [new(1, 2), new(2, 1), new(2, -1), new(1, -2), new(-1, -2), new(-2, -1), new(-2, 1), new(-1, 2)],
     };
 
-    /// <summary>Two squares at a time, over whatever lies between, but never onto anybody.</summary>
+    /// <summary>Jumps two cells, over anything between, but only onto a free cell.</summary>
     public static readonly BoardPieceMoveProvider Rabbit = new()
     {
-        RelativesPositions = [.. Straight.Select(way => new RelativePos(2 * way.X, 2 * way.Y) { OnlyOnFreeCell = true })],
+        RelativesPositions = [.. Straight.Select(offset => new RelativePos(2 * offset.X, 2 * offset.Y) { OnlyOnFreeCell = true })],
     };
 
-    /// <summary>The pawns of the child, who walk away from it.</summary>
+    /// <summary>The player's pawns, which move up the board, away from the player.</summary>
     public static readonly BoardPieceMoveProvider PawnUp = Pawn(1);
 
-    /// <summary>The pawns that come towards the child.</summary>
+    /// <summary>The opponent's pawns, which move down the board, towards the player.</summary>
     public static readonly BoardPieceMoveProvider PawnDown = Pawn(-1);
 
-    /// <summary>What a pawn threatens: both cells slantwise before it, empty or not.</summary>
+    /// <summary>The cells that a pawn threatens: both diagonal cells in front of it, empty or not.</summary>
     public static readonly BoardPieceMoveProvider PawnUpAttack = PawnAttack(1);
 
     public static readonly BoardPieceMoveProvider PawnDownAttack = PawnAttack(-1);
 
-    private static BoardPieceMoveProvider Pawn(int ahead) => new()
+    private static BoardPieceMoveProvider Pawn(int forward) => new()
     {
         Directions =
         [
-            new(0, ahead) { OnlyOnFreeCell = true, MaxDirLength = 1 },
-            new(0, ahead) { OnlyOnFreeCell = true, FirstMoveOnly = true, MaxDirLength = 2 },
+            new(0, forward) { OnlyOnFreeCell = true, MaxDirLength = 1 },
+            new(0, forward) { OnlyOnFreeCell = true, FirstMoveOnly = true, MaxDirLength = 2 },
         ],
-        RelativesPositions = [new(-1, ahead) { OnlyIfEnemies = true }, new(1, ahead) { OnlyIfEnemies = true }],
+        RelativesPositions = [new(-1, forward) { OnlyIfEnemies = true }, new(1, forward) { OnlyIfEnemies = true }],
     };
 
-    private static BoardPieceMoveProvider PawnAttack(int ahead) => new()
+    private static BoardPieceMoveProvider PawnAttack(int forward) => new()
     {
-        RelativesPositions = [new(-1, ahead) { TreatAsOccupied = true }, new(1, ahead) { TreatAsOccupied = true }],
+        RelativesPositions = [new(-1, forward) { TreatAsOccupied = true }, new(1, forward) { TreatAsOccupied = true }],
     };
 }

@@ -1,6 +1,5 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>How a king stands.</summary>
 public enum KingState
 {
     Safe,

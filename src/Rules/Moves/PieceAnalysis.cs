@@ -1,10 +1,10 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Looks ahead on a copy of a board: attacks, safe moves, check and mate. It works in any thread.</summary>
+/// <summary>Looks one move ahead on a copy of a board: attacks, safe moves, check and checkmate. It can run on any thread.</summary>
 public static class PieceAnalysis
 {
-    /// <summary>All about one piece.</summary>
-    /// <param name="king">Its king on the same simulator, to leave out moves that would expose it.</param>
+    /// <summary>Returns the moves, captures and attackers of a piece, and for a king whether it is in check.</summary>
+    /// <param name="king">The king of the piece on the same copy. If set, moves that would expose it are left out.</param>
     public static ChessPieceBattleState ComputePieceState(BoardPieceSimulator piece, BoardSimulator board, BoardPieceSimulator? king = null)
     {
         var state = Analyse(piece, piece.ComputeMoves(board).Distinct(), board, king);
@@ -14,12 +14,12 @@ public static class PieceAnalysis
         return state;
     }
 
-    /// <summary>The same for several pieces of which only some moves come into question, such as those that save a king.</summary>
+    /// <summary>Analyses several pieces, but only the given moves, such as those that end a check.</summary>
     public static List<ChessPieceBattleState> ComputePieceStates(
         IReadOnlyDictionary<BoardPieceSimulator, List<Cell>> moves, BoardSimulator board, BoardPieceSimulator? king = null) =>
         [.. moves.Select(one => Analyse(one.Key, one.Value, board, king))];
 
-    /// <summary>Who attacks the piece where it stands: enemies of its own kind.</summary>
+    /// <summary>Returns the enemies that attack the piece on its current cell. Only pieces of the same type count.</summary>
     public static IEnumerable<BoardPieceSimulator> PieceIsUnderAttack(BoardPieceSimulator piece, BoardSimulator board)
     {
         var moves = new List<Cell>();
@@ -27,31 +27,35 @@ public static class PieceAnalysis
         {
             if (enemy.Team == piece.Team || enemy.Type is null || enemy.Type != piece.Type) continue;
             moves.Clear();
-            // One step deeper: enemies don't ask in turn whether they would be safe.
+            // Depth 1: an enemy gives check even if it could be captured itself on that cell.
             foreach (var rule in enemy.MoveProviders) rule.GetMoves(enemy, board, 1, moves);
             if (moves.Contains(piece.Cell)) yield return enemy;
         }
     }
 
-    /// <summary>Whether an enemy would attack the watched piece after a move, which can be its own.</summary>
+    /// <summary>Whether an enemy would attack the watched piece after a move. The watched piece may be the one that moves.</summary>
     public static bool PieceWillBeUnderAttack(BoardPieceSimulator piece, Cell to, BoardSimulator board, BoardPieceSimulator watched)
     {
         using (board.Try(piece, to)) return PieceIsUnderAttack(watched, board).Any();
     }
 
-    /// <summary>Who of a king's team can move so that no enemy attacks it, and where to. The king can be among them.</summary>
+    /// <summary>
+    /// Returns the pieces of the king's team that can prevent any attack on it, and the cells to which they can move for that.
+    /// The king can be one of them.
+    /// </summary>
     public static Dictionary<BoardPieceSimulator, List<Cell>> GetSavers(BoardPieceSimulator king, BoardSimulator board)
     {
         var savers = new Dictionary<BoardPieceSimulator, List<Cell>>();
-        foreach (var mate in board.Pieces.Where(piece => piece.Team == king.Team && piece.Type == king.Type).ToArray())
+        foreach (var teammate in board.Pieces.Where(piece => piece.Team == king.Team && piece.Type == king.Type).ToArray())
         {
-            var moves = mate.ComputeMoves(board).FindAll(move => !board.IsTrap(move) && !PieceWillBeUnderAttack(mate, move, board, king));
-            if (moves.Count > 0) savers.Add(mate, moves);
+            var moves = teammate.ComputeMoves(board)
+                .FindAll(move => !board.IsTrap(move) && !PieceWillBeUnderAttack(teammate, move, board, king));
+            if (moves.Count > 0) savers.Add(teammate, moves);
         }
         return savers;
     }
 
-    /// <summary>The move that is worth most to the heuristic; one of the best by chance, or none.</summary>
+    /// <summary>Returns the move with the highest score, a random one of several; null if there is none.</summary>
     public static BoardMoveSimulator? GetBestMove(IReadOnlyList<ChessPieceBattleState> states,
         Func<IReadOnlyList<ChessPieceBattleState>, IEnumerable<(BoardMoveSimulator Move, int Score)>> heuristic, RandomNumbers random)
     {
@@ -72,7 +76,7 @@ public static class PieceAnalysis
             using var trial = board.Try(piece, move);
             if (king is not null && PieceIsUnderAttack(king, board).Any()) continue;
             state.AvailableMoves.Add(move);
-            if (trial.Prey is { } prey) state.Preys.Add(prey);
+            if (trial.Prey is { } captured) state.Preys.Add(captured);
             else state.NoPreyMoves.Add(move);
             (PieceIsUnderAttack(piece, board).Any() ? state.WeakMoves : state.SafeMoves).Add(move);
         }

@@ -1,20 +1,20 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>One entry of a movement rule: a direction of a ray, or a single cell, seen from the piece.</summary>
+/// <summary>One entry of a movement rule, relative to the piece: the direction of a ray, or a single cell.</summary>
 public sealed record RelativePos(int X, int Y)
 {
-    /// <summary>Only cells that are free count: a pawn's step.</summary>
+    /// <summary>Only free cells count, as for the step of a pawn.</summary>
     public bool OnlyOnFreeCell { get; init; }
 
-    /// <summary>Only cells with an enemy count: a pawn's capture.</summary>
+    /// <summary>Only cells with an enemy count, as for the capture of a pawn.</summary>
     public bool OnlyIfEnemies { get; init; }
 
-    /// <summary>The cell counts as taken even if it is empty, and ends the ray: for maps of what is threatened.</summary>
+    /// <summary>The cell counts as occupied even if it is empty, and ends the ray. Used to find threatened cells.</summary>
     public bool TreatAsOccupied { get; init; }
 
-    /// <summary>Only until the piece has moved.</summary>
+    /// <summary>The entry applies only until the piece has moved.</summary>
     public bool FirstMoveOnly { get; init; }
 
-    /// <summary>The longest way in steps; 0 or less for any.</summary>
+    /// <summary>Maximum length of the ray in steps; 0 or less for any length.</summary>
     public int MaxDirLength { get; init; } = -1;
 }

@@ -1,66 +1,69 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// All that stands on a cell of a board: the child's king, chess pieces, animals, coins, doors. It knows how
-/// it moves, and it can become another piece while the game runs.
+/// Everything that has its place on a cell of a board: the player's piece, chess pieces, animals, coins, doors. It knows its movement rules
+/// and can become another kind of piece during the game.
 /// </summary>
 public sealed class BoardPiece : Component, IBoardPiece
 {
     private List<BoardPieceMoveProvider> moveProviders = [];
 
-    /// <summary>It has become another kind of piece and has another body.</summary>
+    /// <summary>Raised after <see cref="Configure"/> has changed the kind of piece and replaced its body.</summary>
     public event Action? Configured;
 
     public BoardPieceType? Type { get; set; }
 
     public string PieceName { get; set; } = "";
 
-    /// <summary>What maps call it, such as "meadow/guard". Those of one kind behave alike.</summary>
+    /// <summary>The name that maps use, such as "meadow/guard". Pieces of one kind behave alike.</summary>
     public string Kind { get; internal set; } = "";
 
     public string Team { get; set; } = "";
 
-    /// <summary>Where it stands. The rules keep it; see <see cref="UpdatePositionFromCell"/> and its counterpart.</summary>
+    /// <summary>
+    /// The cell on which it stands for the rules. Use <see cref="UpdatePositionFromCell"/> or <see cref="UpdateCellFromPosition"/> to match
+    /// it with the position of the object.
+    /// </summary>
     public Cell Cell { get; set; }
 
-    /// <summary>It reacts also to those who only pass over it.</summary>
+    /// <summary>Whether its interactors also react to pieces that only pass over it.</summary>
     public bool Traversable { get; set; }
 
-    /// <summary>Others can stop on its cell.</summary>
+    /// <summary>Whether other pieces can stop on its cell.</summary>
     public bool Walkable { get; set; }
 
     /// <summary>
-    /// Whether the child has met it and knows what it does. From then on no flower invites the child's piece to where this one would catch
-    /// it.
+    /// Whether the player has met it and knows what it does. From then on, a cell where it would capture the player's
+    /// piece gets no move marker.
     /// </summary>
     public bool IsKnownToPlayer { get; set; }
 
-    /// <summary>A trap has swallowed it, until the rules of play bring it back.</summary>
+    /// <summary>Whether a trap holds it. The rules send it back and clear this.</summary>
     public bool IsTrapped { get; set; }
 
-    /// <summary>A piece that catches it hugs it.</summary>
+    /// <summary>Whether it is a friend: a piece that catches it hugs it instead of stomping on it.</summary>
     public bool IsFriend { get; set; }
 
     public bool Eatable { get; set; }
 
     public bool HasMoved { get; set; }
 
-    /// <summary>The child is about to move it.</summary>
+    /// <summary>Whether the player is about to move it.</summary>
     public bool Selected { get; set; }
 
-    /// <summary>The board shows where it could go next.</summary>
+    /// <summary>Whether the board shows to which cells it could move next.</summary>
     public bool DisplayHint { get; set; }
 
-    /// <summary>Groups that act together as soon as one of them is in view.</summary>
+    /// <summary>Names of its groups. A group acts together as soon as one member is in view.</summary>
     public IReadOnlyList<string> Fellows { get; set; } = [];
 
-    /// <summary>Where it notices others; without one it always takes part.</summary>
+    /// <summary>The cells on which it notices other pieces. Without a sensor, it always acts.</summary>
     public BoardPieceSensor? Sensor { get; set; }
 
-    /// <summary>How far it reaches around its place, to tell whether it is in view; 0 when that does not matter.</summary>
+    /// <summary>It takes part only while this radius around its position is in view, in units. 0 if that does not matter.</summary>
     public float CullingRadius { get; set; }
 
-    /// <summary>Whether it takes part in what happens: switched on, and not out of view.</summary>
+    /// <summary>Whether it takes part in play: enabled, and not out of view.</summary>
     public bool Interactable
     {
         get => field && (CullingRadius <= 0 || Game.Display.Camera?.Sees(GameObject.WorldPosition, CullingRadius) != false);
@@ -75,10 +78,10 @@ public sealed class BoardPiece : Component, IBoardPiece
         set => moveProviders = [.. value];
     }
 
-    /// <summary>Which cells it threatens, as far as that is shown.</summary>
+    /// <summary>Rules for the cells that it threatens, shown by markers. If empty, <see cref="CanTake"/> uses the movement rules.</summary>
     public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; set; } = [];
 
-    /// <summary>What shows its moves and moods.</summary>
+    /// <summary>Plays its moves and moods; null if it has none.</summary>
     public BoardPieceAnimator? Animator => GameObject.FindBelow<BoardPieceAnimator>(includeInactive: true);
 
     public IEnumerable<BoardPieceInteractor> Interactors => GameObject.All<BoardPieceInteractor>();
@@ -92,7 +95,7 @@ public sealed class BoardPiece : Component, IBoardPiece
         }
     }
 
-    /// <summary>Whether it is there: alive, and nothing above it sleeps.</summary>
+    /// <summary>Whether it is alive, and its game object and all parents are active.</summary>
     public bool IsAwake
     {
         get
@@ -106,7 +109,7 @@ public sealed class BoardPiece : Component, IBoardPiece
         }
     }
 
-    /// <summary>Becomes another kind of piece. Where it stands and whether it has moved stays.</summary>
+    /// <summary>Turns it into another kind of piece and replaces its body. Its cell and <see cref="HasMoved"/> stay the same.</summary>
     public void Configure(BoardPieceConfig config)
     {
         Type = config.Type;
@@ -124,59 +127,59 @@ public sealed class BoardPiece : Component, IBoardPiece
 
     public void AddMoveProvider(BoardPieceMoveProvider provider) => moveProviders.Add(provider);
 
-    /// <summary>Steps to the middle of its cell.</summary>
+    /// <summary>Moves the game object to the centre of <see cref="Cell"/>.</summary>
     public void UpdatePositionFromCell() => GameObject.WorldPosition = Cell.Centre;
 
-    /// <summary>Takes the cell over which it stands.</summary>
+    /// <summary>Sets <see cref="Cell"/> to the one at the position of the game object.</summary>
     public void UpdateCellFromPosition() => Cell = Cell.At(GameObject.WorldPosition);
 
-    /// <summary>Where it may move, in the order of its rules; a cell can come up twice.</summary>
+    /// <summary>Returns the cells to which it can move, in the order of its rules. A cell may occur twice.</summary>
     public List<Cell> ComputeMoves(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, moveProviders, depth);
 
-    /// <summary>Where it could move next if it stood there.</summary>
-    public List<Cell> ComputeMovesFrom(Cell place, IBoard board)
+    /// <summary>Returns the cells to which it could move if it stood on <paramref name="cell"/>.</summary>
+    public List<Cell> ComputeMovesFrom(Cell cell, IBoard board)
     {
-        var now = Cell;
-        Cell = place;
+        var current = Cell;
+        Cell = cell;
         try
         {
             return ComputeMoves(board);
         }
         finally
         {
-            Cell = now;
+            Cell = current;
         }
     }
 
-    /// <summary>Which cells it threatens.</summary>
+    /// <summary>Returns the cells that it threatens by its <see cref="AttackProviders"/>.</summary>
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
-    /// <summary>Whether it could take a piece that stands there.</summary>
+    /// <summary>Whether it could capture a piece on the cell.</summary>
     public bool CanTake(Cell cell, Board board)
     {
         if (Reaches(board)) return true;
-        // A piece that takes a fellow stands in his place.
+        // If a teammate stands there, the other piece would capture it and take its place. So ignore the teammate.
         return board.GetPieces(cell, includeSubBoards: true).Exists(piece => piece != this && piece.Eatable && piece.Team == Team)
             && Reaches(new BoardWithoutPiece(board, cell));
 
         bool Reaches(IBoard one) => (AttackProviders.Count > 0 ? ComputeAttacks(one) : ComputeMoves(one)).Contains(cell);
     }
 
-    /// <summary>Whether another piece that stops there would be caught by this one, or by something on it.</summary>
+    /// <summary>Whether this piece, or another component on it, would catch a piece that makes this move.</summary>
     public bool Threatens(PieceArrival pieceArrival, Board board) =>
         Sensor?.IsInSensors(pieceArrival.To) != false && GameObject.All<IThreat>().Any(threat => threat.Threatens(pieceArrival, board));
 
-    /// <summary>Whether another piece would be caught where it is.</summary>
+    /// <summary>Whether it would catch the other piece on the cell where that stands.</summary>
     public bool Threatens(BoardPiece other, Board board) => Threatens(new PieceArrival(other.PieceName, other.Cell, other.Cell), board);
 
     public bool CanBehave(Board board) => Behaviors.CanBehave(this, board);
 
-    /// <summary>Takes its own turn. Returns what it did, which is nothing when it can't.</summary>
+    /// <summary>Takes its own turn. Returns the moves that it made; none if it can't act.</summary>
     public async Task<IReadOnlyList<BoardMove>> Behave(Board board) => CanBehave(board) ? await Behaviors.Behave(this, board) : [];
 
-    /// <summary>Another piece takes it: everything on it reacts, one after the other.</summary>
-    public async Task OnEaten(BoardPiece by, Board board)
+    /// <summary>Called when another piece captures this one. The interactors react one after the other.</summary>
+    public async Task OnEaten(BoardPiece attacker, Board board)
     {
-        foreach (var interactor in Interactors.ToArray()) await interactor.React(by, one => one.OnEaten(by, board));
+        foreach (var interactor in Interactors.ToArray()) await interactor.React(attacker, one => one.OnEaten(attacker, board));
     }
 }

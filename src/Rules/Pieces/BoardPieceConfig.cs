@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>What makes a piece a rook or a pawn: its rules, its name, its looks.</summary>
+/// <summary>Defines a kind of piece, such as a rook or a pawn: its movement rules, name and body.</summary>
 public sealed record BoardPieceConfig
 {
     public required string PieceName { get; init; }
@@ -17,6 +17,6 @@ public sealed record BoardPieceConfig
 
     public bool Eatable { get; init; } = true;
 
-    /// <summary>Makes the body: the objects below the piece, with its animator and all that it wears.</summary>
+    /// <summary>Creates the game objects below the piece, with its animator and outfit.</summary>
     public Func<IEnumerable<GameObject>> Body { get; init; } = () => [];
 }

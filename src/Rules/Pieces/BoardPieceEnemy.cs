@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Marks an enemy that roams the world and remembers where it stood after its last turn.</summary>
+/// <summary>Marks an enemy that moves around in the world, and saves where it stood after its last turn.</summary>
 [Stored("BoardPieceEnemy")]
 public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
 {
@@ -19,7 +19,7 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
     {
     }
 
-    /// <summary>Goes to the saved place, or back to where it began when no board is there any more.</summary>
+    /// <summary>Moves to the saved position, or to the original one if there is no board any more.</summary>
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
@@ -28,7 +28,8 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
         var board = root.GetContainer(Cell.At(ValidatedPosition));
         if (board is null)
         {
-            Game.Log.Error($"{this} was saved at {ValidatedPosition}, where there is no board. It goes back to {originalPosition}.");
+            Game.Log.Error(
+                $"{this} was saved at {ValidatedPosition}, where there is no board. It returns to its first position {originalPosition}.");
             GameObject.WorldPosition = originalPosition;
             board = root.GetContainer(Cell.At(originalPosition)) ?? root;
         }

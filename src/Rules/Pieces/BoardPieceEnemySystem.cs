@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Knows the roaming enemies of this scene.</summary>
+/// <summary>The enemies that move around in the world of this scene.</summary>
 public sealed class BoardPieceEnemySystem
 {
     private readonly List<BoardPieceEnemy> enemies = [];
@@ -14,7 +14,7 @@ public sealed class BoardPieceEnemySystem
 
     public void Unregister(BoardPieceEnemy enemy) => enemies.Remove(enemy);
 
-    /// <summary>After a turn: where they stand now, or are on their way, is where they come back.</summary>
+    /// <summary>Sets the positions to be saved after a turn. An enemy that is still moving counts as arrived.</summary>
     public void RefreshEnemiesPositions()
     {
         foreach (var enemy in enemies) enemy.ValidatedPosition = enemy.BoardPiece.Cell.Centre;

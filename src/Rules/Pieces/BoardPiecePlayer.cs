@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Marks the child's own piece. It remembers where it last stood in safety, and as what, finds its way back onto a board when that
-/// place is gone, and chooses the board that starts to play.
+/// Marks the player's piece. Saves its last safe position and its kind, puts it back onto a board if that position is gone, and chooses the
+/// board on which play starts.
 /// </summary>
 [Stored("BoardPiecePlayer")]
 public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
@@ -16,7 +16,10 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     [Stored("originalPosition")] private Vector2 originalPosition;
     [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
 
-    /// <summary>Which piece it was there. An older game, which forgets that, may have moved it since as a king.</summary>
+    /// <summary>
+    /// The kind of piece at the saved position. Ignored if the positions differ: an older version of the game keeps this value, but may
+    /// have moved the piece since, as a king.
+    /// </summary>
     [Stored("stoodAs")] private PlacedPiece stoodAs;
 
     private bool isCreated;
@@ -25,7 +28,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     [Self] public BoardPiece BoardPiece { get; private set; } = null!;
 
-    /// <summary>Where it stood after its last move that counted.</summary>
+    /// <summary>World position after the last move that counted.</summary>
     public Vector2 ValidatedPosition
     {
         get => validatedPosition;
@@ -39,30 +42,30 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     private IEnumerable<Board> Roots => GameObject.Scene.All<Board>().Where(board => board.IsRoot);
 
-    /// <summary>The piece as which the child comes back, until it has done so.</summary>
-    internal string? ComesBackAs { get; set; }
+    /// <summary>The kind of piece to restore after loading; null once that is done.</summary>
+    internal string? PieceToRestore { get; set; }
 
-    public void OnBeforeSave() => stoodAs = new PlacedPiece(ComesBackAs ?? BoardPiece.PieceName, validatedPosition);
+    public void OnBeforeSave() => stoodAs = new PlacedPiece(PieceToRestore ?? BoardPiece.PieceName, validatedPosition);
 
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
         GameObject.WorldPosition = validatedPosition;
-        ComesBackAs = stoodAs.Place == validatedPosition ? stoodAs.Piece : null;
-        if (isCreated) StartWhereItStands();
+        PieceToRestore = stoodAs.Place == validatedPosition ? stoodAs.Piece : null;
+        if (isCreated) AddToCurrentBoard();
     }
 
     protected override void OnCreated()
     {
         isCreated = true;
-        StartWhereItStands();
+        AddToCurrentBoard();
     }
 
     protected override void OnEnabled() => players.Register(this);
 
     protected override void OnStarted()
     {
-        // A child that was saved inside a house begins there, and sees only the inside.
+        // If the player was saved inside a house, play starts there, and only the interior is visible.
         if (GameObject.FindAbove<Board>() is { Interior: true, PlayBoard.Controller.SetUpAtStart: true } inside)
         {
             foreach (var outside in Roots) outside.Show(false, includeSubBoards: true, inside);
@@ -75,8 +78,8 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     protected override void OnDestroyed() => players.Unregister(this);
 
-    /// <summary>Of all boards, only the one on which the piece stands begins to play.</summary>
-    internal void StartWhereItStands()
+    /// <summary>Adds the piece to the board on which it stands. Of all boards, only that one starts to play.</summary>
+    internal void AddToCurrentBoard()
     {
         foreach (var other in Game.Scenes.All<Board>())
         {
@@ -85,30 +88,32 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         }
         if (GameObject.FindAbove<Board>()?.Root is not { } root) return;
         var board = FindBoard(root);
-        if (board.Controller is { } home) home.SetUpAtStart = true;
+        if (board.Controller is { } startController) startController.SetUpAtStart = true;
         board.AddPiece(BoardPiece);
         BoardPiece.UpdateCellFromPosition();
     }
 
     /// <summary>
-    /// The board below its feet. When there is none, it goes back to where it began, or to where this part of the world begins.
+    /// Finds the board at the position of the piece. If there is none, moves the piece to its original position, or else to the start
+    /// of this part of the world.
     /// </summary>
     private Board FindBoard(Board root)
     {
-        // Through a passage it may have come to another board than the one to which its object belongs.
+        // A passage may have led the piece to another root board than the one that contains its game object.
         foreach (var one in Roots.Prepend(root))
         {
             if (one.GetContainer(Cell.At(GameObject.WorldPosition)) is { } board) return board;
         }
-        Game.Log.Error($"{this} stands at {GameObject.WorldPosition}, where there is no board. It goes back to {originalPosition}.");
+        Game.Log.Error(
+            $"{this} stands at {GameObject.WorldPosition}, where there is no board. It returns to its first position {originalPosition}.");
         GameObject.WorldPosition = originalPosition;
         if (root.GetContainer(Cell.At(originalPosition)) is { } original) return original;
         if (world is null) return root;
         Game.Log.Error(
-            $"{this} began at {originalPosition}, where there is no board either. It goes to the start at {world.StartPosition}.");
+            $"There is no board at the first position of {this} either. It moves to the start position {world.StartPosition}.");
         GameObject.WorldPosition = world.StartPosition;
         if (root.GetContainer(Cell.At(world.StartPosition)) is { } start) return start;
-        Game.Log.Error($"There is no board at the start of this part of the world, {world.StartPosition}. {this} is put on {root}.");
+        Game.Log.Error($"There is no board at the start of this part of the world, {world.StartPosition}. {this} is added to {root}.");
         return root;
     }
 }

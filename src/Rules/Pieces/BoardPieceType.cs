@@ -1,12 +1,12 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A kind of piece, such as chess pieces, animals, or things that react.</summary>
-/// <param name="UpdateOrder">Those with a higher one take their turn first.</param>
+/// <summary>A type of pieces, such as chess pieces, animals or interactive objects.</summary>
+/// <param name="UpdateOrder">Pieces with a higher value take their turn first.</param>
 public sealed record BoardPieceType(string Name, int UpdateOrder = 0)
 {
-    /// <summary>The pieces that play chess: they are taken, give check and are counted in a battle.</summary>
+    /// <summary>Pieces that play chess: they can be captured, give check and count in a battle.</summary>
     public static readonly BoardPieceType Chess = new("ChessPieceType");
 
-    /// <summary>Things on the board that react to the pieces: coins, spikes, doors, promotion squares.</summary>
+    /// <summary>Objects on the board that react to pieces: coins, spikes, doors, promotion cells.</summary>
     public static readonly BoardPieceType Interactive = new("InteractivePieceType");
 }

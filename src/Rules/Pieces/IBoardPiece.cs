@@ -1,19 +1,19 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A piece as the movement rules see it: one that stands on a board, or a copy with which moves are tried out.</summary>
+/// <summary>A piece for the movement rules: a real <see cref="BoardPiece"/>, or a copy with which moves are tried out.</summary>
 public interface IBoardPiece
 {
     BoardPieceType? Type { get; }
 
-    /// <summary>Chess pieces have one letter: k, q, r, b, n, p.</summary>
+    /// <summary>One letter for chess pieces: k, q, r, b, n, p.</summary>
     string PieceName { get; }
 
-    /// <summary>Pieces of one team never take each other.</summary>
+    /// <summary>Pieces of the same team never capture each other.</summary>
     string Team { get; }
 
     Cell Cell { get; }
 
-    /// <summary>Others can stop on its cell.</summary>
+    /// <summary>Whether other pieces can stop on its cell.</summary>
     bool Walkable { get; }
 
     bool Eatable { get; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>How a piece feels, which everybody can see.</summary>
+/// <summary>The mood that a piece shows.</summary>
 public enum Mood
 {
     Calm,

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Movements of pieces that the rules of play show themselves. A piece that dies meanwhile does not hold up play.</summary>
+/// <summary>Movements that the rules animate themselves. If a piece is destroyed meanwhile, play continues.</summary>
 public static class PieceMotion
 {
-    /// <summary>Brings the piece to a cell to which the way is free.</summary>
+    /// <summary>Moves the piece to a cell. The path must be free.</summary>
     public static async Task Walk(this BoardPiece piece, Cell to)
     {
         if (piece.Cell != to && piece.Animator is { } animator) await animator.Move(piece.Cell.Centre, to.Centre);
@@ -13,37 +13,37 @@ public static class PieceMotion
         if (piece.IsAlive) piece.UpdatePositionFromCell();
     }
 
-    /// <summary>The piece flies to a cell in a high bow, startled, and lands on its feet.</summary>
+    /// <summary>Throws the frightened piece to a cell in a high arc.</summary>
     public static Task KnockBack(this BoardPiece piece, Cell to, float height) => piece.Leap(to, height, Mood.Afraid);
 
-    /// <summary>The same in any mood.</summary>
+    /// <summary>Makes the piece jump to a cell in a high arc, with the given mood.</summary>
     public static async Task Leap(this BoardPiece piece, Cell to, float height, Mood mood)
     {
         var (start, end) = (piece.GameObject.WorldPosition, to.Centre);
-        // The shadow stays on the ground.
+        // Raise only the body, so that the shadow stays on the ground.
         var body = piece.GameObject.Descendant("Body");
-        var feet = body?.Position ?? default;
+        var bodyStart = body?.Position ?? default;
         piece.Mood = mood;
         piece.Cell = to;
         await Tween(0.5, t =>
         {
             piece.GameObject.WorldPosition = Vector2.Lerp(start, end, t);
-            if (body is not null) body.Position = feet + new Vector2(0, 4 * height * t * (1 - t));
+            if (body is not null) body.Position = bodyStart + new Vector2(0, 4 * height * t * (1 - t));
         });
         await Tween(0.2, t => piece.GameObject.Scale = new Vector2(1 + 0.08f * (1 - t), 1 - 0.12f * (1 - t)));
         piece.Mood = Mood.Calm;
     }
 
-    /// <summary>Goes to another piece as if to take it, which then hides. Nothing is taken.</summary>
-    public static async Task Strike(this BoardPiece piece, BoardPiece prey)
+    /// <summary>Plays the capture of another piece and hides it, but leaves it on the board.</summary>
+    public static async Task Strike(this BoardPiece piece, BoardPiece target)
     {
-        if (piece.Animator is { } animator) await animator.Attack(piece.Cell.Centre, prey.Cell.Centre, prey);
-        piece.Cell = prey.Cell;
+        if (piece.Animator is { } animator) await animator.Attack(piece.Cell.Centre, target.Cell.Centre, target);
+        piece.Cell = target.Cell;
         if (piece.IsAlive) piece.UpdatePositionFromCell();
-        if (prey.IsAlive) prey.GameObject.Active = false;
+        if (target.IsAlive) target.GameObject.Active = false;
     }
 
-    /// <summary>Lets the piece do what it does by itself. One that fails or dies in its turn does not hold up play.</summary>
+    /// <summary>Lets the piece take its own turn. If that fails or the piece is destroyed, play continues.</summary>
     public static async Task<IReadOnlyList<BoardMove>> TakeTurn(this BoardPiece piece, Board board)
     {
         IReadOnlyList<BoardMove> moves = [];
@@ -53,12 +53,12 @@ public static class PieceMotion
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            board.Game.Log.Error(exception, $"The turn of {piece}");
+            board.Game.Log.Error(exception, $"The turn of {piece} failed, play continues");
         }
         return moves;
     }
 
-    /// <summary>Wakes the piece and lets it bounce up from nothing.</summary>
+    /// <summary>Activates the piece and scales it up from zero.</summary>
     public static async Task PopUp(this BoardPiece piece, double seconds)
     {
         if (!piece.IsAlive) return;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>What the pieces of a scene with boards share.</summary>
+/// <summary>The services that all pieces of a scene share.</summary>
 public static class PieceServices
 {
     public static void Install(Container services)

@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Which piece stood where, as it is saved.</summary>
+/// <summary>A kind of piece and its position, as they are saved.</summary>
 public readonly record struct PlacedPiece(string? Piece, Vector2 Place);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Knows the child's piece in this scene and tells when it comes, goes and is safe somewhere new.</summary>
+/// <summary>Holds the player's piece of this scene. Raises events when it is set, removed or has a new safe position.</summary>
 public sealed class PlayerPieceSystem
 {
     public BoardPiecePlayer? Player { get; private set; }

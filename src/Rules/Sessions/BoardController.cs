@@ -3,21 +3,21 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Plays on a board: queues the child's taps and lets the rulers of the board set up, take their turns and set down.
-/// Boards hand play to each other by <see cref="SetDownPlaySession"/> here and <see cref="LaunchSession"/> there.
+/// Runs play on a board: queues the player's taps and calls the rulers to set up, take their turns and set down. To change boards, call
+/// <see cref="SetDownPlaySession"/> on the current one and <see cref="LaunchSession"/> on the next.
 /// </summary>
 public sealed class BoardController : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
 
     private BoardRuler[] rulers = [];
-    private int launches;
+    private int launchCount;
 
-    /// <summary>The session that was launched last, or the end of one that was forced down.</summary>
-    private Routine? playing;
-    private IDisposable? rest;
+    /// <summary>Runs the session that was launched last, or the clean-up after one that was forced to end.</summary>
+    private Routine? sessionRoutine;
+    private IDisposable? pause;
 
-    /// <summary>Where a session is.</summary>
+    /// <summary>The phase of a session.</summary>
     public enum State
     {
         StandingBy,
@@ -32,52 +32,52 @@ public sealed class BoardController : Component
 
     public State CurrentState { get; private set; }
 
-    /// <summary>Whether the child starts here.</summary>
+    /// <summary>Whether a session starts here together with the scene.</summary>
     public bool SetUpAtStart { get; set; }
 
-    /// <summary>Keep every tap; otherwise only the newest waits.</summary>
+    /// <summary>Whether all taps are queued. If false, only the newest one waits.</summary>
     public bool AllowComboMoves { get; set; }
 
     public AudioEvent? AudioTouch { get; set; }
 
-    public bool Paused => rest is not null;
+    public bool Paused => pause is not null;
 
-    /// <summary>The points of the world that the child tapped and no ruler has taken yet.</summary>
+    /// <summary>World positions of the taps that no ruler has handled yet.</summary>
     public Queue<Vector2> Moves { get; } = new();
 
-    public void PausePlaySession() => rest ??= Game.Clock.Pause();
+    public void PausePlaySession() => pause ??= Game.Clock.Pause();
 
     public void ResumePlaySession()
     {
-        rest?.Dispose();
-        rest = null;
+        pause?.Dispose();
+        pause = null;
     }
 
     /// <summary>
-    /// Begins a session: set-up, turns, set-down. It goes on by itself. One that is still played ends before it, and of several that wait for that
+    /// Starts a session in the background: set-up, turns, set-down. A running session ends first. If several sessions are waiting for that,
     /// only the last one is played.
     /// </summary>
     public void LaunchSession()
     {
-        var (before, number) = (playing, ++launches);
-        playing = Run(() => Session(before, number));
+        var (previous, number) = (sessionRoutine, ++launchCount);
+        sessionRoutine = Run(() => RunSession(previous, number));
     }
 
-    /// <summary>Asks the session to end after this turn.</summary>
+    /// <summary>Asks the session to end after the current turn.</summary>
     public void SetDownPlaySession() => CurrentState = State.SettingDown;
 
-    /// <summary>Ends the session at once, wherever it is, and lets the rulers tidy up by themselves.</summary>
+    /// <summary>Ends the session at once, in any phase. The rulers clean up in the background.</summary>
     public void ForceDownPlaySession()
     {
         StopRoutines();
-        playing = Run(TidyUp);
+        sessionRoutine = Run(CleanUp);
     }
 
-    /// <summary>Ends the session at once and waits for that, such as for a door through which the child leaves.</summary>
+    /// <summary>Ends the session at once and waits for the clean-up, such as when the player leaves through a door.</summary>
     public Task SetDown()
     {
         ForceDownPlaySession();
-        return playing!.Completed();
+        return sessionRoutine!.Completed();
     }
 
     protected override void OnStarted()
@@ -88,27 +88,27 @@ public sealed class BoardController : Component
 
     protected override void OnDestroyed() => ResumePlaySession();
 
-    private async Task Session(Routine? before, int number)
+    private async Task RunSession(Routine? previous, int number)
     {
-        if (before is { IsRunning: true })
+        if (previous is { IsRunning: true })
         {
             SetDownPlaySession();
-            await Until(() => !before.IsRunning);
+            await Until(() => !previous.IsRunning);
         }
-        if (number != launches) return;
+        if (number != launchCount) return;
         Enabled = true;
         await SetUp();
         await Play();
-        await TidyUp();
+        await CleanUp();
     }
 
     private async Task SetUp()
     {
         Moves.Clear();
         CurrentState = State.SettingUp;
-        ListenToTouches();
+        SubscribeToTouches();
         rulers = [.. Board.Rulers];
-        foreach (var ruler in rulers) await Take(ruler, ruler.SetUp);
+        foreach (var ruler in rulers) await RunStep(ruler, ruler.SetUp);
     }
 
     private async Task Play()
@@ -117,42 +117,45 @@ public sealed class BoardController : Component
         CurrentState = State.Playing;
         while (CurrentState == State.Playing)
         {
-            // This takes a frame even when a tap is there already, which a ruler may leave in the queue.
+            // Until waits at least one frame. That prevents an endless loop if a ruler leaves a tap in the queue.
             await Until(() => Moves.Count > 0 || CurrentState != State.Playing);
             if (CurrentState != State.Playing) return;
-            foreach (var ruler in rulers) await Take(ruler, ruler.Play);
+            foreach (var ruler in rulers) await RunStep(ruler, ruler.Play);
         }
     }
 
-    /// <summary>From then on taps count no more.</summary>
-    private async Task TidyUp()
+    /// <summary>Lets the rulers clean up, then ignores taps until the next session.</summary>
+    private async Task CleanUp()
     {
         CurrentState = State.SettingDown;
-        foreach (var ruler in rulers) await Take(ruler, ruler.SetDown);
+        foreach (var ruler in rulers) await RunStep(ruler, ruler.SetDown);
         Enabled = false;
     }
 
-    /// <summary>Runs a step of a ruler. Whatever goes wrong in it, the child can play on.</summary>
-    private async Task Take(BoardRuler ruler, Func<BoardController, Task> step)
+    /// <summary>Runs a step of a ruler. If the step fails or is stopped, the player gets the turn back.</summary>
+    private async Task RunStep(BoardRuler ruler, Func<BoardController, Task> step)
     {
         try
         {
             if (await Run(() => step(this)).Completed()) return;
-            // When it was the whole session that was stopped, it ends here.
+            // If the whole session was stopped, this wait throws and ends it.
             await Frame();
             Game.Log.Error(
-                $"{ruler} was stopped in its {step.Method.Name}, while {Switcher.CurrentPiece} played. The turn goes back to the child.");
+                $"{ruler}.{step.Method.Name} was stopped while {Switcher.CurrentPiece} was playing. The player gets the turn back.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"{ruler}.{step.Method.Name}, while {Switcher.CurrentPiece} played");
+            Game.Log.Error(
+                exception, $"{ruler}.{step.Method.Name} failed while {Switcher.CurrentPiece} was playing, the player gets the turn back");
         }
         Moves.Clear();
         if (ruler.IsAlive) ruler.GiveTurnBack(this);
     }
 
-    /// <summary>Hears taps on the board and on all boards inside it, each once.</summary>
-    private void ListenToTouches()
+    /// <summary>
+    /// Subscribes to the touches on this board and all nested ones. Unsubscribes first, so that each touch arrives only once.
+    /// </summary>
+    private void SubscribeToTouches()
     {
         foreach (var board in Board.SelfAndSubBoards)
         {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Knows the child's piece on a board, as what it moves there, and the moves it made.</summary>
+/// <summary>Holds the player's piece on a board, its current kind and the moves that it made.</summary>
 public sealed class BoardPieceSwitcher : Component
 {
     private readonly List<BoardMove> playerMoves = [];
@@ -13,10 +13,12 @@ public sealed class BoardPieceSwitcher : Component
 
     public BoardPieceConfig? CurrentConfig { get; private set; }
 
-    /// <summary>Oldest first.</summary>
+    /// <summary>The oldest move comes first.</summary>
     public IReadOnlyList<BoardMove> PlayerMoves => playerMoves;
 
-    /// <summary>Takes a piece as the child's, as it is or as the one with which everybody starts.</summary>
+    /// <summary>
+    /// Sets the player's piece. With <paramref name="configure"/>, it also becomes the kind of piece with which every player starts.
+    /// </summary>
     public void SetCurrentPiece(BoardPiece? piece, bool configure)
     {
         CurrentPiece = piece;

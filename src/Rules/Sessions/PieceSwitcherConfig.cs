@@ -1,4 +1,4 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>What the child's piece can be.</summary>
+/// <summary>The kinds of piece that the player's piece can become.</summary>
 public sealed record PieceSwitcherConfig(BoardPieceConfig Default, IReadOnlyList<BoardPieceConfig> Pieces);

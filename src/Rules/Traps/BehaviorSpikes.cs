@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Lets spikes come out or go in with every turn.</summary>
+/// <summary>Extends or retracts the spikes each time the behaviour runs.</summary>
 public sealed class BehaviorSpikes : BoardPieceBehavior
 {
     [Self] public Spikes Spikes { get; set; } = null!;

@@ -1,34 +1,38 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Throws a piece that stops here back to where it came from, as if it had never moved. One that only passes over isn't touched.</summary>
+/// <summary>
+/// Throws a piece that stops here back to where it came from, so that the move does not count. It ignores pieces that only pass over it.
+/// </summary>
 public sealed class KnockbackTrap : BoardPieceInteractor, IThreat
 {
-    /// <summary>Whether it would toss a piece now.</summary>
+    /// <summary>Whether it throws pieces back now. A <see cref="Condition"/> takes precedence.</summary>
     public bool IsArmed { get; set; } = true;
 
     /// <summary>
-    /// Whether it is tight and loose by turns. It changes each time the child's piece sets off from a cell that this one senses.
+    /// Whether another component toggles <see cref="IsArmed"/> each time the player's piece starts a move on a cell that this one senses.
+    /// <see cref="Threatens"/> then predicts the new state.
     /// </summary>
     public bool Alternates { get; init; }
 
     /// <summary>
-    /// Decides whether it tosses a piece, when that depends on who comes, or from where. Without it, it tosses everybody while it is tight.
+    /// Decides whether a piece is thrown back, if that depends on the piece or on where it comes from. If null,
+    /// <see cref="IsArmed"/> decides.
     /// </summary>
     public Func<PieceArrival, bool>? Condition { get; init; }
 
-    /// <summary>How high it tosses, in units.</summary>
+    /// <summary>Height of the throw, in units.</summary>
     public float Height { get; init; } = 1.2f;
 
-    /// <summary>How it brings a piece back to a cell, if not by tossing.</summary>
+    /// <summary>Brings a piece back to a cell. If null, the trap throws it.</summary>
     public Func<BoardPiece, Cell, Task>? Return { get; set; }
 
-    /// <summary>A piece has landed on it; it flies when all listeners are done.</summary>
+    /// <summary>Raised when a piece has landed on the trap. The throw begins when all handlers have finished.</summary>
     public event Func<BoardPiece, Task>? Triggered;
 
     public bool Threatens(PieceArrival pieceArrival, Board board) =>
-        pieceArrival.To == BoardPiece?.Cell && (Condition?.Invoke(pieceArrival) ?? IsArmed != TakesTurn(pieceArrival.From));
+        pieceArrival.To == BoardPiece?.Cell && (Condition?.Invoke(pieceArrival) ?? IsArmed != WillToggle(pieceArrival.From));
 
-    /// <summary>With <see cref="Condition"/> it depends on the piece, so it is no trap for everybody.</summary>
+    /// <summary>With a <see cref="Condition"/>, it depends on the piece. So it does not count as a trap for all pieces.</summary>
     public override bool IsTrap => IsArmed && Condition is null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
@@ -40,5 +44,5 @@ public sealed class KnockbackTrap : BoardPieceInteractor, IThreat
         await (Return?.Invoke(piece, move.From) ?? piece.KnockBack(move.From, Height));
     }
 
-    private bool TakesTurn(Cell from) => Alternates && BoardPiece?.Sensor?.IsInSensors(from) != false;
+    private bool WillToggle(Cell from) => Alternates && BoardPiece?.Sensor?.IsInSensors(from) != false;
 }

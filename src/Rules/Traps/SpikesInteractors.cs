@@ -1,12 +1,12 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Shrinks a piece that stops on spikes that are out. The rules of play bring it back.</summary>
+/// <summary>Shrinks a piece that stops on extended spikes. The rules of play bring it back.</summary>
 public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 {
     [Self] public Spikes Spikes { get; set; } = null!;
 
     /// <summary>
-    /// Whether the spikes will be out when the piece arrives. Those that come out and go in by turns change as it sets off.
+    /// Whether the spikes will be extended when the piece arrives. Those that alternate change when the piece starts to move.
     /// </summary>
     public bool Threatens(PieceArrival pieceArrival, Board board) => BoardPiece is { } piece && pieceArrival.To == piece.Cell
         && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);

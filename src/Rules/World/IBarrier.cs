@@ -1,11 +1,15 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A component of something in the way. It answers when the child's piece stands beside it and can't go there.</summary>
+/// <summary>
+/// A component of an obstacle. It responds when the player touches it while the piece stands next to it and can't go there.
+/// </summary>
 public interface IBarrier
 {
-    /// <summary>Whether the piece should stay. Otherwise it comes as near as it can, such as to the place where a door is paid.</summary>
+    /// <summary>
+    /// Whether the piece should stay where it is. If false, it moves as near as it can, such as to the cell where a door is paid for.
+    /// </summary>
     bool IsClosed { get; }
 
-    /// <summary>Shows the child why. Play does not wait for it.</summary>
+    /// <summary>Shows the player why the piece can't pass. The game does not wait for it.</summary>
     void Refuse();
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Knows what the child sees of the boards. Without it, all is seen.</summary>
+/// <summary>Tells which cells the player can see. Without this service, all cells count as visible.</summary>
 public interface ICellVisibility
 {
-    /// <summary>Whether the child sees the square just now, and could touch it.</summary>
+    /// <summary>Whether the cell is visible now, so that it could be touched.</summary>
     bool IsVisible(Cell cell);
 }

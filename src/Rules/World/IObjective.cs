@@ -1,8 +1,10 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A component of something to which the way leads when there is no further board, such as the gate at the end.</summary>
+/// <summary>
+/// A component of a destination that is no board, such as the gate at the end. Hints lead there when there is no next board.
+/// </summary>
 public interface IObjective
 {
-    /// <summary>Whether the child gets on by stepping there.</summary>
+    /// <summary>Whether the player makes progress by stepping on the cell.</summary>
     bool IsObjective(Cell cell);
 }

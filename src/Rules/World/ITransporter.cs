@@ -1,8 +1,8 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A component of something that brings the child's piece elsewhere when it stops on some cell, such as a sledge.</summary>
+/// <summary>A component that carries the player's piece to another cell when it stops on a certain one, such as a sledge.</summary>
 public interface ITransporter
 {
-    /// <summary>Where the piece finds itself then; none when nothing happens to it there.</summary>
+    /// <summary>Returns the cell to which the piece would be carried; null if it would stay where it stopped.</summary>
     Cell? Carry(PieceArrival pieceArrival, Board board);
 }

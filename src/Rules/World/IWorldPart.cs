@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>The part of the story in which the child plays.</summary>
+/// <summary>The part of the story that the player is in.</summary>
 public interface IWorldPart
 {
-    /// <summary>Where a child starts whose own place was lost.</summary>
+    /// <summary>Where the player's piece starts if there is no board any more at its saved position.</summary>
     Vector2 StartPosition { get; }
 
-    /// <summary>Says that the child has come to the end of this part.</summary>
+    /// <summary>Reports that the player has reached the end of this part.</summary>
     void Finish();
 }

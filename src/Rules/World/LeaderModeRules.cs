@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Play in the open world: the child's piece makes a move, then everybody who notices it takes a turn. Who is caught comes
-/// back to where the move began, and a child who steps onto a board inside this one, such as a battle, plays there.
+/// Rules of the open world: the player's piece moves, then every piece that notices it takes a turn. If the player's piece is captured, it
+/// returns to where its move began. If it steps onto a separate board, such as a battle, play continues there.
 /// </summary>
 public sealed class LeaderModeRules : BoardRuler
 {
-    /// <summary>How high a piece is tossed that finds no room where it lands, in units.</summary>
-    private const float HeightOfToss = 1;
+    /// <summary>Height to which the player's piece is thrown if there is no room on its target cell, in units.</summary>
+    private const float KnockBackHeight = 1;
 
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
@@ -17,10 +17,12 @@ public sealed class LeaderModeRules : BoardRuler
     [Inject(Optional = true)] private ICellVisibility? cellVisibility = null;
 
     private Board board = null!;
-    private BoardPieceInteractorManager walks = null!;
-    private BoardPiece? leader;
+    private BoardPieceInteractorManager walker = null!;
+    private BoardPiece? playerPiece;
 
-    /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
+    /// <summary>
+    /// Maximum time for which the other pieces delay their turns while an item that the player found flies to its place, in seconds.
+    /// </summary>
     public double ItemTimeout { get; init; } = 5;
 
     public override async Task SetUp(BoardController session)
@@ -28,36 +30,36 @@ public sealed class LeaderModeRules : BoardRuler
         PlayerTurn = false;
         board = session.Board;
         board.Navigable = true;
-        walks = new BoardPieceInteractorManager(board);
-        var piece = TakeLeader(session.Switcher);
+        walker = new BoardPieceInteractorManager(board);
+        var piece = GetPlayerPiece(session.Switcher);
         session.Switcher.PieceSwitched += SelectPiece;
-        // It may come back from a battle.
-        Validate(piece.GameObject.WorldPosition);
-        GiveTurn(piece);
+        // After a battle, the piece may stand on a new cell.
+        SetValidatedPosition(piece.GameObject.WorldPosition);
+        StartPlayerTurn(piece);
         await Frame();
         RefreshMoveMarkers();
     }
 
     public override async Task Play(BoardController session)
     {
-        if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || leader is null) return;
-        point = ChessUtils.Aim(leader, board, point);
-        if (Cell.At(point) == leader.Cell) return;
-        if (FindBarrier(leader, Cell.At(point)) is { } barrier)
+        if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || playerPiece is null) return;
+        point = ChessUtils.Aim(playerPiece, board, point);
+        if (Cell.At(point) == playerPiece.Cell) return;
+        if (FindBarrier(playerPiece, Cell.At(point)) is { } barrier)
         {
-            leader.Animator?.LookAt(Cell.At(point).Centre);
+            playerPiece.Animator?.LookAt(Cell.At(point).Centre);
             barrier.Refuse();
             return;
         }
-        if (FindGoal(leader, point) is { } target) await Move(session, leader, target);
-        else leader.Animator?.LookAt(Cell.At(point).Centre);
+        if (FindTarget(playerPiece, point) is { } target) await Move(session, playerPiece, target);
+        else playerPiece.Animator?.LookAt(Cell.At(point).Centre);
     }
 
     /// <summary>
-    /// The move that ends nearest to a touch. One that only aims near never leads into a danger that the child knows, nor to where it doesn't see
-    /// what waits there. There is none when everything near is dangerous.
+    /// Returns the target of a touch: the touched cell if the piece can go there, else the nearest reachable cell without a known danger,
+    /// if possible a visible one. Null if there is none.
     /// </summary>
-    private Cell? FindGoal(BoardPiece piece, Vector2 point)
+    private Cell? FindTarget(BoardPiece piece, Vector2 point)
     {
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
@@ -65,10 +67,10 @@ public sealed class LeaderModeRules : BoardRuler
         return ChessUtils.FindNearest(safe.Where(cell => cellVisibility?.IsVisible(cell) != false), point) ?? ChessUtils.FindNearest(safe, point);
     }
 
-    /// <summary>Shows the child anew where it can go, since another piece has opened a way in its turn.</summary>
+    /// <summary>Updates the move markers of the player's piece. Call it when another piece has opened a path during its own turn.</summary>
     public void RefreshMoveMarkers()
     {
-        if (PlayerTurn && leader.IfAlive() is { Selected: true } piece) SelectPiece(piece);
+        if (PlayerTurn && playerPiece.IfAlive() is { Selected: true } piece) SelectPiece(piece);
     }
 
     public override async Task SetDown(BoardController session)
@@ -78,48 +80,49 @@ public sealed class LeaderModeRules : BoardRuler
         await Frame();
     }
 
-    /// <summary>Puts the child's piece back on its feet, whatever became of it in the turn that failed.</summary>
+    /// <summary>Restores the player's piece after a failed turn, whatever state the turn left it in.</summary>
     protected internal override void GiveTurnBack(BoardController session)
     {
-        if (session.CurrentState == BoardController.State.SettingDown || leader.IfAlive() is not { } piece) return;
-        Show(piece);
+        if (session.CurrentState == BoardController.State.SettingDown || playerPiece.IfAlive() is not { } piece) return;
+        ResetState(piece);
         piece.UpdatePositionFromCell();
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
-        GiveTurn(piece);
+        StartPlayerTurn(piece);
     }
 
-    /// <summary>The child may go on. By then everybody has a square of their own, whoever has moved them.</summary>
-    private void GiveTurn(BoardPiece piece)
+    /// <summary>Starts the player's turn. First makes sure that no two pieces share a cell, whichever code has moved them.</summary>
+    private void StartPlayerTurn(BoardPiece piece)
     {
         PieceCollision.ResolveOverlaps(board, piece);
         PlayerTurn = true;
         SelectPiece(piece);
     }
 
-    /// <summary>The child's piece, on this board and on no other.</summary>
-    private BoardPiece TakeLeader(BoardPieceSwitcher switcher)
+    /// <summary>Returns the player's piece, after adding it to this board and removing it from all others.</summary>
+    private BoardPiece GetPlayerPiece(BoardPieceSwitcher switcher)
     {
         if (switcher.CurrentPiece.IfAlive() is null)
         {
             var player = players.Player
-                ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
+                ?? throw new MissingReferenceException($"{this} found no piece of the player: the scene has no BoardPiecePlayer.");
             switcher.SetCurrentPiece(player.BoardPiece, configure: true);
-            if (player.ComesBackAs is { } kind) switcher.SwitchPiece(kind);
-            player.ComesBackAs = null;
+            if (player.PieceToRestore is { } kind) switcher.SwitchPiece(kind);
+            player.PieceToRestore = null;
         }
         var piece = switcher.CurrentPiece!;
         foreach (var other in Game.Scenes.All<Board>().Where(other => other.PlayBoard != board && other.Pieces.Contains(piece)))
             other.RemovePiece(piece);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         piece.UpdateCellFromPosition();
-        Show(piece);
+        ResetState(piece);
         return piece;
     }
 
-    /// <summary>Whatever has become of it, it is there again.</summary>
-    private static void Show(BoardPiece piece) => (piece.IsTrapped, piece.GameObject.Active, piece.GameObject.Scale) = (false, true, Vector2.One);
+    /// <summary>Resets what a trap or an interrupted animation may have changed, so that the piece is visible again.</summary>
+    private static void ResetState(BoardPiece piece) =>
+        (piece.IsTrapped, piece.GameObject.Active, piece.GameObject.Scale) = (false, true, Vector2.One);
 
-    /// <summary>Something closed on a cell beside the piece. Towards cells further away the piece goes as near as it can.</summary>
+    /// <summary>Finds a closed barrier on a cell next to the piece. Further away none counts: the piece moves as near as it can.</summary>
     private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
     {
         if ((cell - piece.Cell).Steps > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
@@ -129,105 +132,109 @@ public sealed class LeaderModeRules : BoardRuler
     private async Task Move(BoardController session, BoardPiece piece, Cell to)
     {
         var move = BoardMove.Of(piece, board, to);
-        var undoable = new UndoableMove(move, walks);
+        var undoable = new UndoableMove(move, walker);
         session.Switcher.AddMove(move);
-        // A child who stops playing in the middle of a move comes back to where it began.
-        Validate(move.From.Centre);
+        // If the player quits in the middle of the move, the game resumes where the move began.
+        SetValidatedPosition(move.From.Centre);
         PlayerTurn = false;
         _ = Publish(new PlayEvent.MoveStarted(piece, to));
         var next = board.GetContainer(to) is { Controller: not null } inside ? inside : board;
-        var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Publish(new PlayEvent.BoardApproached())) : null;
+        var announcement = next != board && next.Ruler is { } ruler
+            ? ruler.Run(() => ruler.Publish(new PlayEvent.BoardApproached()))
+            : null;
         StartInteractivePieces(piece);
 
-        await walks.WalkPiece(piece, move.From, to);
-        // A piece that could not be taken still stands there, and has not reacted either. There is no room for two.
-        if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.KnockBack(move.From, HeightOfToss);
-        // What it met has swallowed it, or has sent it back.
+        await walker.WalkPiece(piece, move.From, to);
+        // A piece that can't be captured may still be on the cell, without having sent the player's piece back. There is no room for two.
+        if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.KnockBack(move.From, KnockBackHeight);
+        // The piece was trapped or sent back, so the move does not count.
         if (piece.IsTrapped || piece.Cell == move.From)
         {
             session.Switcher.RemoveMove(move);
-            await ComeOutOfTrap(undoable);
+            await ReturnFromTrap(undoable);
             return;
         }
-        if (move.Prey.IfAlive() is { } taken) taken.GameObject.Active = false;
-        // A cell can lead to another board by itself; then no piece here takes a turn any more.
+        if (move.Prey.IfAlive() is { } captured) captured.GameObject.Active = false;
+        // The cell may have switched play to another board. Then no piece here takes a turn any more.
         if (session.CurrentState != BoardController.State.Playing) return;
         if (next == board)
         {
-            await LetOthersAct(session, undoable);
+            await RunOtherTurns(session, undoable);
             return;
         }
         _ = Publish(new PlayEvent.PieceSelected(null));
-        if (welcome is not null) await welcome.Completed();
+        if (announcement is not null) await announcement.Completed();
         await EnterSubBoard(session, piece, next.Controller!);
     }
 
     private static async Task EnterSubBoard(BoardController session, BoardPiece piece, BoardController to)
     {
         session.SetDownPlaySession();
-        // In a battle it plays on, and only changes into a fighter.
+        // For a battle the piece stays visible: it walks to its place and becomes one of the battle pieces.
         if (to.Board.Ruler is not BattleRuler) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
         to.LaunchSession();
     }
 
-    private async Task ComeOutOfTrap(UndoableMove undoable)
+    private async Task ReturnFromTrap(UndoableMove undoable)
     {
         var move = undoable.Move;
         _ = Publish(new PlayEvent.MoveStarted(move.Piece, move.From));
-        var isOut = undoable.ComeOutOfTrap();
+        var returned = undoable.ReturnFromTrap();
         StartInteractivePieces(move.Piece);
-        await isOut;
+        await returned;
         await undoable.Undo();
-        GiveTurn(move.Piece);
+        StartPlayerTurn(move.Piece);
     }
 
-    /// <summary>Things such as traps react as the piece sets off, and it does not wait for them.</summary>
+    /// <summary>
+    /// Lets interactive pieces such as traps react when the player's piece starts to move. The move does not wait for them.
+    /// </summary>
     private void StartInteractivePieces(BoardPiece piece)
     {
         foreach (var other in PieceAwareness.GetAlerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
     }
 
-    /// <summary>All others take a turn, until one catches the child's piece.</summary>
-    private async Task LetOthersAct(BoardController session, UndoableMove undoable)
+    /// <summary>Lets the other pieces take their turns, until one of them captures the player's piece.</summary>
+    private async Task RunOtherTurns(BoardController session, UndoableMove undoable)
     {
         var move = undoable.Move;
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
-        var patience = Game.Clock.Time + ItemTimeout;
+        var deadline = Game.Clock.Time + ItemTimeout;
         foreach (var enemy in PieceAwareness.GetAlerted(board, move.Piece, interactive: false))
         {
             if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
-            if (rewardService is { IsPickingItem: true }) await Until(() => !rewardService.IsPickingItem || Game.Clock.Time >= patience);
+            if (rewardService is { IsPickingItem: true }) await Until(() => !rewardService.IsPickingItem || Game.Clock.Time >= deadline);
             _ = Publish(new PlayEvent.MoveStarted(enemy));
             turns.Push((enemy, enemy.Cell));
             if ((await enemy.TakeTurn(board)).Any(step => step.To == move.Piece.Cell))
             {
-                await PlayerEaten(undoable, turns);
+                await HandlePlayerCapture(undoable, turns);
                 session.Moves.Clear();
                 break;
             }
             _ = Publish(new PlayEvent.TurnEnded(enemy));
         }
-        GiveTurn(move.Piece);
+        StartPlayerTurn(move.Piece);
         enemies.RefreshEnemiesPositions();
-        Validate(move.Piece.GameObject.WorldPosition);
-        // By then creatures have seen where it has got to, and show what they threaten from there.
+        SetValidatedPosition(move.Piece.GameObject.WorldPosition);
+        // Wait until the other pieces have seen the new position and updated which threatened cells they show.
         await Frame();
         RefreshMoveMarkers();
     }
 
     /// <summary>
-    /// Lets the child's piece, which was caught in the last of these turns, and its hunter go back to where they were. What the piece has
-    /// just taken comes back too.
+    /// Handles the capture of the player's piece in the last of these turns: plays the capture, sends both pieces back and undoes the move.
+    /// A piece that the player has just captured returns too.
     /// </summary>
-    private async Task PlayerEaten(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
+    private async Task HandlePlayerCapture(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
     {
         var move = undoable.Move;
         var piece = move.Piece;
-        var (hunter, home) = turns.Pop();
-        GetToKnow(hunter);
-        if (hunter.GameObject.Find<ICustomCapture>() is { } customCapture)
+        var (attacker, attackerStart) = turns.Pop();
+        MarkAsKnown(attacker);
+        if (attacker.GameObject.Find<ICustomCapture>() is { } customCapture)
         {
-            await MakeRoom(turns, move.From);
+            await ClearCell(turns, move.From);
             _ = Publish(new PlayEvent.MoveStarted(piece, move.From));
             await customCapture.Catch(piece, move.From);
             piece.Cell = move.From;
@@ -237,8 +244,8 @@ public sealed class LeaderModeRules : BoardRuler
         }
         _ = Publish(new PlayEvent.PlayerCaptured(piece));
         await Seconds(1);
-        await hunter.Walk(home);
-        await MakeRoom(turns, move.From);
+        await attacker.Walk(attackerStart);
+        await ClearCell(turns, move.From);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         _ = Publish(new PlayEvent.PlayerRespawned(piece));
         await piece.PopUp(0.5);
@@ -249,25 +256,26 @@ public sealed class LeaderModeRules : BoardRuler
         await Seconds(0.5);
     }
 
-    /// <summary>Makes the hunter known to the child, and with it all creatures of the same kind on that board.</summary>
-    private void GetToKnow(BoardPiece hunter)
+    /// <summary>Marks the attacker as known to the player, with all pieces of its kind on the same board.</summary>
+    private void MarkAsKnown(BoardPiece attacker)
     {
-        hunter.IsKnownToPlayer = true;
-        foreach (var fellow in board.GetContainer(hunter)?.Pieces.Where(one => one.Kind == hunter.Kind) ?? []) fellow.IsKnownToPlayer = true;
+        attacker.IsKnownToPlayer = true;
+        foreach (var piece in board.GetContainer(attacker)?.Pieces.Where(one => one.Kind == attacker.Kind) ?? [])
+            piece.IsKnownToPlayer = true;
     }
 
-    /// <summary>Takes the move back: traps are again as they were, and whoever stands where a piece was taken makes room for it.</summary>
+    /// <summary>Undoes the move. Traps switch back, and a piece that stands where another was captured makes room for it.</summary>
     private async Task Undo(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
     {
         StartInteractivePieces(undoable.Move.Piece);
-        if (undoable.Move.Prey is { } prey) await MakeRoom(turns, prey.Cell);
+        if (undoable.Move.Prey is { } captured) await ClearCell(turns, captured.Cell);
         await undoable.Undo();
     }
 
-    /// <summary>Takes turns back, the last one first, until nobody stands on a cell to which another piece returns.</summary>
-    private static async Task MakeRoom(Stack<(BoardPiece Piece, Cell From)> turns, Cell place)
+    /// <summary>Undoes turns, the last one first, until no piece stands on a cell to which another one returns.</summary>
+    private static async Task ClearCell(Stack<(BoardPiece Piece, Cell From)> turns, Cell cell)
     {
-        while (turns.Any(turn => turn.Piece.Cell == place))
+        while (turns.Any(turn => turn.Piece.Cell == cell))
         {
             var (enemy, from) = turns.Pop();
             await enemy.Walk(from);
@@ -276,14 +284,14 @@ public sealed class LeaderModeRules : BoardRuler
 
     private void SelectPiece(BoardPiece piece)
     {
-        if (leader.IfAlive() is { } before) before.Selected = false;
-        leader = piece;
+        if (playerPiece.IfAlive() is { } previous) previous.Selected = false;
+        playerPiece = piece;
         piece.Selected = true;
         _ = Publish(new PlayEvent.PieceSelected(piece));
     }
 
-    private void Validate(Vector2 place)
+    private void SetValidatedPosition(Vector2 position)
     {
-        if (players.Player is { } player) player.ValidatedPosition = place;
+        if (players.Player is { } player) player.ValidatedPosition = position;
     }
 }

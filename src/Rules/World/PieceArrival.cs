@@ -1,7 +1,7 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A piece comes from one cell and stops on another, or only thinks about it. Some mind who it is, or whence it comes.</summary>
-/// <param name="PieceName">The letter of the piece.</param>
-/// <param name="From">Where it sets off.</param>
-/// <param name="To">Where it stops.</param>
+/// <summary>
+/// A move that ends on a cell, real or only considered. Some threats depend on the piece or on the cell from which it comes.
+/// </summary>
+/// <param name="PieceName">One letter, such as "k".</param>
 public readonly record struct PieceArrival(string PieceName, Cell From, Cell To);

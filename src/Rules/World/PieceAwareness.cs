@@ -1,32 +1,37 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Finds those who react to a move of the child's piece on a board.</summary>
+/// <summary>Finds the pieces that react to a move of the player's piece on a board.</summary>
 public static class PieceAwareness
 {
-    /// <summary>Everybody who is in view, with all their fellows: a group acts together as soon as one of it is seen.</summary>
-    public static List<BoardPiece> GetVisiblePieces(Board board, BoardPiece leader)
+    /// <summary>
+    /// Returns the pieces in view and all other members of their groups: a group acts together as soon as one member is in view.
+    /// </summary>
+    public static List<BoardPiece> GetVisiblePieces(Board board, BoardPiece playerPiece)
     {
-        var pieces = board.GetPieces().FindAll(piece => piece != leader && piece.Interactable);
+        var pieces = board.GetPieces().FindAll(piece => piece != playerPiece && piece.Interactable);
         var groups = pieces.SelectMany(piece => piece.Fellows).ToHashSet();
-        if (groups.Count > 0) pieces.AddRange(board.GetFellows(pieces, false, groups).Where(piece => piece != leader));
+        if (groups.Count > 0) pieces.AddRange(board.GetFellows(pieces, false, groups).Where(piece => piece != playerPiece));
         return pieces;
     }
 
-    /// <summary>Those who act now since they notice the child's piece, or always, in their order.</summary>
-    /// <param name="board">On which it plays.</param>
-    /// <param name="leader">The child's piece.</param>
-    /// <param name="interactive">The things that react as it sets off, or the others, who take their turn when it has arrived.</param>
-    public static BoardPiece[] GetAlerted(Board board, BoardPiece leader, bool interactive) =>
+    /// <summary>
+    /// Returns the pieces that act now, because they sense the player's piece or have no sensor. The highest update order comes first.
+    /// </summary>
+    /// <param name="interactive">
+    /// True for the objects that react when the move starts, false for the pieces that take a turn after it.
+    /// </param>
+    public static BoardPiece[] GetAlerted(Board board, BoardPiece playerPiece, bool interactive) =>
     [
-        .. GetVisiblePieces(board, leader)
-            .Where(piece => piece.Type == BoardPieceType.Interactive == interactive && piece.Sensor?.IsInSensors(leader.Cell) != false)
+        .. GetVisiblePieces(board, playerPiece)
+            .Where(piece => piece.Type == BoardPieceType.Interactive == interactive && piece.Sensor?.IsInSensors(playerPiece.Cell) != false)
             .OrderByDescending(piece => piece.Type?.UpdateOrder ?? -1),
     ];
 
-    /// <summary>Those of its moves by which the child's piece would run into a danger that the child has met before.</summary>
-    public static HashSet<Cell> FindKnownDangers(Board board, BoardPiece leader, IEnumerable<Cell> moves)
+    /// <summary>Returns those of the moves that lead the player's piece into a danger that the player has met before.</summary>
+    public static HashSet<Cell> FindKnownDangers(Board board, BoardPiece playerPiece, IEnumerable<Cell> moves)
     {
         var known = board.GetPieces().FindAll(piece => piece.IsKnownToPlayer);
-        return [.. moves.Where(cell => known.Exists(piece => piece.Threatens(new PieceArrival(leader.PieceName, leader.Cell, cell), board)))];
+        return [.. moves.Where(cell =>
+            known.Exists(piece => piece.Threatens(new PieceArrival(playerPiece.PieceName, playerPiece.Cell, cell), board)))];
     }
 }

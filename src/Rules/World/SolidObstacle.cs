@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Something hard, such as a rock or a wall: who wants to go through hears a knock and sees it give a little.</summary>
+/// <summary>
+/// A solid obstacle, such as a rock or a wall. When the player tries to pass, it gives way a little with a knocking sound.
+/// </summary>
 public sealed class SolidObstacle : Component, IBarrier
 {
     public bool IsClosed => true;

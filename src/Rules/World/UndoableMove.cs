@@ -1,28 +1,30 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// A move of the child that may not count in the end, since a trap or a hunter waits there. It knows how everything was before, and brings that
-/// back: what was taken stands there again, and what was found lies there, unless the child has spent it already.
+/// A move of the player that may not count in the end, because of a trap or an enemy. Records the state before the move and restores it:
+/// captured pieces and collected items return, except items that the player has already spent.
 /// </summary>
 internal sealed class UndoableMove
 {
-    private readonly BoardPieceInteractorManager walks;
+    private readonly BoardPieceInteractorManager walker;
     private readonly bool hadMoved;
-    private readonly (BoardPiece Piece, Board Container)[] finds;
+    private readonly (BoardPiece Piece, Board Container)[] collectibles;
 
-    /// <param name="move">It has yet to be played.</param>
-    /// <param name="walks">By which its piece will walk.</param>
-    public UndoableMove(BoardMove move, BoardPieceInteractorManager walks)
+    /// <param name="move">A move that has not been played yet.</param>
+    /// <param name="walker">Plays the move and knows which interactors the piece has met.</param>
+    public UndoableMove(BoardMove move, BoardPieceInteractorManager walker)
     {
-        (Move, this.walks, hadMoved) = (move, walks, move.Piece.HasMoved);
-        finds = [.. move.Board.GetPieces().Where(one => one.GameObject.Find<ICollectible>() is { Picked: false })
+        (Move, this.walker, hadMoved) = (move, walker, move.Piece.HasMoved);
+        collectibles = [.. move.Board.GetPieces().Where(one => one.GameObject.Find<ICollectible>() is { Picked: false })
             .Select(one => (one, move.Board.GetContainer(one, includeSubBoards: false)!))];
     }
 
     public BoardMove Move { get; }
 
-    /// <summary>Lets a piece that a trap has swallowed pop up where it came from. From now on the child knows that trap.</summary>
-    public async Task ComeOutOfTrap()
+    /// <summary>
+    /// Brings the piece back to where its move began, out of the trap if it is in one. The player knows that trap from now on.
+    /// </summary>
+    public async Task ReturnFromTrap()
     {
         var piece = Move.Piece;
         foreach (var trap in Move.Board.GetPieces(Move.To)) trap.IsKnownToPlayer = true;
@@ -34,18 +36,19 @@ internal sealed class UndoableMove
         piece.IsTrapped = false;
     }
 
-    /// <summary>Brings back all that the move has changed. The piece itself stands where it came from by now.</summary>
+    /// <summary>Restores everything that the move has changed. The piece itself must be back on its start cell already.</summary>
     public async Task Undo()
     {
         Move.Piece.HasMoved = hadMoved;
-        var taken = finds.Where(find => find.Piece.GameObject.Find<ICollectible>() is { Picked: true }).ToList();
-        if (Move is { Prey: { } prey, BoardContainer: { } home } && !taken.Contains((prey, home))) taken.Add((prey, home));
-        taken.RemoveAll(one => !one.Piece.IsAlive);
-        // The game can end while they pop up, and then all of it is there at the next start, to be found again.
-        foreach (var interactor in walks.Met.Union(taken.SelectMany(one => one.Piece.Interactors)).ToArray()) interactor.Undo();
-        taken.RemoveAll(one => one.Piece.GameObject.Find<ICollectible>() is { Picked: true });
-        await walks.GoBack();
-        await All(taken.Select(one => Return(one.Piece, one.Container)));
+        var toRestore = collectibles.Where(collectible => collectible.Piece.GameObject.Find<ICollectible>() is { Picked: true }).ToList();
+        if (Move is { Prey: { } captured, BoardContainer: { } container } && !toRestore.Contains((captured, container)))
+            toRestore.Add((captured, container));
+        toRestore.RemoveAll(one => !one.Piece.IsAlive);
+        // Take the items back before the animation: if the game ends meanwhile, they lie on the board at the next start.
+        foreach (var interactor in walker.Met.Union(toRestore.SelectMany(one => one.Piece.Interactors)).ToArray()) interactor.Undo();
+        toRestore.RemoveAll(one => one.Piece.GameObject.Find<ICollectible>() is { Picked: true });
+        await walker.GoBack();
+        await All(toRestore.Select(one => Return(one.Piece, one.Container)));
     }
 
     private static async Task Return(BoardPiece piece, Board container)
