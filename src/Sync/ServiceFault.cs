@@ -1,17 +1,19 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Why a service has not done what it was asked for, as far as that is known.</summary>
+/// <summary>Why a service request has failed, as far as that is known.</summary>
 public enum ServiceFault
 {
-    /// <summary>Something else, or nobody knows.</summary>
+    /// <summary>Another or unknown reason.</summary>
     Other,
 
-    /// <summary>There is no line to it.</summary>
+    /// <summary>There is no connection to the service.</summary>
     NoConnection,
 
-    /// <summary>It keeps silent for too long, or has no time just now. The line may be as good as ever.</summary>
+    /// <summary>The service has not answered in time, or is overloaded. The connection may be fine.</summary>
     NoAnswer,
 
-    /// <summary>It has understood, and says no: whoever asks may not do that, or what it is about is gone.</summary>
+    /// <summary>
+    /// The service has understood the request and refuses it: the user lacks the permission, or the item no longer exists.
+    /// </summary>
     Refused,
 }

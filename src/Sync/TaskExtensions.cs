@@ -2,7 +2,10 @@ namespace Pawnhollow.Sync;
 
 public static class TaskExtensions
 {
-    /// <summary>Waits until all have ended and tells of each how. One that fails neither hides what the others bring nor stops the wait.</summary>
+    /// <summary>
+    /// Waits until all tasks have ended, and returns the result or the exception of each. One that fails neither ends the wait nor hides
+    /// the results of the others.
+    /// </summary>
     public static async Task<Result<T, Exception>[]> WhenAllOrException<T>(this IEnumerable<Task<T>> tasks)
     {
         return await Task.WhenAll(tasks.Select(Wrap).ToArray());

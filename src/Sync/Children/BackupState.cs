@@ -1,16 +1,16 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>How safe it is at this moment what a child has found. Of several children, the lowest counts.</summary>
+/// <summary>How safe the progress of a profile is. The state of several profiles is the lowest of theirs.</summary>
 public enum BackupState
 {
-    /// <summary>It lies on this device alone.</summary>
+    /// <summary>The cloud does not have all of it.</summary>
     OnlyHere,
 
-    /// <summary>The cloud was not asked since the start.</summary>
+    /// <summary>There was no request to the cloud since the start of the game.</summary>
     NotYet,
 
     OnItsWay,
 
-    /// <summary>The cloud has all of it, or something that goes before it.</summary>
+    /// <summary>The cloud has all of it, or progress that wins against it.</summary>
     Safe,
 }

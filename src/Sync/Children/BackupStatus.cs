@@ -1,19 +1,19 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Knows how safe it is what children have found. All texts and signs that say something about it are made from this.</summary>
-public sealed class BackupStatus(IProfileManager children, ProfileSynchronizerManager synchronizers, DataStorageManager storages)
+/// <summary>Reports how safe the progress of profiles is. All messages and icons about backups are based on it.</summary>
+public sealed class BackupStatus(IProfileManager allProfiles, ProfileSynchronizerManager synchronizers, DataStorageManager storages)
 {
-    /// <summary>How safe all children are, which is as safe as the one who is furthest behind.</summary>
-    public BackupState OfAll => Of(children);
+    /// <summary>The lowest state of all profiles.</summary>
+    public BackupState OfAll => Of(allProfiles);
 
-    /// <summary>How safe those children are who leave with their account. Those who live on this device alone stay.</summary>
-    public BackupState OfLeaving => Of(children.Where(child => child.Account.Length > 0));
+    /// <summary>The lowest state of the profiles that leave this device at a logout. Local profiles stay.</summary>
+    public BackupState OfLeaving => Of(allProfiles.Where(profile => profile.Account.Length > 0));
 
-    public BackupState Of(IProfile child)
+    public BackupState Of(IProfile profile)
     {
-        if (!synchronizers.IsInCloud(child)) return BackupState.OnlyHere;
-        var synchronizer = synchronizers.GetOrCreate(child);
-        if (synchronizer.IsSynchronizing || storages.IsDirty(child.Id)) return BackupState.OnItsWay;
+        if (!synchronizers.IsInCloud(profile)) return BackupState.OnlyHere;
+        var synchronizer = synchronizers.GetOrCreate(profile);
+        if (synchronizer.IsSynchronizing || storages.IsDirty(profile.Id)) return BackupState.OnItsWay;
         var backupState = synchronizer.State switch
         {
             SynchronizationState.Synchronized => BackupState.Safe,
@@ -24,5 +24,5 @@ public sealed class BackupStatus(IProfileManager children, ProfileSynchronizerMa
         return backupState == BackupState.Safe && synchronizer.HasMore ? BackupState.OnItsWay : backupState;
     }
 
-    public BackupState Of(IEnumerable<IProfile> some) => some.Select(Of).DefaultIfEmpty(BackupState.Safe).Min();
+    public BackupState Of(IEnumerable<IProfile> profiles) => profiles.Select(Of).DefaultIfEmpty(BackupState.Safe).Min();
 }

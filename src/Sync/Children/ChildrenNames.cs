@@ -2,8 +2,8 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The names of those who play here, and of those who have left.</summary>
-public sealed class ChildrenNames(IProfileManager children, ProfileArchive? archive = null) : IChildrenNames
+/// <summary>The nicknames of all profiles on this device, also of archived ones.</summary>
+public sealed class ChildrenNames(IProfileManager profiles, ProfileArchive? archive = null) : IChildrenNames
 {
-    public IEnumerable<string> All => children.Concat(archive?.All ?? []).Select(child => child.Nickname).Distinct();
+    public IEnumerable<string> All => profiles.Concat(archive?.All ?? []).Select(profile => profile.Nickname).Distinct();
 }

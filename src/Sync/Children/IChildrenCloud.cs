@@ -1,14 +1,14 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>What differs between the clouds of a school and of a family.</summary>
+/// <summary>The parts of the cloud that differ between schools and families.</summary>
 public interface IChildrenCloud
 {
-    /// <summary>Whether a child is kept there at all. For those who live on this device alone the next question is not asked.</summary>
+    /// <summary>Whether the cloud stores this profile. If not, <see cref="StorageOf"/> is not called for it.</summary>
     bool Knows(IProfile profile) => true;
 
-    /// <summary>Where the files of a child lie, and what opens them.</summary>
+    /// <summary>The client for the storage of a profile, and its folder there.</summary>
     ProfileStorage StorageOf(IProfile profile);
 
-    /// <summary>What else is kept in line beside its progress, such as its name.</summary>
+    /// <summary>Synchronisers for other data than the progress, such as the name.</summary>
     IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) => [];
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Something that is known about a child on all its devices. Whatever else is known of it stays on this one.</summary>
+/// <summary>Profile details that are synchronised to all devices. All other metadata stays on this device.</summary>
 public interface IProfileCloudMetadata : IProfileMetadata;

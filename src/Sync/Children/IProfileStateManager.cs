@@ -1,51 +1,62 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The progress of one child as a snapshot. What is in it, and which of two goes first, only the game knows.</summary>
+/// <summary>
+/// Gives the synchronisers access to the progress of one profile, as a snapshot. Only the game knows its content and which of two snapshots
+/// wins.
+/// </summary>
 public interface IProfileStateManager : IDisposable
 {
-    /// <summary>While the child plays, and when it leaves, after each time that something was saved.</summary>
+    /// <summary>Raised after each save of the running game, and after the last one when the player has left.</summary>
     event Action? StateChanged;
 
-    /// <summary>Whether the child has something better by now than the game that is still open, which has to begin again.</summary>
+    /// <summary>Whether the open game still has the progress from before <see cref="SetState"/>, so that it must be reloaded.</summary>
     bool IsGameOutdated { get; }
 
-    /// <summary>What the child has by now; null when it has nothing here.</summary>
+    /// <summary>
+    /// The current snapshot, or null if the profile has no progress here. Also begins to watch for new progress, see
+    /// <see cref="ThrowIfInUse"/>.
+    /// </summary>
     Task<ICommit?> GetState();
 
     /// <summary>
-    /// Which of the two goes first, in the numbers of <see cref="ICommit"/>. What the child had before is no rival of what it has now: they
-    /// are weighed only when both sides have gone on since they last agreed.
+    /// Returns which snapshot wins, with the values of <see cref="ICommit"/>. A snapshot always wins against its own earlier versions, even
+    /// if it has fewer coins. The content is compared only if both sides have changed since the last synchronisation.
     /// </summary>
     int Compare(ICommit here, ICommit there);
 
-    /// <summary>Remembers, as long as the progress itself lasts, that this may lie in the cloud.</summary>
+    /// <summary>
+    /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored as long as the progress
+    /// itself.
+    /// </summary>
     void MarkSending(ICommit here);
 
-    /// <summary>Remembers that this is what lies in the cloud now.</summary>
+    /// <summary>Records that the cloud has this snapshot now.</summary>
     void MarkSynced(ICommit here, IMetadataHolder there);
 
-    /// <summary>Whether the child has nothing here that the cloud did not have when it last answered.</summary>
+    /// <summary>Whether the cloud had all progress of this device when it last answered.</summary>
     Task<bool> IsFullyUploaded();
 
     /// <summary>
-    /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since a caller last asked what it
-    /// has: then it could not be replaced.
+    /// Throws a <see cref="ProfileStateSynchronizationException"/> if the progress can't be replaced now: the profile is playing, or has
+    /// new progress since the last <see cref="GetState"/>.
     /// </summary>
     void ThrowIfInUse();
 
     /// <summary>
-    /// Replaces all that the child has here, and keeps it aside; with null it has nothing any more. Fails as
-    /// <see cref="ThrowIfInUse"/> does.
+    /// Replaces the progress on this device and keeps a backup of it; null deletes all of it. Throws like <see cref="ThrowIfInUse"/>.
     /// </summary>
-    /// <returns>Whether the child has even more now, of which the cloud does not know.</returns>
+    /// <returns>True if items of the old progress were merged into the new one, so that this device has more than the cloud.</returns>
     Task<bool> SetState(ICommit? state);
 
-    /// <summary>Keeps a snapshot that has lost, until the child has played on with the other. Returns when it is safe.</summary>
+    /// <summary>
+    /// Backs up the losing snapshot until the player has gone on with the other one for a while. Returns when the backup is on the disk.
+    /// </summary>
     Task KeepReplaced(ICommit loser);
 
     /// <summary>
-    /// Gives the child what it had only in a snapshot that has lost. Fails as <see cref="ThrowIfInUse"/> does when that has to wait.
+    /// Merges the items that only the losing snapshot has into the current progress. Throws like <see cref="ThrowIfInUse"/> if that has to
+    /// wait.
     /// </summary>
-    /// <returns>Whether the child has more now, of which the cloud does not know.</returns>
+    /// <returns>True if this device now has more than the cloud.</returns>
     Task<bool> ApplyPendingMerge();
 }

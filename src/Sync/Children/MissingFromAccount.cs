@@ -1,13 +1,13 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>For how long the account of a child that has left has not named it, though it was asked.</summary>
+/// <summary>For how long the account of an archived profile has not named it in its list.</summary>
 [Stored("UnnamedSince")]
 public sealed record MissingFromAccount : IProfileMetadata
 {
-    /// <summary>When it was last asked, in days since the year 1.</summary>
+    /// <summary>The day of the last list, in days since the year 1.</summary>
     [Stored("day")] public int Day { get; init; }
 
-    /// <summary>How many days have counted by then.</summary>
+    /// <summary>The number of days that counted until then.</summary>
     [Stored("days")] public int Days { get; init; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as MissingFromAccount);

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A child whom a grown-up has deleted, as long as its account has not taken that.</summary>
+/// <summary>A profile that an adult has deleted, but whose account has not confirmed it yet.</summary>
 [Stored("DeletedChild")]
 internal sealed class PendingDeletion
 {
     [Stored("id")] public string Id { get; set; } = "";
 
-    /// <summary>Only with this login it can be deleted there.</summary>
+    /// <summary>The account that must be signed in to delete it.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 }

@@ -4,17 +4,17 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Deletes children for good, first in their account. A grown-up who does not wait for that sees nothing more of them, whoever signs in and however
-/// often the game begins anew: the account is asked again until it has taken it. Only when it refuses, the child is there again with all that it
-/// has, and the next grown-up is told.
+/// Deletes profiles for good, first in their account, then here. If the adult does not wait for the server, the profile disappears at once,
+/// and the request is repeated until the account accepts it, even after a restart or another login. If the account refuses, the profile
+/// comes back with all its progress, and the next adult is told.
 /// </summary>
 public sealed class PendingDeletions : IStartable
 {
     public const string UsualKey = "deletedChildren";
 
-    private const string Late = "late-delete";
+    private const string RefusalNotice = "late-delete";
 
-    private readonly IProfileManager children;
+    private readonly IProfileManager profiles;
     private readonly IProfileService service;
     private readonly IProfileSessionManager sessions;
     private readonly ProfileArchive archive;
@@ -23,94 +23,100 @@ public sealed class PendingDeletions : IStartable
     private readonly RoutineScope routineScope;
     private readonly Outbox<PendingDeletion> outbox;
 
-    public PendingDeletions(IProfileManager children, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive,
+    public PendingDeletions(IProfileManager profiles, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive,
         Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, DataFolder folder, RoutineScope routineScope, string key = UsualKey)
     {
-        (this.children, this.service, this.sessions, this.archive) = (children, service, sessions, archive);
+        (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
         (this.createStateManager, this.screens, this.routineScope) = (createStateManager, screens, routineScope);
-        outbox = new Outbox<PendingDeletion>($"{key}.json", DeleteThere, game, routineScope, one => one.Account == service.Account, folder);
-        outbox.Refused += Return;
+        outbox = new Outbox<PendingDeletion>(
+            $"{key}.json", DeleteInAccount, game, routineScope, deletion => deletion.Account == service.Account, folder);
+        outbox.Refused += RestoreRefused;
         outbox.Changed += ArchivePending;
-        archive.IsExcluded = child => Ids.Contains(child.Id);
+        archive.IsExcluded = profile => Ids.Contains(profile.Id);
     }
 
-    /// <summary>All that a child had here is gone.</summary>
+    /// <summary>Raised when all local data of a profile is deleted.</summary>
     public event Action<IProfile>? Deleted;
 
     public void Start() => ArchivePending();
 
-    /// <summary>Those whom a grown-up has deleted, though their account may still name them.</summary>
-    public IReadOnlyList<string> Ids => [.. outbox.Waiting.Select(one => one.Id)];
+    /// <summary>Ids of the profiles that an adult has deleted, but whose account has not confirmed it yet.</summary>
+    public IReadOnlyList<string> Ids => [.. outbox.Waiting.Select(deletion => deletion.Id)];
 
     /// <summary>
-    /// Deletes a child in its account, and then here. Fails when the account does not take that while the grown-up waits. Then the child
-    /// stays, and it is not tried again.
+    /// Deletes a profile in its account, then here. Throws if the account does not accept that while the adult waits. Then the profile
+    /// stays, and the request is not repeated.
     /// </summary>
-    public Task Delete(IProfile child, PendingOperation? pendingOperation) => outbox.Deliver(new PendingDeletion { Id = child.Id, Account = service.Account }, pendingOperation);
+    public Task Delete(IProfile profile, PendingOperation? pendingOperation) =>
+        outbox.Deliver(new PendingDeletion { Id = profile.Id, Account = service.Account }, pendingOperation);
 
-    /// <summary>Asks the account that is signed in for all that it has not taken yet.</summary>
+    /// <summary>Sends all deletions again that the signed-in account has not confirmed.</summary>
     public void Retry()
     {
         ArchivePending();
         outbox.Send();
     }
 
-    /// <summary>The same for a grown-up who is about to sign out. Fails when the account does not take it now.</summary>
+    /// <summary>
+    /// Like <see cref="Retry"/>, but waits for the result, before a logout. Throws if the account does not accept everything.
+    /// </summary>
     public Task Flush(CancellationToken token) => outbox.Flush(token);
 
     /// <summary>
-    /// Tells that an account is gone. The wishes for its children go on to its heir. Without one no server knows these children, so they
-    /// are deleted here at once.
+    /// Moves the pending deletions of a removed account to <paramref name="heir"/>. If that is empty, no server knows these profiles, so
+    /// they are deleted here at once.
     /// </summary>
     public void Reassign(string account, string heir)
     {
-        if (heir.Length > 0) outbox.Change(one => one.Account == account, one => one.Account = heir);
+        if (heir.Length > 0) outbox.Change(deletion => deletion.Account == account, deletion => deletion.Account = heir);
         else _ = routineScope.Run(async () =>
         {
-            foreach (var one in outbox.Waiting.Where(one => one.Account == account).ToArray())
+            foreach (var deletion in outbox.Waiting.Where(deletion => deletion.Account == account).ToArray())
             {
-                await DeleteLocally(Find(one));
-                outbox.Forget(other => other == one);
+                await DeleteLocally(Find(deletion));
+                outbox.Forget(other => other == deletion);
             }
         });
     }
 
-    /// <summary>Deletes a child of whom no server knows, or no longer.</summary>
-    public async Task DeleteLocally(IProfile child)
+    /// <summary>Deletes the local data of a profile that no server knows (any more).</summary>
+    public async Task DeleteLocally(IProfile profile)
     {
-        using (var states = createStateManager(child)) await states.SetState(null);
-        archive.Forget(child);
-        if (children.Contains(child)) children.Remove(child);
-        Deleted.Raise(child);
+        using (var states = createStateManager(profile)) await states.SetState(null);
+        archive.Forget(profile);
+        if (profiles.Contains(profile)) profiles.Remove(profile);
+        Deleted.Raise(profile);
     }
 
-    private IProfile Find(PendingDeletion one) => children.Get(one.Id) ?? archive.Find(one.Id) ?? new Profile(one.Id, "");
+    private IProfile Find(PendingDeletion deletion) =>
+        profiles.Get(deletion.Id) ?? archive.Find(deletion.Id) ?? new Profile(deletion.Id, "");
 
-    /// <summary>Puts aside the children for whom no grown-up waits any more. A child who plays is not taken out of its game.</summary>
+    /// <summary>Archives the profiles whose deletion is pending, unless an adult waits for the result or the profile is playing.</summary>
     private void ArchivePending()
     {
-        foreach (var one in outbox.Waiting.Where(one => !outbox.IsAwaited(one)).ToArray())
+        foreach (var deletion in outbox.Waiting.Where(deletion => !outbox.IsAwaited(deletion)).ToArray())
         {
-            if (children.Get(one.Id) is { } child && !sessions.IsPlaying(child)) archive.Archive(child);
+            if (profiles.Get(deletion.Id) is { } profile && !sessions.IsPlaying(profile)) archive.Archive(profile);
         }
     }
 
-    private async Task DeleteThere(PendingDeletion one)
+    private async Task DeleteInAccount(PendingDeletion deletion)
     {
-        await service.Delete(new Profile(one.Id, ""));
-        // Somebody else's account knows nothing of the child, and says that it is gone.
-        if (service.Account != one.Account) throw new LoginAccessException("Another account has signed in before it was known whether the child is deleted.");
-        var child = Find(one);
-        screens.News.Forget(Late, NameValidator.Shorten(child.Nickname), one.Account);
-        if (outbox.IsAwaited(one) || !sessions.IsPlaying(child)) await DeleteLocally(child);
+        await service.Delete(new Profile(deletion.Id, ""));
+        // Another account does not know the profile, so its answer "deleted" means nothing.
+        if (service.Account != deletion.Account)
+            throw new LoginAccessException("Another account has signed in, so it is not known whether the profile was deleted.");
+        var profile = Find(deletion);
+        screens.News.Forget(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        if (outbox.IsAwaited(deletion) || !sessions.IsPlaying(profile)) await DeleteLocally(profile);
     }
 
-    private void Return(PendingDeletion one)
+    private void RestoreRefused(PendingDeletion deletion)
     {
-        var child = Find(one);
-        screens.News.Add(Late, NameValidator.Shorten(child.Nickname), one.Account);
-        if (child.Account != service.Account || children.Contains(child)) return;
-        children.MakeRoomFor(children.Count + 1);
-        children.Add(child);
+        var profile = Find(deletion);
+        screens.News.Add(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        if (profile.Account != service.Account || profiles.Contains(profile)) return;
+        profiles.MakeRoomFor(profiles.Count + 1);
+        profiles.Add(profile);
     }
 }

@@ -1,121 +1,125 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Puts children aside who leave the list of this device without being deleted: their face, their name and whose they are. Their files stay
-/// where they are, and they go on with them when they come back.
+/// The archive of profiles that have left the list without being deleted. It stores their name, avatar and account. Their files stay on the
+/// disk, so a profile that comes back continues where it was.
 /// </summary>
 public sealed class ProfileArchive : IDisposable
 {
     public const string UsualKey = "profilesLeft";
 
     /// <summary>
-    /// How many days an account has to leave a child out before the child is deleted for good. A server may have forgotten it by mistake.
+    /// Days after which a profile that its account does not name is deleted for good. The server may have lost it by mistake.
     /// </summary>
     private const int GraceDays = 30;
 
-    /// <summary>
-    /// How many days count at most between two answers of the server. Where more seem to have passed, a clock may have been put right.
-    /// </summary>
+    /// <summary>Days that count at most between two responses of the server. A longer gap may be a corrected clock.</summary>
     private const int MaxDaysPerCheck = 7;
 
-    private readonly IProfileManager children;
+    private readonly IProfileManager profiles;
     private readonly IFullDataStorage storage;
     private readonly TimeProvider calendar;
     private readonly string key;
 
-    /// <param name="children">The list.</param>
-    /// <param name="storage">Where this is remembered: beside the list.</param>
-    /// <param name="calendar">Says what day it is.</param>
-    /// <param name="key">Under which key.</param>
-    public ProfileArchive(IProfileManager children, IFullDataStorage storage, TimeProvider calendar, string key = UsualKey)
+    /// <param name="profiles">The profile list.</param>
+    /// <param name="storage">The storage of the archive, the same as that of the list.</param>
+    public ProfileArchive(IProfileManager profiles, IFullDataStorage storage, TimeProvider calendar, string key = UsualKey)
     {
-        (this.children, this.storage, this.calendar, this.key) = (children, storage, calendar, key);
-        children.Added += Return;
+        (this.profiles, this.storage, this.calendar, this.key) = (profiles, storage, calendar, key);
+        profiles.Added += OnAdded;
     }
 
-    /// <summary>Says which children do not come back with their account: those whom it has yet to delete.</summary>
+    /// <summary>Returns whether a profile must not come back with its account, because its deletion is pending.</summary>
     internal Predicate<IProfile> IsExcluded { get; set; } = _ => false;
 
-    /// <summary>All who wait here, as they were when they left.</summary>
+    /// <summary>All archived profiles, as they were when they left the list.</summary>
     public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
     private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
-    public void Dispose() => children.Added -= Return;
+    public void Dispose() => profiles.Added -= OnAdded;
 
-    /// <summary>Whether an account has named some of its children until today, and no longer does. Perhaps they are back in a minute.</summary>
-    public bool WentMissingToday(string account) => All.Exists(child => child.Account == account && child.Find<MissingFromAccount>() is { Days: 0 });
+    /// <summary>
+    /// Whether an account no longer names some of its profiles, and not even a day of their grace period has passed. They may be back in a
+    /// minute.
+    /// </summary>
+    public bool WentMissingToday(string account) =>
+        All.Exists(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
 
-    /// <summary>Takes a child out of the list and remembers it. All that it has stays.</summary>
-    public void Archive(IProfile child)
+    /// <summary>Moves a profile from the list to the archive. Its files stay.</summary>
+    public void Archive(IProfile profile)
     {
-        Remember(child);
-        children.Remove(child);
-    }
-
-    /// <summary>Remembers a child that leaves the list in another way, so that it can come back.</summary>
-    public void Remember(IProfile child) => Change(left =>
-    {
-        left.RemoveAll(child.Equals);
-        left.Add(Profile.CopyOf(child));
-    });
-
-    /// <summary>The child of this id as it was when it left; null when it has not left anything.</summary>
-    public Profile? Find(string id) => All.Find(child => child.Id == id);
-
-    /// <summary>Puts the children of an account into the list again, apart from those whom it has not named since they left.</summary>
-    public void Restore(string account)
-    {
-        var back = All.FindAll(child => child.Account == account && child.Find<MissingFromAccount>() is null && children.Get(child.Id) is null
-            && !IsExcluded(child));
-        children.MakeRoomFor(children.Count + back.Count);
-        foreach (var child in back) children.Add(child);
+        Remember(profile);
+        profiles.Remove(profile);
     }
 
     /// <summary>
-    /// Puts all children of an account into the list again, since it is gone for ever: what it has last said of them no longer counts.
+    /// Adds a profile to the archive without changing the list, so that it can come back if it is removed in another way.
+    /// </summary>
+    public void Remember(IProfile profile) => Change(archived =>
+    {
+        archived.RemoveAll(profile.Equals);
+        archived.Add(Profile.CopyOf(profile));
+    });
+
+    /// <summary>The archived profile with this id, or null.</summary>
+    public Profile? Find(string id) => All.Find(profile => profile.Id == id);
+
+    /// <summary>Moves the profiles of an account back to the list, except those that the account no longer names.</summary>
+    public void Restore(string account)
+    {
+        var returning = All.FindAll(profile => profile.Account == account && profile.Find<MissingFromAccount>() is null
+            && profiles.Get(profile.Id) is null && !IsExcluded(profile));
+        profiles.MakeRoomFor(profiles.Count + returning.Count);
+        foreach (var profile in returning) profiles.Add(profile);
+    }
+
+    /// <summary>
+    /// Moves all profiles of a removed account back to the list, even those that it no longer named: its answers do not count any more.
     /// </summary>
     public void RestoreAllOf(string account)
     {
-        if (!All.Exists(child => child.Account == account)) return;
-        Change(left =>
+        if (!All.Exists(profile => profile.Account == account)) return;
+        Change(archived =>
         {
-            foreach (var child in left.Where(child => child.Account == account)) child.Forget<MissingFromAccount>();
+            foreach (var profile in archived.Where(profile => profile.Account == account)) profile.Forget<MissingFromAccount>();
         });
         Restore(account);
     }
 
     /// <summary>
-    /// Takes note of the children whom an account has named. Gives those to delete for good: it has not named them for thirty days, and
-    /// still does not.
+    /// Updates for how long an account has not named its profiles. Returns those to delete for good: not named for thirty days, and still
+    /// not.
     /// </summary>
     public IReadOnlyList<Profile> UpdateMissing(string account, ReceivedList<IProfile> named)
     {
         var today = Today;
-        if (All.Exists(child => IsMissing(child) && child.Find<MissingFromAccount>()?.Day != today))
+        if (All.Exists(profile => IsMissing(profile) && profile.Find<MissingFromAccount>()?.Day != today))
         {
-            Change(left =>
+            Change(archived =>
             {
-                foreach (var child in left.Where(IsMissing)) child.Keep(new MissingFromAccount { Day = today, Days = DaysOf(child) });
+                foreach (var profile in archived.Where(IsMissing))
+                    profile.Keep(new MissingFromAccount { Day = today, Days = DaysOf(profile) });
             });
         }
-        return All.FindAll(child => IsMissing(child) && DaysOf(child) >= GraceDays);
+        return All.FindAll(profile => IsMissing(profile) && DaysOf(profile) >= GraceDays);
 
-        bool IsMissing(Profile child) => child.Account == account && named.IsKnownToLack(child);
+        bool IsMissing(Profile profile) => profile.Account == account && named.IsKnownToLack(profile);
 
-        int DaysOf(Profile child) => child.Find<MissingFromAccount>() is { } since ? since.Days + Math.Clamp(today - since.Day, 0, MaxDaysPerCheck) : 0;
+        int DaysOf(Profile profile) =>
+            profile.Find<MissingFromAccount>() is { } since ? since.Days + Math.Clamp(today - since.Day, 0, MaxDaysPerCheck) : 0;
     }
 
-    /// <summary>Forgets a child that is deleted for good, or here again.</summary>
-    public void Forget(IProfile child)
+    /// <summary>Removes a profile from the archive, because it was deleted for good or is back in the list.</summary>
+    public void Forget(IProfile profile)
     {
-        if (Find(child.Id) is not null) Change(left => left.RemoveAll(child.Equals));
+        if (Find(profile.Id) is not null) Change(archived => archived.RemoveAll(profile.Equals));
     }
 
-    private void Return(IProfile child)
+    private void OnAdded(IProfile profile)
     {
-        child.Forget<MissingFromAccount>();
-        Forget(child);
+        profile.Forget<MissingFromAccount>();
+        Forget(profile);
     }
 
     private void Change(Action<List<Profile>> change)

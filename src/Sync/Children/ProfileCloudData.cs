@@ -1,6 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>What is known about a child, as it lies in the cloud. Entries that only a newer game knows stay in it.</summary>
+/// <summary>
+/// The details of a profile, as they are stored in the cloud. Entries that only a newer version of the game knows are kept.
+/// </summary>
 [Stored("ProfileCloudData")]
 public sealed class ProfileCloudData
 {

@@ -1,10 +1,13 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>When that which is known about a child was changed on this device, so that the cloud does not undo it after a restart.</summary>
+/// <summary>
+/// When the details of a profile were last changed on this device. It is stored, so that the cloud does not undo the change after a
+/// restart.
+/// </summary>
 [Stored("CloudStamp")]
 public sealed record ProfileEditTime : IProfileMetadata
 {
-    /// <summary>As the storage writes times.</summary>
+    /// <summary>In the time format of the storage.</summary>
     [Stored("lastModified")] public string LastModified { get; set; } = "";
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileEditTime);

@@ -4,12 +4,15 @@ using System.Text;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Keeps in line with the cloud what is known about a child on all its devices. What was changed last counts, and a child that was never
-/// changed here takes over whatever is there.
+/// Synchronises the details of a profile with the cloud. The last change wins. A profile that was never changed here takes over whatever
+/// the cloud has.
 /// </summary>
 public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 {
-    /// <summary>A change here goes before one that reached the cloud at the same time, though the clocks differ a little.</summary>
+    /// <summary>
+    /// Added to the time of a local change, so that it wins against one that reached the cloud at the same time, even if the clocks differ
+    /// a little.
+    /// </summary>
     private static readonly TimeSpan DateTimeEpsilon = TimeSpan.FromSeconds(60);
 
     private readonly IProfile profile;
@@ -19,11 +22,15 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 
     private ProfileCloudData data = new();
 
-    /// <summary>The stamp of what was compared with the cloud. What is changed meanwhile is not overwritten.</summary>
-    private DateTime compared;
+    /// <summary>
+    /// The time of the last change when the details were compared with the cloud. If they have changed since, they are not overwritten.
+    /// </summary>
+    private DateTime comparedEditTime;
 
-    /// <summary>The version in the cloud that this device last read or wrote. Whatever else lies there comes from another device.</summary>
-    private string known = "";
+    /// <summary>
+    /// The version of the cloud file that this device has last read or written. Any other version comes from another device.
+    /// </summary>
+    private string knownVersion = "";
 
     public ProfileMetadataCloudSynchronizer(IProfile profile, ProfileStorage storage, ISerializer<string> serializer, string appVersion,
         SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
@@ -31,7 +38,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     {
         (this.profile, this.serializer, this.appVersion, calendar) = (profile, serializer, appVersion, services.Game.Calendar);
         RemoteResourcePath = storage.GetCloudResourcePath("metadata");
-        profile.InternalUpdated += Stamp;
+        profile.InternalUpdated += OnEdited;
     }
 
     protected override string RemoteResourcePath { get; }
@@ -47,14 +54,14 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     public override void Dispose()
     {
         base.Dispose();
-        profile.InternalUpdated -= Stamp;
+        profile.InternalUpdated -= OnEdited;
     }
 
     public override string ToString() => $"{base.ToString()}[{profile.Id}]";
 
     protected override Task<ICommit?> GetLocal()
     {
-        compared = LastModified;
+        comparedEditTime = LastModified;
         data.Data = [.. profile.Metadata.OfType<IProfileCloudMetadata>()];
         var commit = new Commit(Encoding.UTF8.GetBytes(serializer.Serialize(data)), new Dictionary<string, string>
         {
@@ -62,44 +69,42 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
             [MetadataField.DataFormatInt] = "1",
             [MetadataField.AppVersion] = appVersion,
         });
-        return Task.FromResult<ICommit?>(new Known(commit, known));
+        return Task.FromResult<ICommit?>(new VersionedCommit(commit, knownVersion));
     }
 
     protected override Task<bool> SetLocal(ICommit commit)
     {
-        if (LastModified != compared) throw new SynchronizationException(SynchronizationState.NonSynchronized);
+        if (LastModified != comparedEditTime) throw new SynchronizationException(SynchronizationState.NonSynchronized);
         data = serializer.Deserialize<ProfileCloudData>(Encoding.UTF8.GetString(commit.Data))
-            ?? throw new UnreadableDataException($"{RemoteResourcePath} is empty. It should tell what is known about a child.");
+            ?? throw new UnreadableDataException($"{RemoteResourcePath} is empty. Expected the details of a profile.");
         profile.Forget<IProfileCloudMetadata>();
         foreach (var entry in data.Data) profile.Metadata.Add(entry);
         LastModified = commit.GetLastModifiedDateTime();
-        known = commit.GetIdentifier();
+        knownVersion = commit.GetIdentifier();
         return Task.FromResult(false);
     }
 
-    /// <summary>
-    /// Takes over the version and the time that the storage has noted. From now on its clock counts, not that of this device.
-    /// </summary>
+    /// <summary>Takes over the version and the time from the storage. From now on its clock counts, not that of this device.</summary>
     protected override void Agree(ICommit local, IMetadataHolder remote)
     {
-        known = remote.GetIdentifier();
+        knownVersion = remote.GetIdentifier();
         var time = remote.GetLastModifiedDateTime();
-        if (LastModified == compared && compared != time) LastModified = time;
+        if (LastModified == comparedEditTime && comparedEditTime != time) LastModified = time;
     }
 
     private static string TextOf(DateTime time) => time.ToString(CultureInfo.InvariantCulture);
 
-    private void Stamp(IProfile changed)
+    private void OnEdited(IProfile changed)
     {
         var (before, now) = (LastModified, calendar.UtcNow + DateTimeEpsilon);
         LastModified = now < before ? before + DateTimeEpsilon : now;
     }
 
     /// <summary>
-    /// What is known here, with the version of the file in the cloud that this device has last seen. The times of changes are whole
-    /// seconds. So when both times are the same and the version is another one, the cloud has something newer.
+    /// The local details with the last known version of the cloud file. Times of changes are whole seconds, so if the times are equal but
+    /// the versions differ, the cloud has a newer change.
     /// </summary>
-    private sealed class Known(Commit commit, string identifier) : ICommit
+    private sealed class VersionedCommit(Commit commit, string identifier) : ICommit
     {
         public byte[] Data => commit.Data;
 

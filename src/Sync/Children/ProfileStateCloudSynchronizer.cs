@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Keeps the progress of a child in line with the cloud.</summary>
+/// <summary>Synchronises the progress of a profile with the cloud.</summary>
 public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states, ProfileStorage storage,
     SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The progress of a child can't be replaced now. It can as soon as the child rests.</summary>
+/// <summary>The progress can't be replaced now, because the profile is playing or has new progress.</summary>
 public sealed class ProfileStateSynchronizationException(IProfile profile, string message)
     : SynchronizationException(SynchronizationState.NonSynchronized)
 {
@@ -8,6 +8,8 @@ public sealed class ProfileStateSynchronizationException(IProfile profile, strin
 
     public IProfile Profile => profile;
 
-    /// <summary>Whether something has failed only because the cloud has what is better, and that waits until the child rests.</summary>
+    /// <summary>
+    /// Whether a request has failed only because the cloud has better progress, which can't be applied before the player leaves the game.
+    /// </summary>
     public static bool IsCauseOf(Exception? failure) => CauseOf<ProfileStateSynchronizationException>(failure) is not null;
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Names the child that could not be brought in line with the cloud. What it has is still where it was.</summary>
+/// <summary>Tells which profile could not be synchronised. Its data is unchanged.</summary>
 public sealed class ProfileSynchronizationException(IProfile profile, SynchronizationException fault)
     : SynchronizationException(fault.State, fault)
 {

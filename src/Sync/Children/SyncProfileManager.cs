@@ -16,24 +16,24 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var (account, known) = (service.Account, profiles.ToArray());
         string[] before = [.. known.Select(profile => profile.Id), .. deletions.Ids];
         deletions.Retry();
-        // A user who signs out meanwhile must not make children look safe that have yet to be sent.
+        // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
         var named = await service.GetProfiles(token);
-        // This list says nothing about the children of another account.
+        // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
-        // The list may change while some of this waits.
-        var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.IsKnownToLack(profile)).ToArray();
-        await All(gone.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
+        // Copy the profiles: the list may change during the waits below.
+        var missing = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.IsKnownToLack(profile)).ToArray();
+        await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
         ThrowIfAccountChanged(account);
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
-        // Nor may it know who has left this device since it was asked for.
+        // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
         IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile) || !departed.Contains(profile.Id))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
-        var mine = profiles.Where(listed.Contains).ToArray();
-        var results = await mine.Select(profile => Synchronize(profile, token)).WhenAllOrException();
-        foreach (var (profile, result) in mine.Zip(results))
+        var own = profiles.Where(listed.Contains).ToArray();
+        var results = await own.Select(profile => Synchronize(profile, token)).WhenAllOrException();
+        foreach (var (profile, result) in own.Zip(results))
         {
             result.Match(_ => { }, failure =>
             {
@@ -46,7 +46,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
     {
         var before = Profile.CopyOf(profile);
-        var (state, fault) = await Ask(profile, token);
+        var (state, fault) = await SynchronizeOrRetry(profile, token);
         if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
             profiles.Update(profile);
         return state == SynchronizationState.Synchronized
@@ -56,15 +56,15 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default)
     {
-        // With a full list every try would leave another child on the server.
+        // With a full list, each request would leave another unused profile on the server.
         if (profiles.Count >= profiles.Capacity)
             throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
         var account = service.Account;
-        var made = await service.Create(nickname, token);
+        var created = await service.Create(nickname, token);
         ThrowIfAccountChanged(account);
-        AddOrAdopt(made);
-        // The list may have brought the child before this answer came.
-        return profiles.Get(made.Id) ?? made;
+        AddOrAdopt(created);
+        // A synchronisation may have added the profile before this response arrived.
+        return profiles.Get(created.Id) ?? created;
     }
 
     public async Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null)
@@ -90,7 +90,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         finally
         {
-            // The next try comes with another object for the same child, and may have begun already.
+            // Forget this object only: another attempt to add the same profile may be running, with an object of its own.
             if (!profiles.Contains(profile)) synchronizers.Forget(profile);
         }
     }
@@ -99,14 +99,14 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (IsForeign(profile) || !synchronizers.IsInCloud(profile))
         {
-            // No cloud can be asked now whether it has all that the child has.
+            // The cloud can't confirm now that it has everything, so don't delete anything.
             archive.Archive(profile);
             return profile;
         }
-        // Nor must he who signs out just now make it look safe.
+        // Create the synchroniser now: after a logout it would be a stub, which reports unsent progress as safe.
         synchronizers.GetOrCreate(profile);
         using var states = createStateManager(profile);
-        // From here on it notices when the child goes on, and then nothing is deleted.
+        // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
         await states.GetState();
         await Synchronize(profile, token);
         await states.SetState(null);
@@ -117,19 +117,20 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default)
     {
         var account = service.Account;
-        // Nobody may sign in here again for a long time.
+        // Send the deletions first: this account may not sign in here again for a long time.
         await deletions.Flush(token);
         var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile))).ToArray();
         try
         {
             var own = all.Where(one => !IsForeign(one.Profile)).ToArray();
-            // From here on it is noticed when a child goes on, and then nothing of it is deleted.
+            // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
             await All(own.Select(one => one.States.GetState()).ToArray());
             var results = await own.Select(one => Synchronize(one.Profile, token)).WhenAllOrException();
             token.ThrowIfCancellationRequested();
-            if (service.Account != account) throw new LoginAccessException("The login has ended, so it is not known whether all is safe.");
+            if (service.Account != account)
+                throw new LoginAccessException("The login has ended, so it is not known whether the cloud has everything.");
             foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ThrowUnlessHarmless(one.Profile, failure));
-            // Nothing is waited for any more, so they leave in the same moment.
+            // Nothing below waits, so all profiles leave in the same frame.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
         finally
@@ -140,17 +141,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default)
     {
-        // The synchroniser notes when the child was changed. It may not have been made since the start.
+        // The synchroniser records the time of the change, but may not exist yet.
         if (profiles.Contains(profile)) synchronizers.GetOrCreate(profile);
         profile.InternalUpdate();
-        // It lasts here, whether the cloud hears of it today or tomorrow.
+        // Store the change here first, whether the upload succeeds or not.
         if (profiles.Contains(profile)) profiles.Update(profile);
         return await Synchronize(profile, token);
     }
 
     /// <summary>
-    /// Passes a failure on, unless the cloud only has something better, which waits there for the child. Whom the account may no longer ask for,
-    /// such as a pupil who has left the class, holds nobody back either: tomorrow the answer is the same.
+    /// Throws <paramref name="failure"/> unless the profile can leave all the same: the cloud has a better save, which stays there, or
+    /// refuses access for good, for example because a pupil has left the class.
     /// </summary>
     private static void ThrowUnlessHarmless(IProfile profile, Exception failure)
     {
@@ -159,10 +160,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Synchronises a child. When another caller interrupts that by asking for the same child, it is asked once more after him: he may give
-    /// up before anything is done.
+    /// Synchronises a profile. If a request of another caller replaces this one, waits for that and tries again: it may be cancelled before
+    /// it has done anything.
     /// </summary>
-    private async Task<(SynchronizationState State, SynchronizationException? Fault)> Ask(IProfile profile, CancellationToken token)
+    private async Task<(SynchronizationState State, SynchronizationException? Fault)> SynchronizeOrRetry(
+        IProfile profile, CancellationToken token)
     {
         while (true)
         {
@@ -182,12 +184,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private static bool IsSafe(ISynchronizer synchronizer) => synchronizer.State == SynchronizationState.Synchronized
         || synchronizer.Fault is { IsAllSent: true } fault && ServiceFaults.Of(fault) == ServiceFault.Refused;
 
-    /// <summary>What the child has is deleted when the cloud has all of it, and else put aside.</summary>
+    /// <summary>Deletes the local files of a profile if the cloud has everything; otherwise archives it.</summary>
     private async Task Remove(IProfile profile, IProfileStateManager states)
     {
         try
         {
-            // A child without a cloud is always in line with it, and has all that it has only here.
+            // Without a cloud, the synchroniser always succeeds, though the files exist only here.
             if (!IsForeign(profile) && synchronizers.IsInCloud(profile) && IsSafe(synchronizers.GetOrCreate(profile)))
             {
                 await states.SetState(null);
@@ -197,7 +199,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Info($"What {profile} has stays on this device: {exception.GetBaseException().Message}");
+            log.Info($"The files of {profile} stay on this device: {exception.GetBaseException().Message}");
         }
         if (profiles.Contains(profile)) archive.Archive(profile);
     }
@@ -211,11 +213,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     private bool BelongsHere(IProfile profile) => profile.Account == service.Account;
 
-    /// <summary>Whether the child belongs to another account. One that lives on this device alone is not.</summary>
+    /// <summary>Whether the profile belongs to an account that is not signed in. False for a local profile.</summary>
     private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !BelongsHere(profile);
 
     /// <summary>
-    /// Fails when another account is signed in by now: what was asked for one must not decide about the children of the next.
+    /// Throws if another account has signed in since the request: the result must not affect the profiles of that account.
     /// </summary>
     private void ThrowIfAccountChanged(string account)
     {
@@ -238,12 +240,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private void AssignToAccount(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
 
     /// <summary>
-    /// Takes a child out of the list whom its account no longer names. A server may be wrong about that, and about what it has got: all
-    /// that the child has stays on the disk until its account has not named it for thirty days.
+    /// Archives a profile that its account no longer names. The server may be wrong about that, and about what it has received, so the
+    /// files stay until the account has not named the profile for thirty days.
     /// </summary>
     private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {
-        // A child is not taken out of its game. It goes the next time.
+        // Never interrupt a game. The next synchronisation will archive the profile.
         if (sessions.IsPlaying(profile)) return;
         try
         {
@@ -251,7 +253,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         catch (Exception exception) when (exception is SynchronizationException || !profiles.Contains(profile))
         {
-            // What could not be sent is still here.
+            // Unsent progress stays on the disk.
         }
         ThrowIfAccountChanged(account);
         if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) archive.Archive(profile);

@@ -7,15 +7,16 @@ using Pawnhollow.Framework;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Sends messages to a service, each once and one after the other. What does not arrive waits in a file, and is sent with the next message or after
-/// the next start. So whatever a grown-up has asked for is kept until it is done, or refused.
+/// A queue of messages to a service, stored in a file. A message that does not arrive is sent again with the next one or after the next
+/// start, until the service accepts it or refuses it for good. So no request of an adult gets lost, but a message may arrive twice if its
+/// response was lost.
 /// </summary>
-/// <typeparam name="T">A message, as it waits in the file.</typeparam>
+/// <typeparam name="T">A message, as it is stored in the file.</typeparam>
 /// <example><code>
-/// outbox = new Outbox&lt;Letter&gt;("letters.json", letter => service.Send(letter), game, routines);
-/// outbox.Send();                                // what is left from the last time
-/// outbox.Add(letter);                           // nobody waits for it
-/// await outbox.Deliver(letter, attempt);        // a grown-up waits, and hears why it does not arrive
+/// outbox = new Outbox&lt;Letter&gt;("letters.json", letter => service.Send(letter), game, routineScope);
+/// outbox.Send();                                // sends what is left from the last session
+/// outbox.Add(letter);                           // sends in the background
+/// await outbox.Deliver(letter, operation);      // the user waits; throws if the letter does not arrive
 /// </code></example>
 public sealed class Outbox<T> where T : class
 {
@@ -27,45 +28,49 @@ public sealed class Outbox<T> where T : class
     private readonly RoutineScope routineScope;
     private readonly List<T> waiting = [];
 
-    /// <summary>Those that are sent just now for somebody, and in which attempt he waits.</summary>
+    /// <summary>
+    /// Messages that <see cref="Deliver"/> is sending, with the operation in which the user waits. Null: the caller waits to the end.
+    /// </summary>
     private readonly Dictionary<T, PendingOperation?> delivered = [];
 
     private Routine? sending;
 
-    /// <summary>Why the last message that was sent behind the game still waits.</summary>
+    /// <summary>The last error in the background, reported by <see cref="Flush"/>.</summary>
     private ServiceException? failure;
     private bool hasMore;
 
-    /// <param name="file">The name of its file.</param>
-    /// <param name="send">Sends a message. It fails when that does not arrive.</param>
-    /// <param name="game">When it ends, what is on its way still has a second.</param>
-    /// <param name="routineScope">Sends behind the game.</param>
-    /// <param name="isDue">Whether a message can be sent now; without it, each can.</param>
-    /// <param name="folder">Where its file lies, if not where the game keeps all else.</param>
+    /// <param name="file">The name of the file in which messages wait.</param>
+    /// <param name="send">Sends a message; throws if it does not arrive.</param>
+    /// <param name="game">Gives a message in transit a second to arrive when the game ends.</param>
+    /// <param name="routineScope">Runs the delivery in the background.</param>
+    /// <param name="isDue">
+    /// Returns whether a message can be sent now, for example because its account is signed in. Default: always.
+    /// </param>
+    /// <param name="folder">The folder of the file. Default: the data folder of the game.</param>
     public Outbox(string file, Func<T, Task> send, Game game, RoutineScope routineScope, Func<T, bool>? isDue = null, DataFolder? folder = null)
     {
         (this.file, this.send, this.game, this.routineScope, this.isDue) = (file, send, game, routineScope, isDue ?? (_ => true));
         this.folder = folder ?? game.Data;
         Load();
-        game.Quitting += End;
+        game.Quitting += FinishSending;
     }
 
-    /// <summary>The service never takes this message, and nobody waits for it any more.</summary>
+    /// <summary>Raised when the service has refused a message for good and no caller waits for it.</summary>
     public event Action<T>? Refused;
 
-    /// <summary>Other messages are here than before, or somebody no longer waits for one.</summary>
+    /// <summary>Raised when the queue has changed, or when the user stops waiting for a message.</summary>
     public event Action? Changed;
 
-    /// <summary>Whether anything is on its way.</summary>
+    /// <summary>Whether any message is being sent.</summary>
     public bool IsSending => IsDelivering || sending is { IsRunning: true };
 
-    /// <summary>Whether anything is on its way that somebody has waited for at first.</summary>
+    /// <summary>Whether <see cref="Deliver"/> is sending a message, even if the user no longer waits for it.</summary>
     public bool IsDelivering => delivered.Count > 0;
 
-    /// <summary>The oldest one first.</summary>
+    /// <summary>Messages that have not arrived yet, oldest first.</summary>
     public IReadOnlyCollection<T> Waiting => waiting;
 
-    /// <summary>Whether somebody waits for this message just now, and hears himself whether it arrives.</summary>
+    /// <summary>Whether a caller waits for this message and will get its error.</summary>
     public bool IsAwaited(T message) => delivered.TryGetValue(message, out var pendingOperation) && pendingOperation is not { IsAbandoned: true };
 
     public void Add(T message)
@@ -76,12 +81,11 @@ public sealed class Outbox<T> where T : class
     }
 
     /// <summary>
-    /// Sends a message for somebody who waits until it has arrived. It lies in the file before it leaves. When it does not arrive, who still waits
-    /// hears why, and it is forgotten. So it is when he can still turn back, and does. Who has gone on was promised that it is done: then it is
-    /// sent again, as all others are.
+    /// Sends a message while the user waits. It is stored before it is sent. If it fails or is cancelled while the user waits, it is
+    /// deleted, and the error is thrown. A user who stops waiting after the commit was promised that it will be done: then the message
+    /// stays in the queue and is sent again.
     /// </summary>
-    /// <param name="message">What is sent.</param>
-    /// <param name="pendingOperation">In which it is waited for.</param>
+    /// <param name="pendingOperation">The operation in which the user waits. Null if he has to wait to the end.</param>
     public async Task Deliver(T message, PendingOperation? pendingOperation = null)
     {
         delivered.Add(message, pendingOperation);
@@ -95,7 +99,7 @@ public sealed class Outbox<T> where T : class
         }
         catch (OperationCanceledException) when (pendingOperation is { Token.IsCancellationRequested: true })
         {
-            // Who closes the window has not changed his mind.
+            // Closing the window cancels the operation too, but the user still wants the message to be sent.
             if (!game.IsEnding) Remove(message);
             throw;
         }
@@ -107,7 +111,7 @@ public sealed class Outbox<T> where T : class
                 throw;
             }
             if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
-            else game.Log.Info($"A message waits in {file} for the next time: {exception.GetBaseException().Message}");
+            else game.Log.Info($"A message waits in {file} and will be sent again: {exception.GetBaseException().Message}");
             failure = exception as ServiceException;
         }
         finally
@@ -116,14 +120,14 @@ public sealed class Outbox<T> where T : class
         }
     }
 
-    /// <summary>Sends all that is due, if it is not doing so already.</summary>
+    /// <summary>Sends all due messages in the background.</summary>
     public void Send()
     {
         hasMore = true;
         if (sending is { IsRunning: true }) return;
         sending = routineScope.Run(async () =>
         {
-            // What comes while a pass fails deserves a pass of its own.
+            // Messages that are added while a pass fails get another pass.
             while (hasMore && !game.IsEnding)
             {
                 hasMore = false;
@@ -132,7 +136,10 @@ public sealed class Outbox<T> where T : class
         });
     }
 
-    /// <summary>The same for somebody who is about to leave. Fails with an <see cref="UnsentException"/> when anything that is due does not arrive.</summary>
+    /// <summary>
+    /// Sends all due messages and waits for the result, for example before a logout. Throws an <see cref="UnsentException"/> if any of them
+    /// does not arrive.
+    /// </summary>
     public async Task Flush(CancellationToken token = default)
     {
         if (waiting.Count == 0) return;
@@ -141,7 +148,7 @@ public sealed class Outbox<T> where T : class
         if (waiting.Exists(one => isDue(one))) throw new UnsentException(file, failure);
     }
 
-    /// <summary>Changes messages that wait.</summary>
+    /// <summary>Changes waiting messages and stores them again.</summary>
     public void Change(Predicate<T> which, Action<T> change)
     {
         var found = waiting.FindAll(which);
@@ -149,7 +156,7 @@ public sealed class Outbox<T> where T : class
         if (found.Count > 0) Save();
     }
 
-    /// <summary>Deletes messages for good, also from the copies of the file.</summary>
+    /// <summary>Deletes messages for good. Also deletes the backups of a damaged file, which may contain them.</summary>
     public void Forget(Predicate<T> which)
     {
         if (waiting.RemoveAll(which) > 0) Save();
@@ -158,10 +165,12 @@ public sealed class Outbox<T> where T : class
 
     private async Task SendAll()
     {
-        while (!game.IsEnding && waiting.Find(one => !delivered.ContainsKey(one) && isDue(one)) is { } oldest && await IsDone(oldest)) Remove(oldest);
+        while (!game.IsEnding && waiting.Find(one => !delivered.ContainsKey(one) && isDue(one)) is { } oldest && await TrySend(oldest))
+            Remove(oldest);
     }
 
-    private async Task<bool> IsDone(T message)
+    /// <summary>Returns true if the message is done, because it has arrived or was refused. Otherwise the pass ends.</summary>
+    private async Task<bool> TrySend(T message)
     {
         try
         {
@@ -171,20 +180,20 @@ public sealed class Outbox<T> where T : class
         catch (ServiceException exception)
         {
             if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
-            else game.Log.Info($"{waiting.Count} messages wait in {file} for the next time: {exception.Message}");
+            else game.Log.Info($"{waiting.Count} messages wait in {file} and will be sent again: {exception.Message}");
             failure = exception;
             return !waiting.Contains(message);
         }
         catch (OperationCanceledException)
         {
-            // Another user has signed in meanwhile, for whom other messages may be due.
+            // Another user has signed in. Don't stop the routine: it may have to send the messages of this user.
             return !waiting.Contains(message);
         }
     }
 
     private void Refuse(T message, Exception failure)
     {
-        game.Log.Error($"The service never takes this message of {file}, so it is let go: {failure.Message}");
+        game.Log.Error($"The service has refused a message in {file} for good, so it was deleted: {failure.Message}");
         Remove(message);
         Refused.Raise(message);
     }
@@ -194,15 +203,15 @@ public sealed class Outbox<T> where T : class
         if (waiting.Remove(message)) Save();
     }
 
-    /// <summary>What is on its way may arrive, so that it is not sent again at the next start.</summary>
-    private void End()
+    /// <summary>Lets a message in transit arrive, so that it is not sent again at the next start.</summary>
+    private void FinishSending()
     {
         if (sending is { IsRunning: true }) game.FinishBeforeExit(sending);
-        // A full disk takes no shorter list, but it lets go of the old one. It may be so full that this was not noticed yet.
+        // The empty queue is not on the disk yet, perhaps because that is full. Delete the old file, or its messages would be sent again.
         else if (waiting.Count == 0 && !folder.IsFlushed(file)) folder.Delete(file);
     }
 
-    /// <summary>Of a damaged file, those count that stand before the damage.</summary>
+    /// <summary>Loads the stored messages. If the file is damaged, keeps those before the damage.</summary>
     private void Load()
     {
         try
@@ -219,10 +228,10 @@ public sealed class Outbox<T> where T : class
 
     private static IEnumerable<T> Read(JsonTextReader reader)
     {
-        if (!reader.Read() || reader.TokenType != JsonToken.StartArray) throw new JsonException("It is no list.");
+        if (!reader.Read() || reader.TokenType != JsonToken.StartArray) throw new JsonException("Expected a JSON array.");
         while (reader.Read() && reader.TokenType != JsonToken.EndArray)
             yield return FieldJsonSerializer.Plain.Deserialize<T>(JObject.Load(reader).ToString())!;
-        if (reader.TokenType != JsonToken.EndArray) throw new JsonException("It has no end.");
+        if (reader.TokenType != JsonToken.EndArray) throw new JsonException("The JSON array has no end.");
     }
 
     private void Save()

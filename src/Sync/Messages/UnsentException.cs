@@ -1,4 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Something that a grown-up has asked for has not reached its service, and waits in a file until he is signed in here again.</summary>
-public sealed class UnsentException(string file, Exception? inner) : ServiceException($"Something waits in {file} for the next login", inner);
+/// <summary>
+/// Unsent data, such as a request of an adult, would stay behind at a logout. It waits in a file until this account is signed in here
+/// again.
+/// </summary>
+public sealed class UnsentException(string file, Exception? inner)
+    : ServiceException($"Unsent data in {file} waits for the next login", inner);

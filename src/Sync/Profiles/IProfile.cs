@@ -1,17 +1,17 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A child as everybody sees it. Two are the same when their ids are.</summary>
+/// <summary>A child who plays on this device. Two profiles are equal if their ids are.</summary>
 public interface IProfile : IEquatable<IProfile>, IHasId
 {
-    /// <summary>What the child is called; empty until it is given a name.</summary>
+    /// <summary>Empty until the child has a name.</summary>
     string Nickname { get; set; }
 
-    /// <summary>What else is known about the child, such as its face or its class. It is changed in place.</summary>
+    /// <summary>Other details, such as the avatar or the class. Call <see cref="InternalUpdate"/> after a change.</summary>
     IList<IProfileMetadata> Metadata { get; }
 
-    /// <summary>Something about the child itself has changed.</summary>
+    /// <summary>Raised by <see cref="InternalUpdate"/>.</summary>
     event Action<IProfile>? InternalUpdated;
 
-    /// <summary>Called after the metadata were changed, so that those who keep them elsewhere hear of it.</summary>
+    /// <summary>Notifies listeners that the name or the metadata have changed, so that they can synchronise them.</summary>
     void InternalUpdate();
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// The children on this device, and who of them plays. A caller that wants to keep the list subscribes to it: each change brings one snapshot,
-/// after all events.
+/// The profiles on this device, and which of them is the current one. To store the list, subscribe to it: each change sends one snapshot,
+/// after all other events.
 /// </summary>
 public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileManagerState>
 {
@@ -10,37 +10,39 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
 
     event Action<IProfile>? Removed;
 
-    /// <summary>Something about a child in the list has changed.</summary>
+    /// <summary>Raised when the name or other details of a profile in the list have changed.</summary>
     event Action<IProfile>? Updated;
 
-    /// <summary>Another child plays now.</summary>
+    /// <summary>Raised when another profile becomes the current one.</summary>
     event Action<IProfile>? Selected;
 
-    /// <summary>Brings the list as it is after each change.</summary>
+    /// <summary>Raised after each change, with a snapshot of the list.</summary>
     event Action<ProfileManagerState>? Changed;
 
-    /// <summary>How many children there is room for.</summary>
+    /// <summary>Maximum number of profiles.</summary>
     int Capacity { get; }
 
-    /// <summary>Who plays, or played last. It has to be in the list.</summary>
+    /// <summary>The profile that plays or has played last; null if it is not in the list. Only a profile in the list can be set.</summary>
     [System.Diagnostics.CodeAnalysis.DisallowNull]
     IProfile? Current { get; set; }
 
-    /// <summary>The id of who plays or played last, also when that one is not in the list any more.</summary>
+    /// <summary>The id of the profile that plays or has played last, even if it is no longer in the list.</summary>
     string CurrentId { get; }
 
-    /// <summary>Tells everybody that a child in the list has changed.</summary>
+    /// <summary>Raises <see cref="Updated"/> for a profile in the list.</summary>
     void Update(IProfile profile);
 
     IProfile? Get(string id);
 
-    /// <summary>Children who are there already, wherever they were until now, always find room.</summary>
+    /// <summary>
+    /// Raises <see cref="Capacity"/> to at least <paramref name="count"/>, so that there is always room for profiles that exist already.
+    /// </summary>
     void MakeRoomFor(int count);
 
-    /// <summary>Calls it with the list as it is now, and again after each change, until the result is disposed.</summary>
+    /// <summary>Calls <paramref name="changed"/> now and after each change, until the result is disposed.</summary>
     IDisposable Subscribe(Action<ProfileManagerState> changed);
 
-    /// <summary>Adds a child that plays from now on.</summary>
+    /// <summary>Adds a profile and makes it the current one.</summary>
     void AddAndSelect(IProfile profile)
     {
         Add(profile);

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Something that is known about a child. Each product has kinds of its own, and adds them to the <see cref="StoredTypes"/>.</summary>
+/// <summary>One kind of profile details. Each product defines its own kinds and adds them to the <see cref="StoredTypes"/>.</summary>
 public interface IProfileMetadata : IEquatable<IProfileMetadata>;

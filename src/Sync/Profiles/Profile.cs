@@ -1,15 +1,15 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A child, as it lies in the list of children.</summary>
+/// <summary>A profile as it is stored in the profile list.</summary>
 [Stored("Profile")]
 public class Profile : IProfile, ISerializationCallbacks
 {
-    /// <summary>Who plays before anybody has been chosen.</summary>
+    /// <summary>The id of the profile that is used until another one is chosen.</summary>
     public const string FallbackId = "auto";
 
     private readonly List<IProfileMetadata> metadata = [];
 
-    /// <summary>The form in the file. What only a newer version knows stays in it.</summary>
+    /// <summary>The stored form of the metadata. Also keeps entries that only a newer version of the game knows.</summary>
     [Stored("data"), StoredWithType] private List<object?> data = [];
 
     public Profile()
@@ -30,7 +30,7 @@ public class Profile : IProfile, ISerializationCallbacks
 
     public event Action<IProfile>? InternalUpdated;
 
-    /// <summary>The same child as a record of its own, with a list of its own.</summary>
+    /// <summary>Creates an independent copy with its own metadata list.</summary>
     public static Profile CopyOf(IProfile profile) =>
         new(profile.Id, profile.Nickname, profile.Metadata) { data = profile is Profile { data: var unknown } ? [.. unknown] : [] };
 
@@ -42,7 +42,7 @@ public class Profile : IProfile, ISerializationCallbacks
 
     public override int GetHashCode() => Id.GetHashCode(StringComparison.Ordinal);
 
-    /// <summary>Without the name: what stands in a log may be sent.</summary>
+    /// <summary>Without the name of the child, since logs may be sent to the developers.</summary>
     public override string ToString() => $"Profile({Id})";
 
     void ISerializationCallbacks.BeforeWriting() => data = [.. metadata, .. data.Where(one => one is not (null or IProfileMetadata))];

@@ -1,6 +1,5 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A list of children was asked for something that it can't do.</summary>
-/// <param name="profile">The child that it is about.</param>
-/// <param name="message">What is wrong; "{0}" stands for the child.</param>
+/// <summary>The profile list can't do what was requested.</summary>
+/// <param name="message">The reason; "{0}" is replaced by the profile.</param>
 public sealed class ProfileException(IProfile profile, string message) : InvalidOperationException(string.Format(null, message, profile));

@@ -8,10 +8,9 @@ public sealed class ProfileManager : IProfileManager
     private readonly List<IProfile> profiles;
     private string current = "";
 
-    /// <summary>An empty list with room for so many.</summary>
     public ProfileManager(int capacity) => (profiles, Capacity) = ([], capacity);
 
-    /// <summary>A list that is full with these.</summary>
+    /// <summary>Creates a list that is full with these profiles.</summary>
     public ProfileManager(IEnumerable<IProfile> profiles)
     {
         this.profiles = [.. profiles];
@@ -28,7 +27,7 @@ public sealed class ProfileManager : IProfileManager
 
     public event Action<ProfileManagerState>? Changed;
 
-    /// <summary>Grows only for children who were there already.</summary>
+    /// <summary>Grows only for profiles that exist already, by <see cref="MakeRoomFor"/>.</summary>
     public int Capacity { get; private set; }
 
     public int Count => profiles.Count;
@@ -42,11 +41,11 @@ public sealed class ProfileManager : IProfileManager
         get => Get(current);
         set
         {
-            Expect(value!, "{0} not added");
+            ThrowIfMissing(value!, "{0} not added");
             if (value!.Id == current) return;
             current = value.Id;
             Selected.Raise(value);
-            Tell();
+            RaiseChanged();
         }
     }
 
@@ -56,31 +55,31 @@ public sealed class ProfileManager : IProfileManager
         if (Contains(profile)) throw new ProfileException(profile, "{0} has already been added");
         profiles.Add(profile);
         Added.Raise(profile);
-        Tell();
+        RaiseChanged();
     }
 
-    /// <summary>Who is gone is still named as the current one, so that no child plays until another is chosen.</summary>
+    /// <summary>Does not change <see cref="CurrentId"/>, so that no profile is current until another one is chosen.</summary>
     public bool Remove(IProfile profile)
     {
-        Expect(profile, "{0} has not been added");
+        ThrowIfMissing(profile, "{0} has not been added");
         profiles.RemoveAt(profiles.FindIndex(profile.Equals));
         Removed.Raise(profile);
-        Tell();
+        RaiseChanged();
         return true;
     }
 
     public void Update(IProfile profile)
     {
-        Expect(profile, "{0} not added");
+        ThrowIfMissing(profile, "{0} not added");
         Updated.Raise(profile);
-        Tell();
+        RaiseChanged();
     }
 
     public void Clear()
     {
         profiles.Clear();
         current = "";
-        Tell();
+        RaiseChanged();
     }
 
     public IProfile? Get(string id) => profiles.Find(profile => profile.Id == id);
@@ -95,10 +94,10 @@ public sealed class ProfileManager : IProfileManager
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>A copy, which stays as it is.</summary>
+    /// <summary>Returns an independent copy of the list.</summary>
     public ProfileManagerState GetState() => new() { Profiles = [.. profiles.Select(Profile.CopyOf)], Current = current };
 
-    /// <summary>Takes over what was kept. Listeners do not hear of it.</summary>
+    /// <summary>Loads a stored list without raising any event.</summary>
     public void SetState(ProfileManagerState state)
     {
         profiles.Clear();
@@ -117,12 +116,12 @@ public sealed class ProfileManager : IProfileManager
         return new Subscription(() => Changed -= changed);
     }
 
-    private void Expect(IProfile profile, string message)
+    private void ThrowIfMissing(IProfile profile, string message)
     {
         if (!Contains(profile)) throw new ProfileException(profile, message);
     }
 
-    private void Tell()
+    private void RaiseChanged()
     {
         if (Changed is not null) Changed.Raise(GetState());
     }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A list of children as it is kept.</summary>
+/// <summary>The stored form of a profile list.</summary>
 [Stored("ProfileManagerState")]
 public sealed class ProfileManagerState
 {
     [Stored("profiles")] public List<Profile> Profiles { get; set; } = [];
 
-    /// <summary>The id of the child who plays; empty while none has been chosen.</summary>
+    /// <summary>The id of the current profile; empty while none is chosen.</summary>
     [Stored("current")] public string Current { get; set; } = "";
 
-    /// <summary>Stands in the file, and is never read.</summary>
+    /// <summary>Part of the file format, but never read.</summary>
     [Stored("capacity")] public int Capacity { get; set; }
 }

@@ -1,20 +1,17 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Keeps a list of children in a storage, and brings it back at the start.</summary>
-/// <param name="manager">The list.</param>
-/// <param name="storage">Where it lies.</param>
-/// <param name="storageKey">Under which key.</param>
+/// <summary>Loads a profile list at the start, and stores it after each change.</summary>
 public sealed class ProfileManagerStorer(
     IProfileManager manager, IFullDataStorage storage, string storageKey = ProfileManagerStorer.UsualKey) : IStartable, IDisposable
 {
-    /// <summary>Under this key others find the children of the last time.</summary>
+    /// <summary>Part of the file format: with another key, stored profile lists would not be found.</summary>
     public const string UsualKey = "profileManagerState";
 
     private IDisposable? subscription;
 
     public void Start()
     {
-        // What can't be read is never written over.
+        // Keep a copy of an unreadable list, since the next change overwrites it.
         manager.SetState(storage.GetOrCreateSafe<ProfileManagerState>(storageKey,
             (key, _) => storage.Set($"{key}.unreadable", storage.Get(key))));
         subscription = manager.Subscribe(state => storage.Set(storageKey, state));

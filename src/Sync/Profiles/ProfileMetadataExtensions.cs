@@ -1,16 +1,18 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>What is known about a child, by its kind. Each product gives its own kinds a name on top of this, such as "pupil.Groups".</summary>
+/// <summary>
+/// Typed access to the details of a profile. Each product adds named properties for its own kinds, such as "pupil.Groups".
+/// </summary>
 public static class ProfileMetadataExtensions
 {
     extension(IProfile profile)
     {
-        /// <summary>To whose children it belongs; empty when it lives on this device alone.</summary>
+        /// <summary>The id of the account that owns the profile; empty for a local profile.</summary>
         public string Account => profile.Find<ProfileAccount>()?.Id ?? "";
 
         public T? Find<T>() where T : class, IProfileMetadata => profile.Metadata.OfType<T>().FirstOrDefault();
 
-        /// <summary>Takes the place of whatever was known of this kind.</summary>
+        /// <summary>Sets the details of this kind and replaces existing ones.</summary>
         public void Keep<T>(T entry) where T : IProfileMetadata
         {
             profile.Forget<T>();

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The list of children on a server.</summary>
+/// <summary>The profile list on a server.</summary>
 public interface IProfileService
 {
-    /// <summary>Whose children these are: the id of the user who is signed in. Empty where there are no accounts.</summary>
+    /// <summary>The id of the signed-in user, who owns the profiles. Empty where there are no accounts.</summary>
     string Account { get; }
 
     Task<IProfile> Create(string nickname, CancellationToken token = default);

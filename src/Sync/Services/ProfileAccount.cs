@@ -1,6 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Says to which account on the server a child belongs. Another account knows nothing of it, and has no say in whether it stays.</summary>
+/// <summary>
+/// The account on the server that owns a profile. Other accounts don't know the profile, so their lists must not remove it.
+/// </summary>
 [Stored("ProfileAccount")]
 public sealed record ProfileAccount : IProfileMetadata
 {

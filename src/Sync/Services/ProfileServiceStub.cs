@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>A server in the memory of the game, which takes its time as a real one does: for playing offline, and to try things.</summary>
+/// <summary>An in-memory profile server with simulated delays, for offline play and for tests.</summary>
 public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay = 0.1) : IProfileService
 {
     private readonly List<Profile> profiles = [.. known];
@@ -13,7 +13,7 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
     public async Task<IProfile> Create(string nickname, CancellationToken token = default)
     {
         await RealSeconds(delay, token);
-        // An id that was used once stays with the progress that may still lie under it.
+        // Never reuse an id: the progress of a deleted profile may still be stored under it.
         lastId = profiles.Select(profile => long.TryParse(profile.Id, CultureInfo.InvariantCulture, out var id) ? id : -1).Append(lastId).Max() + 1;
         var profile = new Profile(lastId.ToString(CultureInfo.InvariantCulture), nickname);
         profiles.Add(profile);
@@ -27,7 +27,7 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
         return profile;
     }
 
-    /// <summary>A server knows no more of a profile than its name.</summary>
+    /// <summary>Updates only the nickname, since a server stores no other details.</summary>
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
     {
         (await Find(profile.Id, token)).Nickname = profile.Nickname;
@@ -45,6 +45,6 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
     private async Task<Profile> Find(string id, CancellationToken token)
     {
         await RealSeconds(delay, token);
-        return profiles.Find(profile => profile.Id == id) ?? throw new ArgumentException("This should be a status code");
+        return profiles.Find(profile => profile.Id == id) ?? throw new ArgumentException($"There is no profile {id}.");
     }
 }

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The time in which a child plays. While it does, its progress is not replaced from outside.</summary>
+/// <summary>
+/// The time from the start of a game until the player leaves it. The progress can be replaced from outside only during a pause.
+/// </summary>
 public interface IProfilePlaySession
 {
     bool IsPlaying { get; }

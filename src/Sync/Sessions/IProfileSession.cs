@@ -1,26 +1,26 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A child in the running game: it comes, plays, and goes. Each product says what that means.</summary>
+/// <summary>Starts, reloads and ends the game of one profile. Each product has its own implementation.</summary>
 public interface IProfileSession
 {
     IProfile Profile { get; }
 
-    /// <summary>None while the child does not play.</summary>
+    /// <summary>Null while the profile is not in a game.</summary>
     IProfilePlaySession? PlaySession { get; }
 
-    /// <summary>Lets the child play.</summary>
+    /// <summary>Starts the game with this profile.</summary>
     Task<IProfilePlaySession?> Start();
 
-    /// <summary>Begins again with what is saved now.</summary>
+    /// <summary>Restarts the game with the progress that is stored now.</summary>
     Task<IProfilePlaySession?> Reload();
 
-    /// <summary>The child goes.</summary>
+    /// <summary>Leaves the game.</summary>
     Task<IProfilePlaySession?> Quit();
 
-    /// <summary>Takes the play session away, without ending it, so that another child can come.</summary>
+    /// <summary>Removes the play session without ending it, so that another profile can start.</summary>
     Task<IProfilePlaySession?> TearDown();
 
-    /// <summary>Gives the child a new play session, which runs.</summary>
+    /// <summary>Creates a new play session, which runs at once.</summary>
     void Setup();
 
     bool IsPlaying => PlaySession is { IsPlaying: true };

@@ -1,11 +1,10 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Holds one session for each child.</summary>
 public interface IProfileSessionManager : IDisposable
 {
     IEnumerable<IProfileSession> Sessions { get; }
 
-    /// <summary>The session of the child who plays; none when no child does.</summary>
+    /// <summary>The session of the profile that is playing, or null.</summary>
     IProfileSession? Current => Sessions.FirstOrDefault(session => session.IsPlaying);
 
     IProfileSession Create(IProfile profile);
@@ -16,7 +15,7 @@ public interface IProfileSessionManager : IDisposable
 
     bool IsPlaying(IProfile profile) => Find(profile) is { IsPlaying: true };
 
-    /// <summary>Lets a child play, after all others have made room, one after the other.</summary>
+    /// <summary>Starts the game with a profile, after the play sessions of all profiles were removed, one after the other.</summary>
     async Task<IProfilePlaySession?> Start(IProfile profile)
     {
         foreach (var session in Sessions.ToArray()) await session.TearDown();

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>Counts how long a child plays, from the moment at which it is made.</summary>
+/// <summary>Measures how long a profile plays, from the moment at which this object is created.</summary>
 public sealed class ProfilePlaySession(IProfile profile, TimeProvider calendar) : IProfilePlaySession
 {
     private readonly Stopwatch stopwatch = Stopwatch.StartNew();
@@ -13,7 +13,7 @@ public sealed class ProfilePlaySession(IProfile profile, TimeProvider calendar) 
 
     public DateTime? EndDateTime { get; private set; }
 
-    /// <summary>Without the pauses.</summary>
+    /// <summary>Play time without pauses.</summary>
     public TimeSpan Played => stopwatch.Elapsed;
 
     public bool IsPlaying => stopwatch.IsRunning;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>What the sessions of all products have in common.</summary>
+/// <summary>Base class for the sessions of all products.</summary>
 public abstract class ProfileSession(IProfile profile, TimeProvider calendar) : IProfileSession
 {
     public IProfile Profile => profile;

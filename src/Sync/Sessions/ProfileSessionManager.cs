@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Holds a session for each child of a list, as long as the child is in it.</summary>
+/// <summary>Creates a session for each profile in a list, and keeps it as long as the profile is in the list.</summary>
 public abstract class ProfileSessionManager : IProfileSessionManager
 {
     private readonly Dictionary<string, IProfileSession> map = [];
@@ -12,7 +12,7 @@ public abstract class ProfileSessionManager : IProfileSessionManager
         children.Removed += OnRemoved;
     }
 
-    /// <summary>Children who were in the list before get theirs when a caller first asks.</summary>
+    /// <summary>Creates the missing sessions first, since some profiles may have been in the list before this object existed.</summary>
     public IEnumerable<IProfileSession> Sessions
     {
         get
@@ -42,7 +42,7 @@ public abstract class ProfileSessionManager : IProfileSessionManager
 
     protected IProfileManager Children { get; }
 
-    /// <summary>Makes what a child of this product needs.</summary>
+    /// <summary>Creates the session of a profile for this product.</summary>
     protected abstract IProfileSession CreateProfileContext(IProfile profile);
 
     private void OnAdded(IProfile profile)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Sessions that only count the time: all that a game without accounts and clouds needs.</summary>
+/// <summary>Creates sessions that only measure the play time, for games without accounts and cloud.</summary>
 public sealed class ProfileSessionManagerStub(IProfileManager profileManager, TimeProvider calendar) : ProfileSessionManager(profileManager)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, calendar);

@@ -2,12 +2,14 @@ using System.Net;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The storage has answered, but with an error.</summary>
+/// <summary>The storage has sent an error response.</summary>
 public sealed class CloudStorageBackendException(HttpStatusCode statusCode, string message, Exception? inner = null)
     : CloudStorageExceptionBase(message, inner)
 {
     public HttpStatusCode StatusCode => statusCode;
 
-    /// <summary>Whether the storage itself says that there is no such file. A gateway that knows no way to it answers with a page.</summary>
+    /// <summary>
+    /// Whether the storage itself reports that the file does not exist. A 404 with a web page comes from a gateway, and proves nothing.
+    /// </summary>
     public bool HasFoundNothing => statusCode == HttpStatusCode.NotFound && InnerException is not WebRequestException { IsPage: true };
 }

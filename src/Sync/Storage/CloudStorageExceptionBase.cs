@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The storage has not done what was asked.</summary>
+/// <summary>Base class for errors of the storage.</summary>
 public abstract class CloudStorageExceptionBase(string message, Exception? inner = null) : ServiceException(message, inner)
 {
-    /// <summary>How the request has failed, if there was one.</summary>
+    /// <summary>The error of the web request, or null if there was none.</summary>
     public WebRequestException? WebRequestException => InnerException as WebRequestException;
 }

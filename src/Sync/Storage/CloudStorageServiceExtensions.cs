@@ -1,9 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Writes and deletes files for callers that don't know what lies in the storage.</summary>
+/// <summary>Operations for callers that don't know whether a file exists.</summary>
 public static class CloudStorageServiceExtensions
 {
-    /// <summary>Puts a file there, whether there is one already or not.</summary>
     public static async Task<UpdateResult> CreateOrUpdate(this ICloudStorageService storage, CreateRequest request, string resourcePath,
         IProgress<float>? progress = null, CancellationToken token = default)
     {
@@ -12,13 +11,13 @@ public static class CloudStorageServiceExtensions
         return await storage.Update(update, resourcePath, progress, token);
     }
 
-    /// <summary>A file that is not there is as good as deleted.</summary>
+    /// <summary>Deletes a file if it exists.</summary>
     public static async Task SafeDelete(this ICloudStorageService storage, string resourcePath, CancellationToken token = default)
     {
         if (await storage.Find(resourcePath, token) is { } known) await storage.Delete(resourcePath, known.GetIdentifier(), token: token);
     }
 
-    /// <summary>The notes of a file; null when it is not there.</summary>
+    /// <summary>Returns the metadata of a file, or null if it does not exist.</summary>
     public static async Task<MetadataResult?> Find(this ICloudStorageService storage, string resourcePath, CancellationToken token = default)
     {
         try

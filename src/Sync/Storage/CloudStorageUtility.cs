@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>What all storages have in common: their limits, and how they write times and hashes.</summary>
+/// <summary>The limits of all storages, and their formats for times and hashes.</summary>
 public static class CloudStorageUtility
 {
     public const int UriMaxLength = 896;
@@ -13,7 +13,7 @@ public static class CloudStorageUtility
 
     public static string SerializeDateTime(DateTime time) => time.ToString("o", CultureInfo.InvariantCulture);
 
-    /// <summary>Takes each form in which a storage tells a time. One without a zone is that of the storage, never that of this device.</summary>
+    /// <summary>Parses a time in any format of the storages. A time without a zone is UTC, never local time.</summary>
     public static DateTime DeserializeDateTime(string text) =>
         DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 

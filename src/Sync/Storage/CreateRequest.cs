@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A file that is not in the storage yet.</summary>
+/// <summary>A new file for the storage.</summary>
 public sealed class CreateRequest
 {
     public const string UsualContentType = "application/octet-stream";
@@ -9,6 +9,6 @@ public sealed class CreateRequest
 
     public string ContentType { get; init; } = UsualContentType;
 
-    /// <summary>Its names have only small letters.</summary>
+    /// <summary>The keys must be in lower case.</summary>
     public IReadOnlyDictionary<string, string> Metadata { get; init; } = new Dictionary<string, string>();
 }

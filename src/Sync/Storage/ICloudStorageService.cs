@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Keeps whole files for a user, each with a few notes beside it, which can be read alone. Each write names the version that it
-/// replaces, so no device writes over what it has not seen. A file that is not there is told by the status 404.
+/// Stores whole files of a user, each with metadata that can be read alone. Each update names the version that it replaces, so that no
+/// device overwrites a version that it has not seen. A missing file causes an exception with status 404.
 /// </summary>
 public interface ICloudStorageService
 {
@@ -14,12 +14,12 @@ public interface ICloudStorageService
     Task<UpdateResult> Update(
         UpdateRequest update, string resourcePath, IProgress<float>? progress = null, CancellationToken token = default);
 
-    /// <summary>Deletes the file if this still is its version.</summary>
+    /// <summary>Deletes the file if <paramref name="identifier"/> is still its version.</summary>
     Task Delete(string resourcePath, string identifier, IProgress<float>? progress = null, CancellationToken token = default);
 
-    /// <summary>The notes without the file.</summary>
+    /// <summary>Reads the metadata without the file.</summary>
     Task<MetadataResult> GetMetadata(string resourcePath, IProgress<float>? progress = null, CancellationToken token = default);
 
-    /// <summary>The notes of all files that the caller may read.</summary>
+    /// <summary>Reads the metadata of all files that the user may read.</summary>
     Task<MetadataListResult> GetMetadataList(IProgress<float>? progress = null, CancellationToken token = default);
 }

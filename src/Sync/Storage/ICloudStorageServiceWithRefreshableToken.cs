@@ -1,4 +1,4 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A storage that can be opened again when its token has run out.</summary>
+/// <summary>A storage whose access token can be refreshed when it expires.</summary>
 public interface ICloudStorageServiceWithRefreshableToken : ICloudStorageService, IStorageToken;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Something that has notes, by the names in <see cref="MetadataField"/> or by names of its own. All names are in small letters.</summary>
+/// <summary>An object with metadata. The keys are those of <see cref="MetadataField"/> or custom ones, all in lower case.</summary>
 public interface IMetadataHolder
 {
     IReadOnlyDictionary<string, string> Metadata { get; }

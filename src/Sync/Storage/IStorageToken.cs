@@ -1,14 +1,14 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Opens the storage of a child. It is all that a school or a family has to give for that.</summary>
+/// <summary>The access token for the storage of a profile. Schools and families get it in different ways.</summary>
 public interface IStorageToken
 {
-    /// <summary>Goes with every request. Empty until one was asked for: then the storage refuses, and one is fetched.</summary>
+    /// <summary>Sent with every request. Empty until <see cref="RefreshToken"/> has fetched one.</summary>
     string AuthToken { get; }
 
-    /// <summary>Whether there will be no other until the user signs in anew, so that asking for one is of no use.</summary>
+    /// <summary>Whether no new token is available until the user signs in again, so that it is useless to request one.</summary>
     bool IsRefused { get; }
 
-    /// <summary>Gets the next one in place of one that was refused.</summary>
+    /// <summary>Fetches a new token in place of one that has expired or was rejected.</summary>
     Task RefreshToken(CancellationToken token = default);
 }

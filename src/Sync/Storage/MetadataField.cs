@@ -1,16 +1,16 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The names of the notes that storage and games share.</summary>
+/// <summary>Names of the metadata fields that the storages and the game use.</summary>
 public static class MetadataField
 {
-    /// <summary>The version of the file, whatever the storage takes for it.</summary>
+    /// <summary>Identifies the version of the file. The format depends on the storage.</summary>
     public const string Identifier = "identifier";
 
     public const string Md5Hash = "md5hash";
 
     public const string FileName = "filename";
 
-    /// <summary>Which version of the game has written the file.</summary>
+    /// <summary>Version of the game that has written the file.</summary>
     public const string AppVersion = "app_version";
 
     public const string DataFormatInt = "data_format_int";
@@ -19,7 +19,7 @@ public static class MetadataField
 
     public const string ETag = "etag";
 
-    /// <summary>Written by the storage alone, like the next one.</summary>
+    /// <summary>Only the storage writes this field and <see cref="LastModified"/>.</summary>
     public const string CreatedOn = "createdon";
 
     public const string LastModified = "last-modified";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>Reads notes as what they mean. One that is missing is an error, never a guess.</summary>
+/// <summary>Reads metadata fields as typed values. Throws if a field is missing, except in <see cref="GetFileHash"/>.</summary>
 public static class MetadataHolderExtensions
 {
     private static readonly string[] ManagedMetadataFields = [MetadataField.CreatedOn, MetadataField.LastModified];
@@ -11,7 +11,7 @@ public static class MetadataHolderExtensions
 
     public static string GetMD5Hash(this IMetadataHolder holder) => holder.Get(MetadataField.Md5Hash);
 
-    /// <summary>The hash of the file, under whichever name the storage tells it; empty when it tells none.</summary>
+    /// <summary>The hash of the file, from the field that this storage uses; empty if there is none.</summary>
     public static string GetFileHash(this IMetadataHolder holder) => holder.Metadata.GetValueOrDefault(MetadataField.ContentMD5) is { Length: > 0 } hash
         ? hash
         : holder.Metadata.GetValueOrDefault(MetadataField.Md5Hash, "");
@@ -22,13 +22,15 @@ public static class MetadataHolderExtensions
     public static DateTime GetLastModifiedDateTime(this IMetadataHolder holder) =>
         CloudStorageUtility.DeserializeDateTime(holder.Get(MetadataField.LastModified));
 
-    /// <summary>Only those that the storage does not write itself, so that they can be sent.</summary>
+    /// <summary>The fields that the storage does not write itself, ready to be sent.</summary>
     public static IReadOnlyDictionary<string, string> GetUnmanagedMetadata(this IMetadataHolder holder) =>
         ManagedMetadataFields.Any(holder.Metadata.ContainsKey)
-            ? holder.Metadata.Where(note => !ManagedMetadataFields.Contains(note.Key)).ToDictionary()
+            ? holder.Metadata.Where(field => !ManagedMetadataFields.Contains(field.Key)).ToDictionary()
             : holder.Metadata;
 
-    /// <summary>What travels as the name of a header has no case, so others could not be told apart when they come back.</summary>
+    /// <summary>
+    /// Throws if a key has upper-case letters. Keys are sent as names of HTTP headers, which ignore case, so they would come back changed.
+    /// </summary>
     internal static void AssertLowerCase(IReadOnlyDictionary<string, string> metadata)
     {
         if (metadata.Keys.FirstOrDefault(key => key.Any(char.IsUpper)) is { } wrong)
@@ -38,5 +40,5 @@ public static class MetadataHolderExtensions
 
     private static string Get(this IMetadataHolder holder, string field) => holder.Metadata.TryGetValue(field, out var value)
         ? value
-        : throw new KeyNotFoundException($"The storage tells no \"{field}\" of a file, only {string.Join(", ", holder.Metadata.Keys)}.");
+        : throw new KeyNotFoundException($"The metadata field \"{field}\" is missing. Found: {string.Join(", ", holder.Metadata.Keys)}.");
 }

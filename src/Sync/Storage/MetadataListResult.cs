@@ -1,4 +1,4 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The notes of all files by their paths, which come in small letters.</summary>
+/// <summary>The metadata of all files by path. The paths are in lower case.</summary>
 public sealed record MetadataListResult(IReadOnlyDictionary<string, MetadataResult> Inventory);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A file that takes the place of another.</summary>
+/// <summary>A new version of a file in the storage.</summary>
 public sealed class UpdateRequest
 {
-    /// <summary>The version that is replaced. If there is a newer one by now, the storage refuses.</summary>
+    /// <summary>The version to replace. The storage refuses if the file has a newer one.</summary>
     public required string Identifier { get; init; }
 
     public required byte[] File { get; init; }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Where a file lies now, and what the storage has noted of it.</summary>
+/// <summary>The path of a written file, and the metadata that the storage has for it.</summary>
 public sealed record UpdateResult(string PathToResource, IReadOnlyDictionary<string, string> Metadata) : IMetadataHolder;

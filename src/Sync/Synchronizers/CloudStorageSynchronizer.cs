@@ -3,8 +3,8 @@ using System.Net;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Keeps a snapshot on this device in line with a file in the cloud. Which of two goes first is the snapshot's own business; here the
-/// better one is moved. Whatever goes wrong on the way changes nothing on either side.
+/// Synchronises a snapshot on this device with a file in the cloud. Subclasses decide which of the two wins; this class transfers the
+/// winner. An error leaves both sides intact, but an upload may have arrived if only its response was lost.
 /// </summary>
 public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshableToken storage, SynchronizerServices services,
     IEnumerable<ISynchronizationTrigger>? triggers = null)
@@ -13,62 +13,65 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private readonly CloudStorageSynchronizerSettings settings = services.Settings ?? new();
     private double pausedUntil;
 
-    /// <summary>A better snapshot from the cloud, which waits until this device can take it over.</summary>
+    /// <summary>The winning snapshot, downloaded but not applied yet: the profile is in use, or the request was cancelled.</summary>
     private Commit? fetched;
 
     /// <summary>
-    /// Whether the storage is left alone for now: after a pause that it has asked for, or as long as the login is refused. Then it is asked
-    /// once more if there is no fault yet, or the child would be called safe for ever.
+    /// True while no requests are sent: during a pause that the storage has asked for, or after a fault while the login is refused. A
+    /// refused login alone is not enough: without a fault, the profile would be shown as backed up for ever.
     /// </summary>
     public bool IsPaused => Services.Clock.RealTime < pausedUntil || (storage.IsRefused && Fault is not null);
 
     protected abstract string RemoteResourcePath { get; }
 
-    /// <summary>While the storage is left alone, nothing is asked.</summary>
+    /// <summary>Sends nothing while <see cref="IsPaused"/>.</summary>
     public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
         if (!IsPaused) return await base.Synchronize(fromState, token);
-        Debug("The storage is left alone for now.");
-        // The child may have gone on since it was.
+        Debug("Paused, so no request is sent.");
+        // There may be new progress since the fault, so update what it says.
         if (!IsSynchronizing && Fault is { IsAllSent: true } fault) fault.IsAllSent = await HasSentAll();
         return fromState;
     }
 
-    /// <summary>What this device has; null when it has nothing.</summary>
+    /// <summary>The snapshot of this device, or null if it has none.</summary>
     protected abstract Task<ICommit?> GetLocal();
 
-    /// <summary>Which of the two goes first, in the numbers of <see cref="ICommit"/>. Of the cloud's only the notes are known.</summary>
+    /// <summary>Returns which snapshot wins, with the values of <see cref="ICommit"/>. The remote one may have metadata only.</summary>
     protected virtual int Compare(ICommit local, ICommit remote) => local.CompareTo(remote);
 
-    /// <summary>Fails when what this device has can't be replaced now.</summary>
+    /// <summary>Throws if the local snapshot can't be replaced now, for example because the profile is playing.</summary>
     protected virtual void ExpectRest()
     {
     }
 
     /// <summary>
-    /// Puts what was read in the place of what this device has. It either does that as a whole or fails. From then on both have the same, or this
-    /// device has even more, and says so.
+    /// Replaces the local snapshot with one from the cloud, completely or not at all (then it throws). Returns true if this device now has
+    /// more than the cloud, which must be uploaded.
     /// </summary>
     protected abstract Task<bool> SetLocal(ICommit commit);
 
-    /// <summary>Whether a snapshot of another device is kept here when a better one takes its place in the cloud.</summary>
+    /// <summary>Whether a snapshot of another device is backed up here before a better one replaces it in the cloud.</summary>
     protected virtual bool KeepsLosers => false;
 
-    /// <summary>Keeps a snapshot that has to make room in the cloud. When that fails, it stays there.</summary>
+    /// <summary>Backs up the snapshot that is about to be replaced in the cloud. If this throws, it is not replaced.</summary>
     protected virtual Task Keep(ICommit loser) => Task.CompletedTask;
 
     /// <summary>
-    /// Takes over what was found only in a snapshot that had to make room. True when this device has more than the cloud then. It may fail:
-    /// what was sent before is safe.
+    /// Merges what exists only in a replaced snapshot into the local one. Returns true if this device now has more than the cloud. If it
+    /// throws, nothing is lost: the cloud has everything from before.
     /// </summary>
     protected virtual Task<bool> TakeOwed() => Task.FromResult(false);
 
-    /// <summary>Called before a snapshot is sent. If no answer comes, it may have arrived all the same.</summary>
+    /// <summary>Called before a snapshot is uploaded. It may arrive even if no response does.</summary>
     protected virtual void Send(ICommit local)
     {
     }
 
-    /// <summary>Called when the cloud has what this device has, or had when it was sent.</summary>
+    /// <summary>
+    /// Called when the cloud has <paramref name="local"/>, after an upload or because both are equal. This device may have newer data by
+    /// then.
+    /// </summary>
     protected virtual void Agree(ICommit local, IMetadataHolder remote)
     {
     }
@@ -77,7 +80,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     {
         try
         {
-            await ResolveOrRecover(state);
+            await TransferOrRecover(state);
         }
         catch (CloudStorageExceptionBase exception)
         {
@@ -89,36 +92,36 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     }
 
     /// <summary>
-    /// A token that has run out is refreshed, once. When another device was quicker, or the storage is of another opinion, it is worth
-    /// another look, once.
+    /// Synchronises, and recovers from errors: refreshes an expired token once, and retries once after a version conflict or another error
+    /// that may be temporary.
     /// </summary>
-    private async Task ResolveOrRecover(SynchronizationState state)
+    private async Task TransferOrRecover(SynchronizationState state)
     {
         var isRefreshed = false;
-        var isLookedAtAgain = false;
-        // Without a token the storage would only refuse, and each answer takes its time.
+        var isRetried = false;
+        // Refresh a missing or rejected token first: the request would only fail, and each response takes time.
         if (storage.AuthToken.Length == 0 || Fault?.InnerException is CloudStorageBackendException { StatusCode: HttpStatusCode.Unauthorized }) await Refresh();
         while (true)
         {
             try
             {
-                await ResolveState(state);
+                await CompareAndTransfer(state);
                 return;
             }
             catch (CloudStorageBackendException exception) when (!isRefreshed && exception.StatusCode == HttpStatusCode.Unauthorized)
             {
                 await Refresh();
             }
-            catch (CloudStorageBackendException exception) when (!isLookedAtAgain && IsWorthAnotherLook(exception.StatusCode))
+            catch (CloudStorageBackendException exception) when (!isRetried && ShouldRetry(exception.StatusCode))
             {
-                Debug($"Retrying to resolve {exception.StatusCode}.");
-                isLookedAtAgain = true;
+                Debug($"Retrying after status {exception.StatusCode}.");
+                isRetried = true;
             }
         }
 
         async Task Refresh()
         {
-            Debug($"Trying to resolve {HttpStatusCode.Unauthorized}");
+            Debug("Refreshing the token.");
             isRefreshed = true;
             var before = storage.AuthToken;
             try
@@ -132,9 +135,9 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         }
     }
 
-    private async Task ResolveState(SynchronizationState state)
+    private async Task CompareAndTransfer(SynchronizationState state)
     {
-        await TakeFetched();
+        await ApplyFetched();
         Debug("Comparing with remote...");
         var remote = await storage.Find(RemoteResourcePath);
         var local = await GetLocal();
@@ -153,15 +156,15 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 Debug("Client is out of date with remote. App update required.");
                 throw new OutdatedClientSynchronizationException(state);
             case < 0 and var order:
-                await Push(local!, remote.GetIdentifier(), isMissed: order != ICommit.GrownFromOther);
+                await Push(local!, remote.GetIdentifier(), needsBackup: order != ICommit.GrownFromOther);
                 break;
             default:
                 Debug("Pulling...");
                 fetched = await Read();
-                if (await TakeOver(fetched)) await ResolveState(state);
+                if (await Apply(fetched)) await CompareAndTransfer(state);
                 return;
         }
-        if (await TakeOwed()) await ResolveState(state);
+        if (await TakeOwed()) await CompareAndTransfer(state);
     }
 
     private async Task Create(ICommit local)
@@ -172,30 +175,29 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         Agree(local, await storage.Create(create, RemoteResourcePath));
     }
 
-    private async Task Push(ICommit local, string identifier, bool isMissed)
+    private async Task Push(ICommit local, string identifier, bool needsBackup)
     {
         Debug("Pushing...");
-        // The storage would replace whatever is there.
+        // Without an identifier the storage would overwrite any version.
         if (string.IsNullOrWhiteSpace(identifier))
             throw new CloudStorageBackendException(HttpStatusCode.PreconditionFailed, "resource identifier can't be null or empty");
-        if (KeepsLosers && isMissed) await Keep(await Read());
+        if (KeepsLosers && needsBackup) await Keep(await Read());
         var update = new UpdateRequest { Identifier = identifier, File = local.Data, Metadata = local.GetUnmanagedMetadata() };
         Send(local);
         Agree(local, await storage.Update(update, RemoteResourcePath));
     }
 
     /// <summary>
-    /// Takes over a snapshot that had to wait, if it is still better than what this device has. That asks no storage, however slow it is by
-    /// now.
+    /// Applies the snapshot in <see cref="fetched"/> if it still wins. This needs no request to the storage, which may be slow by now.
     /// </summary>
-    private async Task TakeFetched()
+    private async Task ApplyFetched()
     {
         if (fetched is null) return;
-        if (await GetLocal() is not { } local || Compare(local, fetched) is > 0 and not ICommit.WrittenByNewerGame) await TakeOver(fetched);
+        if (await GetLocal() is not { } local || Compare(local, fetched) is > 0 and not ICommit.WrittenByNewerGame) await Apply(fetched);
         else fetched = null;
     }
 
-    private async Task<bool> TakeOver(Commit commit)
+    private async Task<bool> Apply(Commit commit)
     {
         ExpectRest();
         fetched = null;
@@ -205,7 +207,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         }
         catch (OperationCanceledException)
         {
-            // The request that takes the place of this one need not fetch it again.
+            // Keep the snapshot, so that the request that replaces this one need not download it again.
             fetched = commit;
             throw;
         }
@@ -218,13 +220,15 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     }
 
     /// <summary>
-    /// Whether it helps to ask the storage once more after this answer. It always does when another device was quicker. After other
-    /// failures it does so once, unless the storage has to be left alone or the answer would be the same.
+    /// Whether an immediate retry may help. Always after a version conflict. After other errors only if this request is not a retry itself,
+    /// the storage has not asked for a pause, and the answer could change.
     /// </summary>
-    private bool IsWorthAnotherLook(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
+    private bool ShouldRetry(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
         || (Fault is not { RecoverAttempts: > 0 } && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
 
-    /// <summary>How long the storage wants to be left alone, in seconds; null when it does not.</summary>
+    /// <summary>
+    /// Pause before the next request, in seconds; null for none. Infinite if the file or its path is too large, since that will not change.
+    /// </summary>
     private double? PauseAfter(HttpStatusCode status) => status switch
     {
         HttpStatusCode.RequestEntityTooLarge or HttpStatusCode.RequestUriTooLong => double.PositiveInfinity,

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>How long a storage is left alone, in milliseconds, and what the log hears of it.</summary>
+/// <summary>Pauses after errors of the storage, in milliseconds, and how much is logged.</summary>
 public sealed record CloudStorageSynchronizerSettings
 {
-    /// <summary>When it has said that it was asked too often.</summary>
+    /// <summary>Pause after status 429 (too many requests).</summary>
     public int TooManyRequestsPauseDuration { get; init; } = 5000;
 
-    /// <summary>When something is wrong with it.</summary>
+    /// <summary>Pause after a server error, such as status 503.</summary>
     public int BackendIssuePauseDuration { get; init; } = 15000;
 
-    /// <summary>Whether the log hears of each step of all synchronisers, and not only of what goes wrong.</summary>
+    /// <summary>Whether each step of all synchronisers is logged, and not only errors.</summary>
     public bool IsDebugged { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Several synchronisers of the same child as one: it is as far as the one that is furthest behind.</summary>
+/// <summary>Combines several synchronisers of one profile. Its state is the lowest of theirs.</summary>
 public sealed class CompositeSynchronizer : ISynchronizer
 {
     private readonly ISynchronizationTrigger[] triggers;
@@ -11,7 +11,7 @@ public sealed class CompositeSynchronizer : ISynchronizer
         Synchronizers = [.. synchronizers];
         this.triggers = [.. triggers ?? []];
         last = State;
-        foreach (var synchronizer in Synchronizers) synchronizer.StateChanged += _ => Compare();
+        foreach (var synchronizer in Synchronizers) synchronizer.StateChanged += _ => UpdateState();
     }
 
     public event Action<SynchronizationState>? StateChanged;
@@ -24,7 +24,7 @@ public sealed class CompositeSynchronizer : ISynchronizer
 
     public bool HasMore => Synchronizers.Any(synchronizer => synchronizer.HasMore) || triggers.Any(trigger => trigger.HasMore);
 
-    /// <summary>That of the first one that has any.</summary>
+    /// <summary>The fault of the first synchroniser that has one.</summary>
     public SynchronizationException? Fault => Synchronizers.Select(synchronizer => synchronizer.Fault).FirstOrDefault(fault => fault is not null);
 
     public void Initialize()
@@ -33,7 +33,7 @@ public sealed class CompositeSynchronizer : ISynchronizer
         foreach (var trigger in triggers) trigger.Initialize(this);
     }
 
-    /// <summary>All begin at once, each from where it is itself.</summary>
+    /// <summary>Starts all synchronisers at once. Each continues from its own state, not from <paramref name="fromState"/>.</summary>
     public async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
         await All(Synchronizers.Select(synchronizer => synchronizer.Synchronize(token)).ToArray());
@@ -46,7 +46,7 @@ public sealed class CompositeSynchronizer : ISynchronizer
         foreach (var trigger in triggers) trigger.Dispose();
     }
 
-    private void Compare()
+    private void UpdateState()
     {
         var state = State;
         if (state == last) return;

@@ -1,17 +1,17 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// What was saved at one moment, with notes by which two of them can be compared. Compared with another, it is negative when it goes
-/// before that one, positive when the other does, and 0 when both are worth the same.
+/// A snapshot of stored data, with metadata by which two of them can be compared. <see cref="IComparable{T}.CompareTo"/> is negative if
+/// this snapshot wins, positive if the other one wins, and 0 if they are worth the same.
 /// </summary>
 public interface ICommit : IMetadataHolder, IComparable<ICommit>
 {
-    /// <summary>The other one was written by a newer game, which alone knows what is in it.</summary>
+    /// <summary>The other snapshot was written by a newer version of the game, so this version can't judge it.</summary>
     const int WrittenByNewerGame = int.MaxValue;
 
-    /// <summary>The other one is only what this one was before, so it will not be missed.</summary>
+    /// <summary>The other snapshot is an earlier version of this one, so it can be replaced without a backup.</summary>
     const int GrownFromOther = int.MinValue;
 
-    /// <summary>Empty when only the notes are known.</summary>
+    /// <summary>The file; empty if only its metadata is known.</summary>
     byte[] Data { get; }
 }

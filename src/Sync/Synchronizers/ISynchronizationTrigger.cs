@@ -1,9 +1,9 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Knows when it is time to synchronise. It lives as long as its synchroniser.</summary>
+/// <summary>Decides when to synchronise. Its synchroniser disposes it.</summary>
 public interface ISynchronizationTrigger : IDisposable
 {
-    /// <summary>Whether something has changed that it has yet to let synchronise.</summary>
+    /// <summary>Whether there are changes that still have to be synchronised.</summary>
     bool HasMore => false;
 
     void Initialize(ISynchronizer synchronizer);

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>What lies in the cloud was written by a newer game, and this one must not touch it.</summary>
+/// <summary>The data in the cloud was written by a newer version of the game. This version must not change it.</summary>
 public sealed class OutdatedClientSynchronizationException(SynchronizationState state) : SynchronizationException(state);

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>How far this device and the cloud agree. Of several, the lowest counts.</summary>
+/// <summary>How far this device and the cloud agree. The state of several synchronisers is the lowest of theirs.</summary>
 public enum SynchronizationState
 {
-    /// <summary>The last request has failed, and there is a fault that says why.</summary>
+    /// <summary>The last request has failed; <see cref="ISynchronizer.Fault"/> says why.</summary>
     Faulted = 0,
 
-    /// <summary>The cloud was not asked yet.</summary>
+    /// <summary>There was no request yet.</summary>
     None = 1,
 
     NonSynchronized = 2,

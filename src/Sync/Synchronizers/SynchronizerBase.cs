@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// What all synchronisers have in common: one request at a time, a state, and the fault of the last one that failed. A request belongs to
-/// the synchroniser, so it goes on when the screen that asked for it is gone.
+/// Base class of synchronisers: runs one request at a time, and keeps the state and the last fault. The synchroniser owns the request, so
+/// it goes on when the screen that started it is closed.
 /// </summary>
 public abstract class SynchronizerBase(SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null) : ISynchronizer
 {
@@ -56,7 +56,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
             own.Stop();
             throw;
         }
-        return own.WasStopped ? throw new OperationCanceledException($"{this} was asked anew, or is gone.") : State;
+        return own.WasStopped ? throw new OperationCanceledException($"{this} has started a newer request or was disposed.") : State;
     }
 
     public virtual void Dispose()
@@ -69,11 +69,12 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
     public override string ToString() => GetType().Name;
 
     /// <summary>
-    /// Does the work. Whatever it throws becomes the fault. After a fault it begins from where the work began that has failed.
+    /// Does the work. Any exception becomes the <see cref="Fault"/>. After a fault, <paramref name="state"/> is the one from which the
+    /// failed request started.
     /// </summary>
     protected abstract Task SynchronizeState(SynchronizationState state);
 
-    /// <summary>Whether the cloud had all that is here when it last answered.</summary>
+    /// <summary>Whether the cloud had all local data when it last answered.</summary>
     protected virtual Task<bool> HasSentAll() => Task.FromResult(false);
 
     protected void Debug(string message, [CallerMemberName] string method = "")
@@ -94,11 +95,11 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            // An unforeseen error is one all the same: a caller that hears of success may delete what is here.
+            // An unexpected exception must become a fault too: after a success, callers may delete the local data.
             if (exception is not SynchronizationException fault)
             {
-                if (exception is ServiceException) services.Log.Warn($"{this} tries again later: {exception.Message}");
-                else services.Log.Error(exception, $"{this}, which tries again later");
+                if (exception is ServiceException) services.Log.Warn($"{this} has failed and will try again later: {exception.Message}");
+                else services.Log.Error(exception, $"{this} has failed and will try again later");
                 fault = new SynchronizationException(fromState, exception);
             }
             if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;

@@ -3,17 +3,19 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The token of the user who is signed in, and whether it can still be refreshed. All his children share one.</summary>
+/// <summary>The storage token of the signed-in user, which all profiles of the account share.</summary>
 public sealed class LoginToken(ILoginAccessController login, IAuthorizationTokenProvider provider) : IStorageToken
 {
     private (string, string)? refused;
 
-    /// <summary>The server lets this user do nothing more before he has signed in anew.</summary>
+    /// <summary>Raised when the login server refuses to refresh the token: the user has to sign in again.</summary>
     public event Action? Refused;
 
     public string AuthToken => provider.AuthorizationToken?.AccessToken ?? "";
 
-    /// <summary>Only the server at which people sign in can say so. A user who signs in anew has another token.</summary>
+    /// <summary>
+    /// True after the login server has refused to refresh this token. After a new login the token is another one, and this is false again.
+    /// </summary>
     public bool IsRefused => refused is not null && refused == Current;
 
     private (string, string)? Current => provider.AuthorizationToken is { } token ? (token.AccessToken, token.RefreshToken) : null;
@@ -34,21 +36,21 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
     }
 
     /// <summary>
-    /// Asks a service with a token that holds. The clock of this device may be wrong: one that the service refuses is refreshed, and it is
-    /// asked once more, but never in the name of a user who has signed in meanwhile.
+    /// Sends a request with a valid token. If the service rejects the token, perhaps because the clock of this device is wrong, refreshes
+    /// it and tries once more, unless another user has signed in meanwhile.
     /// </summary>
-    public async Task<T> Ask<T>(Func<Task<T>> question, CancellationToken token = default)
+    public async Task<T> Ask<T>(Func<Task<T>> request, CancellationToken token = default)
     {
         var user = login.CurrentUser?.Id;
         if (login.TokenExpired) await RefreshToken(token);
         try
         {
-            return await question();
+            return await request();
         }
         catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized && login.CurrentUser?.Id == user)
         {
             await RefreshToken(token);
-            return await question();
+            return await request();
         }
     }
 }

@@ -2,7 +2,9 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>At school each pupil has a storage of its own, whose token the user service gives to the user who is signed in.</summary>
+/// <summary>
+/// The storage token of one pupil. At school each pupil has their own storage, and the user service issues its token to the signed-in user.
+/// </summary>
 public sealed class ProfileToken(IProfile profile, LoginToken login, IExternalAuthorizationProviderService provider) : IStorageToken
 {
     public string AuthToken { get; private set; } = "";

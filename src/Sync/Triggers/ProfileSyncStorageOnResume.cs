@@ -3,22 +3,22 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Asks the cloud when a child comes back to a game that was put away, since it may have played elsewhere meanwhile. Then the game begins again
-/// with what it has reached there. Whatever goes wrong, the child plays on as before.
+/// Checks the cloud when the app comes back to the foreground, since the player may have played on another device. If the cloud has better
+/// progress, the game is reloaded with it. If anything fails, the game goes on unchanged.
 /// </summary>
 public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateManager states, IProfileSessionManager sessions,
     IApplicationEventManager events, SpinnerView spinner, SynchronizerServices services, ProfileSyncStorageOnResumeSettings? settings = null)
     : ISynchronizationTrigger, IApplicationResumeHandler
 {
-    /// <summary>The sign is shown so long at least, in seconds: one that only flashes up is not understood.</summary>
-    private const double ShortestSign = 1;
+    /// <summary>Minimum time for which the spinner is visible, in seconds. A spinner that only flashes is not understood.</summary>
+    private const double MinSpinnerTime = 1;
 
     private readonly ProfileSyncStorageOnResumeSettings settings = settings ?? new();
     private ISynchronizer synchronizer = null!;
     private Routine? check;
     private CancellationTokenSource? request;
 
-    /// <summary>Whether the cloud has something better that could not be taken over only because the child plays.</summary>
+    /// <summary>Whether the cloud has better progress that was not applied only because the profile is playing.</summary>
     private bool IsBehind => ProfileStateSynchronizationException.IsCauseOf(synchronizer.Fault);
 
     public void Initialize(ISynchronizer synchronizer)
@@ -30,7 +30,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
     public void OnApplicationResume(TimeSpan inactivity)
     {
         if (!sessions.IsPlaying(profile) || inactivity.TotalSeconds <= settings.InactivityTimeBeforeTrigger) return;
-        if (check is not { IsRunning: true }) check = services.Routines.Run(CheckConflicts);
+        if (check is not { IsRunning: true }) check = services.Routines.Run(CheckCloud);
     }
 
     public void Dispose()
@@ -39,21 +39,21 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         check?.Stop();
     }
 
-    private async Task CheckConflicts()
+    private async Task CheckCloud()
     {
         var start = services.Clock.RealTime;
         spinner.SetVisible(true, this, () => request?.Cancel());
         try
         {
-            var isDone = await InTime(async token =>
+            var isDone = await RunWithTimeout(async token =>
             {
-                // Others who wait have their turn first.
+                // Other users of the spinner come first.
                 await Until(() => spinner.Sources[0] == this, token);
                 if (synchronizer.IsSynchronizing) await Until(() => !synchronizer.IsSynchronizing, token);
                 else if (!IsBehind) await synchronizer.Synchronize(token);
             });
-            if (isDone && IsBehind && sessions.Find(profile) is { IsPlaying: true } session) await TakeOver(session);
-            else await RealSeconds(start + ShortestSign - services.Clock.RealTime);
+            if (isDone && IsBehind && sessions.Find(profile) is { IsPlaying: true } session) await ReloadWithCloudProgress(session);
+            else await RealSeconds(start + MinSpinnerTime - services.Clock.RealTime);
         }
         finally
         {
@@ -61,30 +61,32 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         }
     }
 
-    /// <summary>The child rests until it is clear with what it goes on.</summary>
-    private async Task TakeOver(IProfileSession session)
+    /// <summary>Pauses the play session, so that the progress can be replaced, then reloads the game with the better one.</summary>
+    private async Task ReloadWithCloudProgress(IProfileSession session)
     {
         var play = session.PlaySession!;
         play.Pause();
         try
         {
-            // What is better is mostly here already, so a slow cloud is no reason to play on without it.
-            _ = await InTime(token => synchronizer.Synchronize(token));
-            // Who has left the game meanwhile is not called back.
+            // The better progress is usually downloaded already, so go on even if the cloud is too slow.
+            _ = await RunWithTimeout(token => synchronizer.Synchronize(token));
+            // Don't reload if the player has left the game meanwhile.
             if (!states.IsGameOutdated || session.PlaySession != play) return;
-            services.Log.Info($"===> {synchronizer} has found something newer, so the game begins again with it.");
+            services.Log.Info($"===> {synchronizer} has applied better progress from the cloud, so the game is reloaded.");
             spinner.SetVisible(false, this);
             await session.Reload();
         }
         finally
         {
-            // A child who plays without a running session would never be sent again.
+            // Always resume: new progress is uploaded only during a running play session.
             if (session.PlaySession == play) play.Resume();
         }
     }
 
-    /// <summary>False when it took too long, or the child did not want to wait any longer. Whatever fails is logged, and the child plays on.</summary>
-    private async Task<bool> InTime(Func<CancellationToken, Task> work)
+    /// <summary>
+    /// Runs <paramref name="work"/> with a timeout. Returns false if that has expired or the player has cancelled the wait.
+    /// </summary>
+    private async Task<bool> RunWithTimeout(Func<CancellationToken, Task> work)
     {
         using var end = request = new CancellationTokenSource();
         var limit = services.Routines.Run(async () =>
@@ -99,7 +101,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         }
         catch (OperationCanceledException) when (end.IsCancellationRequested)
         {
-            services.Log.Info($"{nameof(ProfileSyncStorageOnResume)} {nameof(CheckConflicts)} cancelled");
+            services.Log.Info("The check for progress in the cloud was cancelled or took too long.");
             return false;
         }
         finally

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>When a game looks whether the child has played elsewhere, in seconds.</summary>
+/// <summary>Settings of <see cref="ProfileSyncStorageOnResume"/>, in seconds.</summary>
 public sealed record ProfileSyncStorageOnResumeSettings
 {
-    /// <summary>How long the game must have been put away.</summary>
+    /// <summary>Time in the background after which the cloud is checked.</summary>
     public int InactivityTimeBeforeTrigger { get; init; } = 5;
 
-    /// <summary>How long the child waits for the cloud at most, each time.</summary>
+    /// <summary>Timeout of each request, since the player has to wait for it.</summary>
     public int Timeout { get; init; } = 20;
 }

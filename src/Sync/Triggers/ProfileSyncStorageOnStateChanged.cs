@@ -1,28 +1,28 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Sends the progress of a child who plays when something was saved: now and then, and at once when the child leaves, or the game is put away or
-/// ends. What is saved while that is on its way is sent after it, and what could not be sent is tried again, so that the last thing a child has
-/// earned never stays behind.
+/// Uploads saved progress: at intervals while the profile is playing, and at once when the player leaves the game or the app goes to the
+/// background or ends. Progress that is saved during an upload is sent after it, and failed uploads are repeated, so that the last progress
+/// always arrives.
 /// </summary>
 public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileStateManager states, IProfileSessionManager sessions,
     IChildrenCloud cloud, IApplicationEventManager events, SynchronizerServices services, ProfileSyncStorageOnStateChangedSettings? settings = null)
     : ISynchronizationTrigger, IApplicationSleepHandler, IApplicationResumeHandler
 {
-    /// <summary>A service that is in trouble is asked less and less, but not less than once in so many intervals.</summary>
-    private const int LongestPause = 16;
+    /// <summary>Maximum pause between retries, as a number of intervals. The pause doubles with each failed retry.</summary>
+    private const int MaxPause = 16;
 
     private readonly ProfileSyncStorageOnStateChangedSettings settings = settings ?? new();
     private ISynchronizer synchronizer = null!;
     private Routine? sending;
     private double lastTry = double.NegativeInfinity;
     private int pause = 1;
-    private bool isAway;
+    private bool isInBackground;
 
     public bool HasMore { get; private set; }
 
-    /// <summary>Whether something has stayed here for a reason that may pass by itself.</summary>
-    private bool IsWorthAnotherTry => synchronizer.Fault is { IsAllSent: false } fault and not OutdatedClientSynchronizationException
+    /// <summary>Whether progress was not uploaded because of an error that may be temporary.</summary>
+    private bool ShouldRetry => synchronizer.Fault is { IsAllSent: false } fault and not OutdatedClientSynchronizationException
         && !ProfileStateSynchronizationException.IsCauseOf(fault) && ServiceFaults.Of(fault) != ServiceFault.Refused;
 
     public void Initialize(ISynchronizer synchronizer)
@@ -33,9 +33,9 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
         events.Add(this);
     }
 
-    public void OnApplicationSleep() => isAway = true;
+    public void OnApplicationSleep() => isInBackground = true;
 
-    public void OnApplicationResume(TimeSpan inactivity) => isAway = false;
+    public void OnApplicationResume(TimeSpan inactivity) => isInBackground = false;
 
     public void Dispose()
     {
@@ -48,18 +48,18 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     private void OnStateChanged()
     {
         HasMore = true;
-        Begin();
+        StartSending();
     }
 
-    /// <summary>Another caller may have asked, and met a silent server.</summary>
+    /// <summary>Starts to retry if any request has failed, even one of another caller.</summary>
     private void OnSynchronized(SynchronizationState state)
     {
-        if (!IsWorthAnotherTry || sending is { IsRunning: true }) return;
+        if (!ShouldRetry || sending is { IsRunning: true }) return;
         lastTry = services.Clock.RealTime;
-        Begin();
+        StartSending();
     }
 
-    private void Begin()
+    private void StartSending()
     {
         if (sending is { IsRunning: true }) return;
         sending = services.Routines.Run(Send);
@@ -68,34 +68,37 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
 
     private async Task Send()
     {
-        while (HasMore || (IsWorthAnotherTry && !services.Game.IsEnding))
+        while (HasMore || (ShouldRetry && !services.Game.IsEnding))
         {
             var session = sessions.Find(profile);
-            // A caller that has asked before is not interrupted.
-            await Until(() => !synchronizer.IsSynchronizing && (services.Game.IsEnding || IsTime(session)));
-            // Nobody may send it in the name of another user.
+            // A new request would cancel the request of another caller.
+            await Until(() => !synchronizer.IsSynchronizing && (services.Game.IsEnding || IsDue(session)));
+            // The profile has no cloud now, for example after a logout. Never upload its progress with the login of another user.
             if (!cloud.Knows(profile)) return;
-            var isSecondTry = !HasMore;
+            var isRetry = !HasMore;
             HasMore = false;
             try
             {
                 var state = await synchronizer.Synchronize();
                 lastTry = services.Clock.RealTime;
                 if (state != SynchronizationState.Faulted) pause = 1;
-                else if (isSecondTry) pause = Math.Min(2 * pause, LongestPause);
+                else if (isRetry) pause = Math.Min(2 * pause, MaxPause);
             }
             catch (OperationCanceledException)
             {
-                // Another caller has asked, and may give up before anything is sent.
+                // A request of another caller has replaced this one. It may be cancelled before it has sent anything.
                 HasMore = true;
             }
         }
     }
 
-    /// <summary>Who has signed out is waited for.</summary>
-    private bool IsTime(IProfileSession? session)
+    /// <summary>
+    /// Whether to send now: when the interval is over, or at once if the player has left the game or the app is in the background. After a
+    /// logout, this waits for the next login.
+    /// </summary>
+    private bool IsDue(IProfileSession? session)
     {
         var hasWaited = services.Clock.RealTime >= lastTry + settings.Interval * (HasMore ? 1 : pause);
-        return (hasWaited || (HasMore && (isAway || session is not { IsPlaying: true }))) && cloud.Knows(profile);
+        return (hasWaited || (HasMore && (isInBackground || session is not { IsPlaying: true }))) && cloud.Knows(profile);
     }
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>How often the progress of a child who plays is sent.</summary>
+/// <summary>Settings of <see cref="ProfileSyncStorageOnStateChanged"/>.</summary>
 public sealed record ProfileSyncStorageOnStateChangedSettings
 {
-    /// <summary>At least so many seconds lie between two requests, as long as the child plays on.</summary>
+    /// <summary>Minimum time between two uploads while the profile is playing, in seconds.</summary>
     public double Interval { get; init; } = 15;
 }

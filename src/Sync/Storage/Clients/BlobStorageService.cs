@@ -3,15 +3,14 @@ using System.Net.Http;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Reads and writes files at signed addresses, which need no other proof. The tag that the store gives to each version of a file is its
-/// identifier.
+/// Reads and writes files at signed addresses, which need no other authorisation. The identifier of a version is its ETag.
 /// </summary>
 public sealed class BlobStorageService(WebRequests web, double timeout = 20)
 {
     private const string MetadataHeader = "x-ms-meta-";
 
-    /// <summary>What the store itself says of a file, under the same names.</summary>
-    private static readonly string[] Generated =
+    /// <summary>Metadata that the blob store writes itself. The response headers have the same names.</summary>
+    private static readonly string[] GeneratedFields =
     [
         MetadataField.ETag, MetadataField.CreatedOn, MetadataField.LastModified, MetadataField.ContentMD5, MetadataField.ContentLength,
     ];
@@ -22,7 +21,7 @@ public sealed class BlobStorageService(WebRequests web, double timeout = 20)
         Put(create.File, create.ContentType, create.Metadata, address, null, progress, token);
 
     public Task<UpdateResult> Update(UpdateRequest update, Uri address, IProgress<float>? progress, CancellationToken token) =>
-        Put(update.File, update.ContentType, update.Metadata, address, Expect(update.Identifier), progress, token);
+        Put(update.File, update.ContentType, update.Metadata, address, RequireIdentifier(update.Identifier), progress, token);
 
     public async Task<ReadResult> Read(Uri address, IProgress<float>? progress, CancellationToken token)
     {
@@ -31,17 +30,17 @@ public sealed class BlobStorageService(WebRequests web, double timeout = 20)
         var hash = metadata[MetadataField.ContentMD5];
         return hash.Length == 0 || hash == CloudStorageUtility.CalculateBase64EncodedMD5(answer.Bytes)
             ? new ReadResult(answer.Bytes, metadata)
-            : throw new CloudStorageNetworkException($"{metadata[MetadataField.FileName]} has arrived damaged.");
+            : throw new CloudStorageNetworkException($"{metadata[MetadataField.FileName]} was damaged on the way: the checksum is wrong.");
     }
 
     public async Task Delete(Uri address, string identifier, IProgress<float>? progress, CancellationToken token) =>
-        await requests.Send(HttpMethod.Delete, address, [new("if-match", Expect(identifier))], null, progress, token);
+        await requests.Send(HttpMethod.Delete, address, [new("if-match", RequireIdentifier(identifier))], null, progress, token);
 
     public async Task<MetadataResult> GetMetadata(Uri address, IProgress<float>? progress, CancellationToken token) =>
         new(GenerateMetadata(address, await requests.Send(HttpMethod.Head, address, [], null, progress, token)));
 
-    /// <summary>Without a version the store would replace whatever is there.</summary>
-    private static string Expect(string identifier) => string.IsNullOrWhiteSpace(identifier)
+    /// <summary>Throws if there is no identifier: without one, the store would replace any version.</summary>
+    private static string RequireIdentifier(string identifier) => string.IsNullOrWhiteSpace(identifier)
         ? throw new ArgumentException("Identifier can't be null.", nameof(identifier))
         : identifier;
 
@@ -54,11 +53,11 @@ public sealed class BlobStorageService(WebRequests web, double timeout = 20)
             if (name.StartsWith(MetadataHeader, StringComparison.OrdinalIgnoreCase))
                 metadata[name[MetadataHeader.Length..].ToLowerInvariant()] = value;
         }
-        foreach (var name in Generated) metadata[name] = answer.Headers.GetValueOrDefault(name, "");
+        foreach (var name in GeneratedFields) metadata[name] = answer.Headers.GetValueOrDefault(name, "");
         metadata[MetadataField.FileName] = address.AbsolutePath.Split('/')[^1];
         metadata[MetadataField.Identifier] = metadata[MetadataField.ETag] is { Length: > 0 } tag
             ? tag
-            : throw new UnreadableAnswerException("Somebody else than the storage has answered: it would have named the version of the file.");
+            : throw new UnreadableAnswerException("The response has no ETag, so it does not come from the storage.");
         return metadata;
     }
 

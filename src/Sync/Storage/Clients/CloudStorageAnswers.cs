@@ -4,33 +4,33 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Reads what a storage answers. When a proxy on the way sends a web page in its place, this fails, and the page is not taken for a file.
+/// Parses the responses of the storage. Throws if a proxy has sent a web page instead, so that the page is not taken for a file.
 /// </summary>
 internal static class CloudStorageAnswers
 {
     public static MetadataListResult ReadList(string text) => Read(text, "a list of files", answer =>
-        new MetadataListResult(Members(answer, "inventory").ToDictionary(file => file.Name.ToLowerInvariant(), file =>
-            new MetadataResult(((JObject)file.Value).Properties().ToDictionary(note => note.Name, note => TextOf(note.Value))))));
+        new MetadataListResult(GetMembers(answer, "inventory").ToDictionary(file => file.Name.ToLowerInvariant(), file =>
+            new MetadataResult(((JObject)file.Value).Properties().ToDictionary(field => field.Name, field => TextOf(field.Value))))));
 
     public static ReadResult ReadFile(string text) => Read(text, "a file", answer =>
-        new ReadResult(Convert.FromBase64String(TextOf(Member(answer, "file"))), Notes(Members(answer, "metadata"))));
+        new ReadResult(Convert.FromBase64String(TextOf(GetMember(answer, "file"))), ToMetadata(GetMembers(answer, "metadata"))));
 
-    public static UpdateResult ReadUpdate(string text) => Read(text, "the place of a file", answer =>
-        new UpdateResult(TextOf(Member(answer, "pathtoresource")), Notes(Members(answer, "metadata"))));
+    public static UpdateResult ReadUpdate(string text) => Read(text, "the path of a file", answer =>
+        new UpdateResult(TextOf(GetMember(answer, "pathtoresource")), ToMetadata(GetMembers(answer, "metadata"))));
 
-    public static MetadataResult ReadMetadata(string text) => Read(text, "the notes of a file", answer =>
+    public static MetadataResult ReadMetadata(string text) => Read(text, "the metadata of a file", answer =>
     {
-        var notes = new Dictionary<string, string>();
-        foreach (var note in answer.Properties()) notes[note.Name.ToLowerInvariant()] = TextOf(note.Value);
-        return new MetadataResult(notes);
+        var metadata = new Dictionary<string, string>();
+        foreach (var field in answer.Properties()) metadata[field.Name.ToLowerInvariant()] = TextOf(field.Value);
+        return new MetadataResult(metadata);
     });
 
     public static Uri ReadSignedAddress(string text) => Read(text, "a signed address", answer =>
     {
-        var address = CloudStorageRequests.Raw(TextOf(Member(answer, "token")));
+        var address = CloudStorageRequests.Raw(TextOf(GetMember(answer, "token")));
         return address.Scheme == Uri.UriSchemeHttps || address is { Scheme: "http", IsLoopback: true }
             ? address
-            : throw new FormatException("A child's files go only where nobody else can read them.");
+            : throw new FormatException("The address must use HTTPS, so that nobody else can read the files of a child.");
     });
 
     private static T Read<T>(string text, string what, Func<JObject, T> read)
@@ -42,18 +42,19 @@ internal static class CloudStorageAnswers
         }
         catch (Exception exception) when (exception is JsonException or FormatException or ArgumentException or InvalidCastException)
         {
-            // The cause could quote the file, which is a child's.
-            throw new UnreadableAnswerException($"The storage should have answered with {what}. {exception.GetType().Name} in {text.Length} characters.");
+            // Leave out the inner exception: its message could quote the file, which is private data of a child.
+            throw new UnreadableAnswerException(
+                $"The storage should have sent {what}. Parsing {text.Length} characters failed with {exception.GetType().Name}.");
         }
     }
 
-    private static Dictionary<string, string> Notes(IEnumerable<JProperty> members) =>
-        members.ToDictionary(note => note.Name.ToLowerInvariant(), note => TextOf(note.Value));
+    private static Dictionary<string, string> ToMetadata(IEnumerable<JProperty> members) =>
+        members.ToDictionary(field => field.Name.ToLowerInvariant(), field => TextOf(field.Value));
 
-    private static IEnumerable<JProperty> Members(JObject answer, string name) => ((JObject)Member(answer, name)).Properties();
+    private static IEnumerable<JProperty> GetMembers(JObject answer, string name) => ((JObject)GetMember(answer, name)).Properties();
 
-    private static JToken Member(JObject answer, string name) => answer.GetValue(name, StringComparison.OrdinalIgnoreCase)
-        ?? throw new FormatException($"There is no \"{name}\".");
+    private static JToken GetMember(JObject answer, string name) => answer.GetValue(name, StringComparison.OrdinalIgnoreCase)
+        ?? throw new FormatException($"\"{name}\" is missing.");
 
     private static string TextOf(JToken value) => value.Type == JTokenType.String ? (string)value! : value.ToString(Formatting.None);
 }

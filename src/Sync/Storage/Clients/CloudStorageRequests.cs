@@ -3,14 +3,18 @@ using System.Net.Http;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>Sends what the clients of the storage ask, and tells a refusal from a missing connection.</summary>
+/// <summary>
+/// Sends the requests of the storage clients. Throws different exceptions for an error response and for a missing connection.
+/// </summary>
 internal sealed class CloudStorageRequests(WebRequests web, double timeout)
 {
-    /// <summary>The part of the route is added as it stands.</summary>
+    /// <summary>Builds the address of a request. <paramref name="endpoint"/> is not escaped.</summary>
     public static Uri AddressOf(string uri, string storageVersion, string endpoint) =>
         Raw($"{uri.TrimEnd('/')}/{storageVersion}/{endpoint}");
 
-    /// <summary>An address that is sent exactly so. A signed one is worth nothing when a single letter is written in another way.</summary>
+    /// <summary>
+    /// Creates an address that is sent exactly as it is. Any change in the spelling would make the signature of a signed address invalid.
+    /// </summary>
     public static Uri Raw(string address) => new(address, new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
 
     public async Task<WebAnswer> Send(HttpMethod method, Uri address, IEnumerable<KeyValuePair<string, string>> headers, HttpContent? body,
@@ -19,7 +23,7 @@ internal sealed class CloudStorageRequests(WebRequests web, double timeout)
         using var request = new HttpRequestMessage(method, address) { Content = body };
         foreach (var (name, value) in headers)
         {
-            // .NET keeps the headers of a file apart from those of the request.
+            // .NET keeps the headers of the content apart from those of the request.
             if (!request.Headers.TryAddWithoutValidation(name, value)) body?.Headers.TryAddWithoutValidation(name, value);
         }
         try

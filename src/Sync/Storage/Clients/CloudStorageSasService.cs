@@ -1,7 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// The storage of today: for each request it gets a signed address, and talks to the blob store behind it. Both steps tell their progress.
+/// Client for version 2 of the storage service, the current one. For each request it gets a signed address, then talks to the blob store
+/// behind it. Both steps report their progress.
 /// </summary>
 public sealed class CloudStorageSasService(WebRequests web, string uri, IStorageToken login, double timeout = 20)
     : ICloudStorageServiceWithRefreshableToken

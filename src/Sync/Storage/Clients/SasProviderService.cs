@@ -2,14 +2,14 @@ using System.Net.Http;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>Hands out signed addresses. Each opens one file for a few minutes, for one kind of access.</summary>
+/// <summary>Requests signed addresses (SAS). Each gives one kind of access to one file for a few minutes.</summary>
 public sealed class SasProviderService(WebRequests web, string uri, IStorageToken login, double timeout = 20)
 {
     private const string StorageVersion = "v2/storage";
 
     private readonly CloudStorageRequests requests = new(web, timeout);
 
-    /// <summary>By this the server knows which requests belong together.</summary>
+    /// <summary>Tells the server which requests belong together.</summary>
     private readonly string clientId = Guid.NewGuid().ToString();
 
     public Task<Uri> RequestReadAccess(string resourcePath, IProgress<float>? progress, CancellationToken token) =>
@@ -25,12 +25,12 @@ public sealed class SasProviderService(WebRequests web, string uri, IStorageToke
         RequestAccess(HttpMethod.Delete, resourcePath, progress, token);
 
     public async Task<MetadataListResult> ListAll(IProgress<float>? progress, CancellationToken token) =>
-        CloudStorageAnswers.ReadList(await Ask(HttpMethod.Get, "", progress, token));
+        CloudStorageAnswers.ReadList(await SendRequest(HttpMethod.Get, "", progress, token));
 
     private async Task<Uri> RequestAccess(HttpMethod method, string resourcePath, IProgress<float>? progress, CancellationToken token) =>
-        CloudStorageAnswers.ReadSignedAddress(await Ask(method, resourcePath, progress, token));
+        CloudStorageAnswers.ReadSignedAddress(await SendRequest(method, resourcePath, progress, token));
 
-    private async Task<string> Ask(HttpMethod method, string endpoint, IProgress<float>? progress, CancellationToken token)
+    private async Task<string> SendRequest(HttpMethod method, string endpoint, IProgress<float>? progress, CancellationToken token)
     {
         KeyValuePair<string, string>[] headers = [new("X-ClientId", clientId), new("Authorization", $"Bearer {login.AuthToken}")];
         var address = CloudStorageRequests.AddressOf(uri, StorageVersion, endpoint);

@@ -2,19 +2,19 @@ using System.Net;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The way to a storage in the memory: it takes its time, and can go wrong like a real one.</summary>
+/// <summary>Simulates the network between the game and an in-memory storage, with delays and errors.</summary>
 public sealed class CloudNetworkStub
 {
-    /// <summary>How long each request takes, in seconds.</summary>
+    /// <summary>Duration of each request, in seconds.</summary>
     public double Delay { get; set; } = 0.05;
 
-    /// <summary>Whether no server answers.</summary>
+    /// <summary>Whether requests fail as if there were no connection.</summary>
     public bool NetworkError { get; set; }
 
-    /// <summary>What is answered; each request fails with it unless it means success.</summary>
+    /// <summary>The status of the responses. Requests fail with any status that is not 2xx.</summary>
     public HttpStatusCode HttpStatusCode { get; set; } = HttpStatusCode.OK;
 
-    /// <summary>Only one request fails, and the next one gets through.</summary>
+    /// <summary>Whether only the next request fails, and later ones succeed.</summary>
     public bool SingleError { get; set; }
 
     internal async Task Pass(CancellationToken token)

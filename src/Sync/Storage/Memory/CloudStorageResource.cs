@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A file in the memory, which belongs to the user who has put it there.</summary>
+/// <summary>A file in the in-memory storage. <see cref="AuthToken"/> identifies its owner.</summary>
 public sealed class CloudStorageResource : IMetadataHolder
 {
     public required string AuthToken { get; init; }
@@ -9,7 +9,7 @@ public sealed class CloudStorageResource : IMetadataHolder
 
     public required byte[] Data { get; set; }
 
-    /// <summary>The hash of what was written last.</summary>
+    /// <summary>The hash of <see cref="Data"/>.</summary>
     public required string Identifier { get; set; }
 
     public Dictionary<string, string> Metadata { get; set; } = [];

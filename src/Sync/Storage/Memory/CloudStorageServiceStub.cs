@@ -4,8 +4,8 @@ using System.Net;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// A storage in the memory that behaves like the real one wherever a game can notice: owners, versions, limits, notes of its own. For
-/// playing offline, and to try what happens when things go wrong.
+/// An in-memory storage that behaves like the real one as far as a game can notice: owners, versions, limits and generated metadata. For
+/// offline play, and to test error handling.
 /// </summary>
 public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub network, CloudStorageStub storage)
     : ICloudStorageServiceWithRefreshableToken
@@ -16,15 +16,15 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
 
     public CloudNetworkStub NetworkStub => network;
 
-    /// <summary>Whose files are seen. With another token they are still there, but belong to another user.</summary>
+    /// <summary>Identifies the user. The files of other users still exist, but are not visible.</summary>
     public string AuthToken { get; set; } = authToken;
 
     public bool IsRefused => false;
 
-    /// <summary>How much later it is there than here.</summary>
+    /// <summary>How far the clock of the storage is ahead of the clock of this device.</summary>
     public TimeSpan NowDateTimeOffset { get; set; }
 
-    /// <summary>A service has a clock of its own, which the device can't set.</summary>
+    /// <summary>Uses the system clock, not the calendar of the game: a real service has its own clock too.</summary>
     private DateTime UtcNow => TimeProvider.System.UtcNow + NowDateTimeOffset;
 
     public Task RefreshToken(CancellationToken token = default)
@@ -74,7 +74,7 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
         await network.Pass(token);
         var resource = Find(resourcePath);
         if (resource.Identifier != update.Identifier)
-            throw Refuse(HttpStatusCode.PreconditionFailed, $"Resource {resourcePath} of this user cannot be replace: md5 do not match");
+            throw Refuse(HttpStatusCode.PreconditionFailed, $"Resource {resourcePath} of this user has another hash");
         resource.Data = update.File;
         resource.Identifier = CloudStorageUtility.CalculateBase64EncodedMD5(update.File);
         if (update.Metadata.Count > 0) resource.Metadata = update.Metadata.ToDictionary();
@@ -126,7 +126,7 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
     }
 
     /// <summary>
-    /// The notes are there before another caller can ask, as on a real server: a caller that gives up meanwhile leaves a whole file.
+    /// Writes the generated metadata before the first wait, like a real server. So the file is complete even if the caller cancels.
     /// </summary>
     private async Task<UpdateResult> Finish(CloudStorageResource resource, IProgress<float>? progress, CancellationToken token)
     {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The files that several games share as if they lay on a server. They are gone when the program ends.</summary>
+/// <summary>In-memory files that several games share as if they were on a server. They are lost when the program ends.</summary>
 public sealed class CloudStorageStub
 {
     private readonly List<CloudStorageResource> resources = [];
@@ -11,7 +11,7 @@ public sealed class CloudStorageStub
 
     public IEnumerable<CloudStorageResource> GetResources(string authToken) => resources.Where(resource => resource.AuthToken == authToken);
 
-    /// <summary>Finds a file, no matter who owns it.</summary>
+    /// <summary>Finds a file of any user.</summary>
     public CloudStorageResource? Get(string path) => resources.Find(resource => resource.Path == path);
 
     public CloudStorageResource? Get(string path, string authToken) =>
