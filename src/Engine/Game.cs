@@ -1,19 +1,19 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// One running game. It owns time, chance, scenes, log, data and content; nothing of it is static, so several can run
-/// side by side. A window or a test steps it, frame by frame.
+/// A running game. It owns its clock, random numbers, scenes, log, data and content: nothing is static, so several games can run side by
+/// side. A window or a test calls <see cref="Step"/> for each frame.
 /// </summary>
 public sealed class Game : IDisposable
 {
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
-    private readonly List<Routine> lastWork = [];
+    private readonly List<Routine> shutdownRoutines = [];
 
     public Game(GameSettings settings)
     {
         Settings = settings;
         Random = new RandomNumbers(settings.Seed);
-        WaitScheduler = new WaitScheduler(Clock, Log) { WorksInLine = settings.RunsSynchronously };
+        WaitScheduler = new WaitScheduler(Clock, Log) { RunsSynchronously = settings.RunsSynchronously };
         Content = new Catalogue(Log);
         Services = new Container();
         Services.Bind(this);
@@ -26,7 +26,7 @@ public sealed class Game : IDisposable
         Preferences = new Preferences(Data, Log);
         Services.Bind(Data);
         Services.Bind(Preferences);
-        // Each service gets routines of its own, which end with the container that made it.
+        // Each service gets its own routine scope, which ends with the container that created the service.
         Services.Bind<RoutineScope>().From(container => container.Remember(new RoutineScope(WaitScheduler, () => "A service"))).AsTransient().AsScoped();
         Scenes = new SceneList(this);
         Services.Bind(Scenes);
@@ -49,14 +49,14 @@ public sealed class Game : IDisposable
         {
             InMainThread(() =>
             {
-                foreach (var part in settings.Installers) part(this);
+                foreach (var install in settings.Installers) install(this);
                 Services.Start();
             });
             Log.IsStarting = false;
         }
         catch
         {
-            // The folder is free again for the next try.
+            // Unlock the data folder for the next attempt.
             Data.Dispose();
             throw;
         }
@@ -65,7 +65,7 @@ public sealed class Game : IDisposable
     public GameSettings Settings { get; }
     public Clock Clock { get; } = new();
 
-    /// <summary>The only one who is asked for the date and the hour. How long something takes is told by <see cref="Clock"/>.</summary>
+    /// <summary>The only source of the date and the time of day. Use <see cref="Clock"/> to measure durations.</summary>
     public TimeProvider Calendar => Settings.Calendar;
 
     public RandomNumbers Random { get; }
@@ -81,36 +81,38 @@ public sealed class Game : IDisposable
 
     public Sounds Sounds { get; }
 
-    /// <summary>The drawings and movements of the puppets.</summary>
+    /// <summary>The drawings and animation clips of all puppets.</summary>
     public PuppetRigs PuppetRigs { get; }
 
-    /// <summary>What lasts from one start to the next.</summary>
+    /// <summary>Files that are kept between sessions.</summary>
     public DataFolder Data { get; }
 
     public Preferences Preferences { get; }
 
-    /// <summary>The services of the whole game, above those of every scene.</summary>
+    /// <summary>Services of the whole game. The container of each scene inherits them.</summary>
     public Container Services { get; }
 
-    /// <summary>Whether the game asked to end; the window or the test then disposes it.</summary>
+    /// <summary>Whether <see cref="Quit"/> was called. The window or the test then disposes the game.</summary>
     public bool WantsToQuit { get; private set; }
 
-    /// <summary>Whether it is taken down: no time passes any more, and only its last work goes on.</summary>
+    /// <summary>
+    /// Whether the game is being disposed. Its time has stopped, and only the routines of <see cref="FinishBeforeExit"/> continue.
+    /// </summary>
     public bool IsEnding { get; private set; }
 
-    /// <summary>True when the device puts the app away, false when it comes back.</summary>
+    /// <summary>Raised with true when the device moves the app to the background, and with false when it returns.</summary>
     public event Action<bool>? Suspended;
 
-    /// <summary>Whether the window has the keyboard.</summary>
+    /// <summary>Raised with true when the window gets the keyboard focus, and with false when it loses it.</summary>
     public event Action<bool>? Focused;
 
-    /// <summary>The device has hardly any memory left, and may end the game at any moment.</summary>
+    /// <summary>Raised when the device is almost out of memory and may end the game at any moment.</summary>
     public event Action? MemoryLow;
 
-    /// <summary>Before anything is taken down: the moment to save.</summary>
+    /// <summary>Raised before anything is disposed. This is the moment to save.</summary>
     public event Action? Quitting;
 
-    /// <summary>The most seconds that the end of the game waits for its last work.</summary>
+    /// <summary>Maximum time in seconds that <see cref="Dispose"/> waits for the routines of <see cref="FinishBeforeExit"/>.</summary>
     public double ShutdownTimeout { get; set; } = 1;
 
     internal WaitScheduler WaitScheduler { get; }
@@ -118,25 +120,27 @@ public sealed class Game : IDisposable
     internal UISkin Skin { get; }
 
     /// <summary>
-    /// Lets work come to its end although the game ends meanwhile, such as a last message to a server. It has <see cref="ShutdownTimeout"/> then.
-    /// Work for which it waits has to be named as well.
+    /// Lets a routine finish even if the game ends meanwhile, such as one that sends a last message to a server. At the end of the game it
+    /// has <see cref="ShutdownTimeout"/> seconds. Routines that it awaits must be passed to this method too.
     /// </summary>
     public void FinishBeforeExit(Routine work)
     {
-        lastWork.RemoveAll(static one => !one.IsRunning);
-        lastWork.Add(work);
+        shutdownRoutines.RemoveAll(static one => !one.IsRunning);
+        shutdownRoutines.Add(work);
     }
 
-    /// <summary>Lets another thread read what ships with the game, so that no frame waits for it. In a test it is there at once.</summary>
+    /// <summary>
+    /// Reads files of the game on another thread, so that no frame waits for them. In tests, reads them before it returns.
+    /// </summary>
     public Task RunInBackground(Action read)
     {
-        var reading = new Task(read);
-        if (Settings.RunsSynchronously) reading.RunSynchronously(TaskScheduler.Default);
-        else reading.Start(TaskScheduler.Default);
-        return reading;
+        var task = new Task(read);
+        if (Settings.RunsSynchronously) task.RunSynchronously(TaskScheduler.Default);
+        else task.Start(TaskScheduler.Default);
+        return task;
     }
 
-    /// <summary>Plays one frame that lasts this long.</summary>
+    /// <summary>Runs one frame of the given duration.</summary>
     public void Step(double seconds)
     {
         var before = Enter();
@@ -153,7 +157,7 @@ public sealed class Game : IDisposable
             Scenes.Step();
             FrameScheduler.Step();
             WaitScheduler.Poll(endOfFrame: false);
-            // No object is seen before it has started: those who came during this frame do so now.
+            // An object must be started before it is drawn, so start those that were created during this frame.
             FrameScheduler.Start();
             FrameScheduler.Animate();
             WaitScheduler.ResumeReady();
@@ -162,7 +166,7 @@ public sealed class Game : IDisposable
             FrameScheduler.Destroy();
             Display.Draw();
             WaitScheduler.Poll(endOfFrame: true);
-            WaitScheduler.LogUnseenFailures();
+            WaitScheduler.LogUnobservedFailures();
         }
         finally
         {
@@ -170,7 +174,7 @@ public sealed class Game : IDisposable
         }
     }
 
-    /// <summary>Ends the game after this frame.</summary>
+    /// <summary>Makes the game end after this frame.</summary>
     public void Quit() => WantsToQuit = true;
 
     public void SetSuspended(bool value) => InMainThread(() => Suspended.Raise(value));
@@ -187,7 +191,7 @@ public sealed class Game : IDisposable
         InMainThread(() => Focused.Raise(value));
     }
 
-    /// <summary>Does something in the game from outside, such as from a test, as if the game had done it.</summary>
+    /// <summary>Runs code from outside the game, such as a test, as if the game had called it.</summary>
     public void InMainThread(Action action)
     {
         var before = Enter();
@@ -210,7 +214,7 @@ public sealed class Game : IDisposable
             InMainThread(() =>
             {
                 Quitting.Raise();
-                WaitScheduler.Finish(lastWork, TimeSpan.FromSeconds(ShutdownTimeout));
+                WaitScheduler.Finish(shutdownRoutines, TimeSpan.FromSeconds(ShutdownTimeout));
                 Scenes.End();
                 FrameScheduler.Destroy();
                 Services.Dispose();
@@ -220,13 +224,13 @@ public sealed class Game : IDisposable
         }
         finally
         {
-            // Whatever went wrong before, what the child has earned reaches the disk.
+            // Write the player's progress to the disk, even if something above has failed.
             Data.Dispose();
             SynchronizationContext.SetSynchronizationContext(contextBefore);
         }
     }
 
-    /// <summary>Lets what waits from now on belong to this game. Returns the context to go back to.</summary>
+    /// <summary>Makes this game the owner of all waits that begin from now on, and returns the previous synchronisation context.</summary>
     private SynchronizationContext? Enter()
     {
         var before = SynchronizationContext.Current;

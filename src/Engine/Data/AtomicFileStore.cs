@@ -3,60 +3,70 @@ using System.Collections.Concurrent;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The files of a data folder as they lie on the disk. Each is replaced as a whole, and what this game has not read is copied before
-/// anything is written over it.
+/// Reads and writes the files of a <see cref="DataFolder"/>. Replaces each file atomically, and copies a file that this game has not read
+/// before it is overwritten.
 /// </summary>
 internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log log)
 {
-    private const string Unfinished = ".new";
+    private const string UnfinishedSuffix = ".new";
 
-    private const string Last = ".last";
-
-    /// <summary>The end of the names of copies, kept of a file that the game has not read or could not read whole.</summary>
-    private const string Unread = ".unreadable-";
-
-    /// <summary>A program that changes a file again and again must not fill the disk. The newest copy takes the place of the last one.</summary>
-    private const int MaxCopies = 50;
-
-    /// <summary>What Linux, macOS and Windows say of a full disk.</summary>
-    private static readonly int[] Full = [28, unchecked((int)0x80070070)];
-
-    /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
-    private const int LargestFile = 256 << 20;
+    private const string BackupSuffix = ".last";
 
     /// <summary>
-    /// What each file held when this game last read or wrote it, and how old it was then. Null is one that it has deleted, or that was not there.
+    /// Suffix of copies, followed by a number. They are kept of files that the game has not read or could not fully parse.
+    /// </summary>
+    private const string CopySuffix = ".unreadable-";
+
+    /// <summary>
+    /// Most copies per file, so that a program that keeps changing a file can't fill the disk. After that, each new copy replaces the last
+    /// one.
+    /// </summary>
+    private const int MaxCopies = 50;
+
+    /// <summary>Error codes for a full disk on Linux, macOS and Windows.</summary>
+    private static readonly int[] DiskFullErrors = [28, unchecked((int)0x80070070)];
+
+    /// <summary>Maximum file size in bytes. No save comes near it; a larger file is there by mistake and would use up the memory.</summary>
+    private const int MaxFileSize = 256 << 20;
+
+    /// <summary>
+    /// State of each file when this game last read or wrote it. Bytes is null if the file was deleted or missing, IsOurs is true if this
+    /// game wrote or deleted it, Written is its modification time when it was read.
     /// </summary>
     private readonly ConcurrentDictionary<string, (byte[]? Bytes, bool IsOurs, DateTime Written)> known = new();
 
-    public static string LastOf(string name) => name + Last;
+    public static string BackupNameOf(string name) => name + BackupSuffix;
 
-    /// <summary>Whether it is a file of its own, and not on its way to become one.</summary>
-    public static bool IsWhole(string name) => !name.EndsWith(Unfinished, StringComparison.Ordinal);
+    /// <summary>Whether the name belongs to a complete file, not to an unfinished write.</summary>
+    public static bool IsComplete(string name) => !name.EndsWith(UnfinishedSuffix, StringComparison.Ordinal);
 
-    /// <summary>Whether there is a file of this name, or the copy of one that the disk has lost.</summary>
-    public bool IsThere(string name) => File.Exists(PathOf(name)) || File.Exists(PathOf(LastOf(name)));
+    /// <summary>Whether the file exists, or at least its backup if the disk has lost the file.</summary>
+    public bool IsThere(string name) => File.Exists(PathOf(name)) || File.Exists(PathOf(BackupNameOf(name)));
 
     public bool IsOurs(string name) => known.TryGetValue(name, out var one) && one.IsOurs;
 
-    /// <summary>What the file held when it was last read or written here. Null when that has not happened, or when there was none.</summary>
+    /// <summary>
+    /// Returns the content of a file when this game last read or wrote it. Null if it never did, or if there was no file.
+    /// </summary>
     public byte[]? Recall(string name) => known.TryGetValue(name, out var one) ? one.Bytes : null;
 
     public bool Knows(string name) => known.ContainsKey(name);
 
-    /// <summary>Remembers that a file was sought, and that there was none.</summary>
+    /// <summary>Remembers that the game looked for the file and did not find it.</summary>
     public void NoteMissing(string name) => known.TryAdd(name, (null, false, default));
 
-    /// <summary>Null when there is no such file just now. One that can't be read holds what this game has last seen in it.</summary>
+    /// <summary>
+    /// Returns null if the file does not exist. If it can't be read, returns its last known content, and throws if there is none.
+    /// </summary>
     public byte[]? Read(string name)
     {
         var path = PathOf(name);
         if (!File.Exists(path)) return null;
         try
         {
-            // The log is written to while others read it.
+            // Let other programs write meanwhile, because the log is read while it is written.
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-            if (file.Length > LargestFile) throw new IOException($"{path} has {file.Length} bytes; nothing that was saved has so many.");
+            if (file.Length > MaxFileSize) throw new IOException($"{path} has {file.Length} bytes, which is too large for a save.");
             var bytes = new byte[file.Length];
             file.ReadExactly(bytes);
             known[name] = (bytes, IsOurs(name), File.GetLastWriteTimeUtc(file.SafeFileHandle));
@@ -70,53 +80,53 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
 
     public void Replace(string name, byte[] bytes)
     {
-        KeepUnread(name);
+        CopyIfUnread(name);
         try
         {
             ReplaceNow(name, bytes);
         }
-        catch (IOException exception) when (Full.Contains(exception.HResult) && File.Exists(PathOf(LastOf(name))))
+        catch (IOException exception) when (DiskFullErrors.Contains(exception.HResult) && File.Exists(PathOf(BackupNameOf(name))))
         {
-            // What was kept beside the file has also kept a place for its next form.
-            File.Delete(PathOf(LastOf(name)));
-            known.TryRemove(LastOf(name), out _);
+            // The disk is full: delete the backup to make room for the new version, then try again.
+            File.Delete(PathOf(BackupNameOf(name)));
+            known.TryRemove(BackupNameOf(name), out _);
             ReplaceNow(name, bytes);
         }
         known[name] = (bytes, true, default);
     }
 
     /// <summary>
-    /// Forgets the files of this game that another one has replaced or brought back since, and gives what this game had written to them.
+    /// Forgets the files of this game that were replaced or restored by another one, and returns what this game had written to them.
     /// </summary>
-    public IEnumerable<(string Name, byte[] Bytes)> Disown()
+    public IEnumerable<(string Name, byte[] Bytes)> ForgetReplaced()
     {
         foreach (var (name, (bytes, isOurs, _)) in known.ToArray())
         {
-            if (!isOurs || (bytes is null ? !IsThere(name) : Holds(name, bytes))) continue;
+            if (!isOurs || (bytes is null ? !IsThere(name) : HasContent(name, bytes))) continue;
             known.TryRemove(name, out _);
             if (bytes is not null) yield return (name, bytes);
         }
     }
 
     /// <summary>
-    /// What has yet to be in a folder that was made anew or has come back older: what this game has written there, and what it has read, unless
-    /// another one has gone on with that.
+    /// Returns the changes that a recreated or older folder lacks: all files that this game wrote or deleted, and those that it read,
+    /// unless the folder has a version that is as new.
     /// </summary>
     public IEnumerable<(string Name, byte[]? Bytes)> FindMissing() => known.Where(one => one.Value switch
     {
         (null, var isOurs, _) => isOurs && IsThere(one.Key),
-        (var bytes, true, _) => !Holds(one.Key, bytes),
-        // A file that is missing is as old as can be.
+        (var bytes, true, _) => !HasContent(one.Key, bytes),
+        // For a missing file this returns the year 1601, so it counts as older.
         var (_, _, written) => File.GetLastWriteTimeUtc(PathOf(one.Key)) < written,
     }).Select(one => (one.Key, one.Value.Bytes));
 
-    /// <summary>Deletes a file and all copies of it.</summary>
+    /// <summary>Deletes a file, its backup and all copies.</summary>
     public void Delete(string name)
     {
-        foreach (var one in new[] { name, LastOf(name) })
+        foreach (var one in new[] { name, BackupNameOf(name) })
         {
             known[one] = (null, true, default);
-            foreach (var path in new[] { PathOf(one), PathOf(one + Unfinished) })
+            foreach (var path in new[] { PathOf(one), PathOf(one + UnfinishedSuffix) })
             {
                 if (File.Exists(path)) fileSystem.Delete(path);
             }
@@ -124,27 +134,29 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         foreach (var copy in FindCopies(name)) fileSystem.Delete(PathOf(copy));
     }
 
-    /// <summary>The copies that were kept of a file, and of the one beside it.</summary>
+    /// <summary>Returns the names of all copies of a file and of its backup.</summary>
     public IReadOnlyList<string> FindCopies(string name)
     {
-        var place = Path.GetDirectoryName(PathOf(name))!;
-        if (!Directory.Exists(place)) return [];
-        string[] starts = [PathOf(name) + Unread, PathOf(LastOf(name)) + Unread];
-        return [.. Directory.EnumerateFiles(place)
+        var directory = Path.GetDirectoryName(PathOf(name))!;
+        if (!Directory.Exists(directory)) return [];
+        string[] starts = [PathOf(name) + CopySuffix, PathOf(BackupNameOf(name)) + CopySuffix];
+        return [.. Directory.EnumerateFiles(directory)
             .Where(copy => starts.Any(start => copy.StartsWith(start, StringComparison.Ordinal) && int.TryParse(copy.AsSpan(start.Length), out _)))
             .Select(copy => Path.GetRelativePath(folder, copy).Replace('\\', '/'))];
     }
 
-    /// <summary>Keeps a copy of a file under another name, which it returns. Until that has worked, nothing is written over the file.</summary>
+    /// <summary>
+    /// Copies a file and returns the name of the copy. Until that succeeds, the file counts as unread and is not overwritten.
+    /// </summary>
     public string Copy(string name)
     {
         known.TryRemove(name, out var before);
-        if (new FileInfo(PathOf(name)).Length > LargestFile)
+        if (new FileInfo(PathOf(name)).Length > MaxFileSize)
         {
-            // No save was ever so large, so it is only put out of the way.
-            var place = CopiesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)), CopiesOf(name).Last());
-            File.Move(PathOf(name), PathOf(place), true);
-            return place;
+            // Too large for a save, so move it out of the way without reading it.
+            var target = CopyNamesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)), CopyNamesOf(name).Last());
+            File.Move(PathOf(name), PathOf(target), true);
+            return target;
         }
         var bytes = File.ReadAllBytes(PathOf(name));
         var kept = KeepBeside(name, bytes);
@@ -152,20 +164,21 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         return kept;
     }
 
-    /// <summary>Keeps something as if it were a copy of the file, once.</summary>
+    /// <summary>Stores data as a copy of the file, unless there is an identical copy, and returns its name.</summary>
     public string KeepBeside(string name, byte[] bytes)
     {
-        var copy = CopiesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)) || Holds(copy, bytes), CopiesOf(name).Last());
-        if (!Holds(copy, bytes)) ReplaceNow(copy, bytes);
+        var copy = CopyNamesOf(name).FirstOrDefault(one => !File.Exists(PathOf(one)) || HasContent(one, bytes), CopyNamesOf(name).Last());
+        if (!HasContent(copy, bytes)) ReplaceNow(copy, bytes);
         return copy;
     }
 
-    private static IEnumerable<string> CopiesOf(string name) => Enumerable.Range(1, MaxCopies).Select(number => $"{name}{Unread}{number}");
+    private static IEnumerable<string> CopyNamesOf(string name) =>
+        Enumerable.Range(1, MaxCopies).Select(number => $"{name}{CopySuffix}{number}");
 
     private string PathOf(string name) => Path.Combine(folder, name);
 
-    /// <summary>Whether the file is known to hold exactly this. One that can't be read is not.</summary>
-    private bool Holds(string name, byte[] bytes)
+    /// <summary>Whether the file has exactly this content. False if it can't be read.</summary>
+    private bool HasContent(string name, byte[] bytes)
     {
         try
         {
@@ -178,46 +191,50 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         }
     }
 
-    /// <summary>Another game may have written a file, or a grown-up has put back an old one. The copy beside it may hold even more.</summary>
-    private void KeepUnread(string name)
+    /// <summary>
+    /// Copies the file and its backup if their content is not what this game last read or wrote: another game may have written them, or an
+    /// adult may have restored an old save. The backup may contain even more progress than the file.
+    /// </summary>
+    private void CopyIfUnread(string name)
     {
-        if (name.EndsWith(Last, StringComparison.Ordinal) || Recall(name) is { } bytes && (Holds(name, bytes) || !File.Exists(PathOf(name)))) return;
+        if (name.EndsWith(BackupSuffix, StringComparison.Ordinal)
+            || Recall(name) is { } bytes && (HasContent(name, bytes) || !File.Exists(PathOf(name)))) return;
         if (known.TryGetValue(name, out var before) && before is { Bytes: null, IsOurs: true })
         {
-            // It was deleted for good, and has come back with its folder.
+            // This game deleted the file, but it came back with its folder: delete it again.
             Delete(name);
             return;
         }
-        foreach (var one in new[] { name, LastOf(name) })
+        foreach (var one in new[] { name, BackupNameOf(name) })
         {
-            if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && Holds(one, seen)))
-                log.Warn($"{one} is not as this game has read it, so it is kept as {Copy(one)} before anything is written over it.");
+            if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && HasContent(one, seen)))
+                log.Warn($"{one} has content that this game has not read. It was copied to {Copy(one)} before it is overwritten.");
         }
     }
 
     private void ReplaceNow(string name, byte[] bytes)
     {
         var path = PathOf(name);
-        var place = Path.GetDirectoryName(path)!;
-        if (!Directory.Exists(place))
+        var directory = Path.GetDirectoryName(path)!;
+        if (!Directory.Exists(directory))
         {
-            // The folder itself is made by its guard.
-            if (!Directory.Exists(folder)) throw new DirectoryNotFoundException($"{folder} is away, so {name} can't be written.");
-            PrivateFiles.CreateFolder(place);
+            // Only DataFolderLock creates the data folder itself.
+            if (!Directory.Exists(folder)) throw new DirectoryNotFoundException($"{name} can't be written: {folder} is unavailable.");
+            PrivateFiles.CreateFolder(directory);
         }
         try
         {
-            using (var stream = fileSystem.Create(path + Unfinished))
+            using (var stream = fileSystem.Create(path + UnfinishedSuffix))
             {
                 fileSystem.Write(stream, bytes);
                 fileSystem.Flush(stream);
             }
-            fileSystem.Replace(path + Unfinished, path);
+            fileSystem.Replace(path + UnfinishedSuffix, path);
         }
         catch
         {
-            // On a full disk it would be in the way of others.
-            File.Delete(path + Unfinished);
+            // On a full disk, the unfinished file would take the space that other files need.
+            File.Delete(path + UnfinishedSuffix);
             throw;
         }
     }

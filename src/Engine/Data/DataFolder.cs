@@ -3,52 +3,60 @@ using System.Diagnostics;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in between, the last
-/// complete one is there. Only the user who plays can read what lies here.
+/// The folder for all data that must outlast the game. Replaces each file atomically, so the last complete version survives a crash. Only
+/// the current user can read the files.
 /// </summary>
 /// <remarks>
-/// A file that can't be reached is not a file that isn't there: as long as the folder is away, reading fails, and writing waits until it is
-/// back. What was not read is copied before anything is written over it. Where the folder does not come at all, everything is kept until the
-/// game ends, and what is found in it later stays as it is. The same holds when the game has made a new folder at its start, and then the home
-/// of the user arrives over the network and takes its place.
+/// While the folder is unavailable, such as a network home directory that is not mounted, a missing file does not count as deleted, and
+/// writes are queued. A file that the game has not read is copied before it is overwritten. If the folder is unavailable at the start, the
+/// session keeps its data in memory. Should the folder appear later, only files that it lacks are added; existing ones stay unchanged. The
+/// same applies if the game created a new folder at its start and the user's home directory is mounted over it afterwards.
 /// </remarks>
 public sealed class DataFolder : IDisposable
 {
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>So long the whole game waits at most for files that another program holds, or that are away for a moment.</summary>
+    /// <summary>Total time per session that reads may block the game, for files that are locked or briefly unavailable.</summary>
     private static readonly TimeSpan ReadTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>So long a game that begins waits for a folder that is away.</summary>
-    private static readonly TimeSpan BeginTimeout = TimeSpan.FromSeconds(5);
+    /// <summary>How long the constructor waits for a folder that is not mounted yet.</summary>
+    private static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(5);
 
-    private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(50);
 
     private readonly Log log;
     private readonly FileSystem fileSystem;
-    private readonly DataFolderLock guard;
+    private readonly DataFolderLock folderLock;
     private readonly AtomicFileStore store;
     private readonly object gate = new();
 
-    /// <summary>What has yet to reach the disk. Null is a file that is to be deleted.</summary>
-    private readonly Dictionary<string, byte[]?> waiting = [];
+    /// <summary>Writes that have not reached the disk yet. A null value deletes the file.</summary>
+    private readonly Dictionary<string, byte[]?> pendingWrites = [];
 
-    /// <summary>Files that stay as they are until the game ends, with what was written under their names meanwhile.</summary>
-    private readonly Dictionary<string, byte[]?> apart = [];
+    /// <summary>
+    /// Protected files: their version on disk stays unchanged in this session. The value is what the game has written since, kept in
+    /// memory.
+    /// </summary>
+    private readonly Dictionary<string, byte[]?> protectedFiles = [];
 
-    /// <summary>Whether nothing lay in the folder when the game began: it was the first start, or the home had yet to come.</summary>
-    private readonly bool beganFromNothing;
+    /// <summary>True if the folder was empty at the start: either the first start, or the home directory was not mounted yet.</summary>
+    private readonly bool wasEmptyAtStart;
 
-    /// <summary>Whether the folder could not be had at the start. What the game holds since then does not come from there.</summary>
-    private bool beganWithout;
+    /// <summary>
+    /// True if the data of this session does not come from this folder, because it was not available at the start. Existing files are then
+    /// not overwritten.
+    /// </summary>
+    private bool wasUnavailableAtStart;
     private readonly Thread writer;
-    private (string Name, byte[]? Bytes)? writing;
-    private TimeSpan waited;
+    private (string Name, byte[]? Bytes)? currentWrite;
+    private TimeSpan totalReadDelay;
 
-    /// <summary>How often the folder was made anew or replaced by another one while the game ran.</summary>
-    private int changes;
+    /// <summary>
+    /// Number of times that the folder was recreated or replaced while the game ran. A write during such a change is repeated.
+    /// </summary>
+    private int folderChanges;
     private volatile bool isFailing;
-    private bool isLossTold;
+    private bool isLossLogged;
     private long closedAt;
     private bool closed;
 
@@ -57,79 +65,90 @@ public sealed class DataFolder : IDisposable
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.fileSystem = fileSystem ?? new FileSystem();
-        guard = new DataFolderLock(Path, this.fileSystem.Clock);
+        folderLock = new DataFolderLock(Path, this.fileSystem.Clock);
         store = new AtomicFileStore(Path, this.fileSystem, log);
-        // A home on the network may come a little later than the game.
+        // A network home directory may be mounted a little after the game starts.
         var start = Stopwatch.GetTimestamp();
-        for (var isAway = true; !guard.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < BeginTimeout; Thread.Sleep(Moment))
+        for (var isAway = true;
+            !folderLock.Take(true, out _) && isAway && Stopwatch.GetElapsedTime(start) < StartTimeout;
+            Thread.Sleep(RetryDelay))
         {
-            // Where it has come since that try, the next one takes it.
-            isAway = guard.IsAway && MountDetector.MayCome(Path, this.fileSystem.Home);
+            // If the folder has appeared since the failed attempt, the loop ends after one more attempt, which can lock it.
+            isAway = folderLock.IsAway && MountDetector.MayBeMounted(Path, this.fileSystem.Home);
         }
-        if (guard.IsLost) throw new DataFolderInUseException(Path, guard.Failure!);
-        if (guard.Failure is { } failure)
+        if (folderLock.IsLost) throw new DataFolderInUseException(Path, folderLock.Failure!);
+        if (folderLock.Failure is { } failure)
         {
-            beganWithout = true;
-            log.Error(failure, $"{Path} can't be written to, so nothing of this visit is remembered");
+            wasUnavailableAtStart = true;
+            log.Error(failure, $"Data folder {Path} is not writable. Progress of this session will not be saved");
         }
-        beganFromNothing = guard.HasNothing;
+        wasEmptyAtStart = folderLock.IsEmpty;
         writer = new Thread(WriteInBackground) { IsBackground = true, Name = "Saves" };
         writer.Start();
     }
 
     public string Path { get; }
 
-    /// <summary>Whether what is written is there at the next start. It is not on a full disk, or where this user may not write.</summary>
-    public bool IsPersistent => guard.Failure is null && !isFailing && apart.Count == 0;
+    /// <summary>
+    /// Whether all written data will be there at the next start. False, for example, on a full disk, without write permission or while a
+    /// file is protected.
+    /// </summary>
+    public bool IsPersistent => folderLock.Failure is null && !isFailing && protectedFiles.Count == 0;
 
-    /// <summary>Whether the folder is there just now. Code that writes into it by itself asks first, so that it makes no other in its place.</summary>
-    public bool IsThere => guard.IsThere;
+    /// <summary>
+    /// Whether the folder exists at the moment. Code that writes into it directly must check this first, or it would create another folder
+    /// in its place.
+    /// </summary>
+    public bool IsThere => folderLock.IsThere;
 
-    /// <summary>The names of those that have yet to reach the disk.</summary>
-    private IEnumerable<string> Unwritten
+    /// <summary>Files with a pending write. Pending deletions are not included.</summary>
+    private IEnumerable<string> PendingNames
     {
         get
         {
-            var names = waiting.Where(one => one.Value is not null).Select(one => one.Key);
-            return writing is { Bytes: not null } now ? names.Append(now.Name) : names;
+            var names = pendingWrites.Where(one => one.Value is not null).Select(one => one.Key);
+            return currentWrite is { Bytes: not null } now ? names.Append(now.Name) : names;
         }
     }
 
-    /// <summary>The full path of a file here. Names may hold folders, with any slash between them, but lead nowhere else.</summary>
+    /// <summary>
+    /// Returns the full path of a file. The name may contain subfolders, with either kind of slash. Throws if it leads out of the data
+    /// folder.
+    /// </summary>
     public string PathOf(string name)
     {
         var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name.Replace('\\', '/')));
         return path == Path || path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path
-            : throw new ArgumentException($"\"{name}\" leads out of the data folder {Path}.", nameof(name));
+            : throw new ArgumentException($"\"{name}\" is outside the data folder {Path}.", nameof(name));
     }
 
     /// <summary>
-    /// The newest bytes of a file, also those still on their way to the disk. Null when there is none. Fails when it can't be read, or when
-    /// the whole folder is away.
+    /// Returns the newest content of a file, including pending writes, or null if there is none. If the file or the folder is unavailable,
+    /// returns what the game last read or wrote, and throws if it knows nothing of the file.
     /// </summary>
     public byte[]? Read(string name)
     {
-        name = Plain(name);
+        name = NormalizeName(name);
         lock (gate)
         {
-            if (waiting.TryGetValue(name, out var newest) || apart.TryGetValue(name, out newest)) return newest;
-            if (writing?.Name == name) return writing.Value.Bytes;
-            // Between two looks the folder may have come back.
-            var wasAway = guard.IsAway;
+            if (pendingWrites.TryGetValue(name, out var newest) || protectedFiles.TryGetValue(name, out newest)) return newest;
+            if (currentWrite?.Name == name) return currentWrite.Value.Bytes;
+            // Check before and after reading, because the folder may return in between. A file is only missing if the folder was available.
+            var wasAway = folderLock.IsAway;
             if (store.Read(name) is { } found) return found;
-            if (!wasAway && !guard.IsAway)
+            if (!wasAway && !folderLock.IsAway)
             {
                 store.NoteMissing(name);
                 return null;
             }
-            return beganWithout || store.Knows(name)
+            return wasUnavailableAtStart || store.Knows(name)
                 ? store.Recall(name)
-                : throw new IOException($"{PathOf(name)} can't be reached: its folder is away.");
+                : throw new IOException($"{PathOf(name)} can't be read: its folder is unavailable.");
         }
     }
 
-    /// <summary>Whether reading a file would not fail just now.</summary>
+    /// <summary>Whether <see cref="Read"/> would succeed now.</summary>
     public bool CanRead(string name)
     {
         try
@@ -143,88 +162,90 @@ public sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>Whether there is such a file, even if nobody can read it.</summary>
+    /// <summary>Whether the file exists, even if it can't be read.</summary>
     public bool Has(string name)
     {
-        name = Plain(name);
+        name = NormalizeName(name);
         lock (gate)
         {
-            if (waiting.TryGetValue(name, out var newest)) return newest is not null;
-            if (writing?.Name == name) return writing.Value.Bytes is not null;
-            return apart.GetValueOrDefault(name) is not null || File.Exists(PathOf(name));
+            if (pendingWrites.TryGetValue(name, out var newest)) return newest is not null;
+            if (currentWrite?.Name == name) return currentWrite.Value.Bytes is not null;
+            return protectedFiles.GetValueOrDefault(name) is not null || File.Exists(PathOf(name));
         }
     }
 
     /// <summary>
-    /// The names of all files in a folder here and below it, also of those still on their way to the disk, without those that this class
-    /// needs for itself.
+    /// Returns the names of all files in a folder and its subfolders, including pending writes, but without the lock file and unfinished
+    /// files.
     /// </summary>
     public IEnumerable<string> Names(string folder = "")
     {
         var top = System.IO.Path.TrimEndingDirectorySeparator(PathOf(folder));
-        string[] unwritten, deleted;
+        string[] pending, deleted;
         lock (gate)
         {
-            unwritten = [.. Unwritten, .. apart.Where(one => one.Value is not null).Select(one => one.Key)];
-            deleted = [.. waiting.Where(one => one.Value is null).Select(one => one.Key)];
+            pending = [.. PendingNames, .. protectedFiles.Where(one => one.Value is not null).Select(one => one.Key)];
+            deleted = [.. pendingWrites.Where(one => one.Value is null).Select(one => one.Key)];
         }
         var written = !Directory.Exists(top) ? [] :
             Directory.EnumerateFiles(top, "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
-                .Select(Plain)
-                .Where(name => name != DataFolderLock.FileName && AtomicFileStore.IsWhole(name));
+                .Select(NormalizeName)
+                .Where(name => name != DataFolderLock.FileName && AtomicFileStore.IsComplete(name));
         return written.Except(deleted)
-            .Union(unwritten.Where(name => PathOf(name).StartsWith(top + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)));
+            .Union(pending.Where(name => PathOf(name).StartsWith(top + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)));
     }
 
     /// <summary>
-    /// Writes now and returns when it is safe. Fails loudly; the file before is still there then. Where the folder is away or this visit is not
-    /// remembered anyway, that is no failure.
+    /// Writes the file before it returns. Throws on failure; the previous version is still there then. If the folder is unavailable or the
+    /// file protected, keeps the data in memory and does not throw.
     /// </summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
-        name = Plain(name);
-        var isReached = Reach();
+        name = NormalizeName(name);
+        var canWrite = TryAcquireFolder();
         lock (gate)
         {
-            while (writing?.Name == name) Monitor.Wait(gate);
-            if (StaysApart(name)) apart[name] = bytes.ToArray();
-            else if (isReached) store.Replace(name, bytes.ToArray());
+            while (currentWrite?.Name == name) Monitor.Wait(gate);
+            if (IsProtected(name)) protectedFiles[name] = bytes.ToArray();
+            else if (canWrite) store.Replace(name, bytes.ToArray());
             else
             {
-                waiting[name] = bytes.ToArray();
+                pendingWrites[name] = bytes.ToArray();
                 Monitor.PulseAll(gate);
                 return;
             }
-            waiting.Remove(name);
-            isFailing &= waiting.Count > 0;
+            pendingWrites.Remove(name);
+            isFailing &= pendingWrites.Count > 0;
         }
     }
 
     /// <summary>
-    /// Writes away from the frame, within a moment. Of several in a row the last one counts. What can't be written, such as on a full disk or
-    /// while the folder is away, is tried again.
+    /// Queues a write for the background thread, so that no frame waits for the disk. Of several writes to one file only the last counts.
+    /// Failed writes are repeated, for example on a full disk or while the folder is unavailable.
     /// </summary>
     public void WriteSoon(string name, byte[] bytes)
     {
-        name = Plain(name);
+        name = NormalizeName(name);
         lock (gate)
         {
-            if (closed) log.Error($"{name} was to be written when the game had ended, and is still as it was before.");
-            else waiting[name] = bytes;
+            if (closed) log.Error($"{name} was not written, because the game has ended. The file on disk is unchanged.");
+            else pendingWrites[name] = bytes;
             Monitor.PulseAll(gate);
         }
     }
 
-    /// <summary>Whether all that was written to a file has got where it lasts, as far as anything does here.</summary>
+    /// <summary>
+    /// Whether all writes to a file have reached the disk. Also true if the folder is not writable: waiting would not help.
+    /// </summary>
     public bool IsFlushed(string name)
     {
-        name = Plain(name);
-        lock (gate) return guard.Failure is not null || (!waiting.ContainsKey(name) && writing?.Name != name);
+        name = NormalizeName(name);
+        lock (gate) return folderLock.Failure is not null || (!pendingWrites.ContainsKey(name) && currentWrite?.Name != name);
     }
 
     /// <summary>
-    /// Like <see cref="Read"/>, for callers that can go on without the file. When it is there but can't be read, not even a moment later, that is
-    /// a line in the log, and <see cref="ProtectFile"/> holds for it.
+    /// Like <see cref="Read"/>, for callers that can continue without the file. If it exists but stays unreadable for a moment, logs the
+    /// error, calls <see cref="ProtectFile"/> and returns null.
     /// </summary>
     public byte[]? ReadOrProtect(string name)
     {
@@ -236,78 +257,78 @@ public sealed class DataFolder : IDisposable
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Another program, mostly one that looks for viruses, may hold it for a moment.
-                if (waited < ReadTimeout)
+                // Another program, usually a virus scanner, may lock the file for a moment.
+                if (totalReadDelay < ReadTimeout)
                 {
-                    Thread.Sleep(Moment);
-                    waited += Moment;
+                    Thread.Sleep(RetryDelay);
+                    totalReadDelay += RetryDelay;
                     continue;
                 }
                 ProtectFile(name);
-                log.Error(exception, $"{name} can't be read, so this visit goes on without it and changes nothing in it");
+                log.Error(exception, $"{name} can't be read. This session continues without the file and does not change it");
                 return null;
             }
         }
     }
 
     /// <summary>
-    /// Says that the caller goes on without having read a file. If there is one, it stays as it is, and what is written under its name lasts
-    /// until the game ends.
+    /// Keeps an existing file unchanged for the rest of the session, because the caller continues without having read it. Later writes to
+    /// it stay in memory.
     /// </summary>
     public void ProtectFile(string name)
     {
-        lock (gate) apart.TryAdd(Plain(name), null);
+        lock (gate) protectedFiles.TryAdd(NormalizeName(name), null);
     }
 
-    /// <summary>Where a file is kept as it was when it was last known to be whole.</summary>
-    public static string BackupNameOf(string name) => AtomicFileStore.LastOf(name);
+    /// <summary>Returns the name of a file's backup, which is its last version that was known to be intact.</summary>
+    public static string BackupNameOf(string name) => AtomicFileStore.BackupNameOf(name);
 
     /// <summary>
-    /// Deletes a file and all copies of it, so that nothing of what it held stays on the disk. What can't be deleted at once, since another
-    /// program holds it or the folder is away, goes as soon as that works.
+    /// Deletes a file, its backup and all copies, so that none of its data stays on the disk. If the file is locked or the folder
+    /// unavailable, deletes it as soon as that is possible.
     /// </summary>
     public void Delete(string name)
     {
-        name = Plain(name);
+        name = NormalizeName(name);
         lock (gate)
         {
             foreach (var one in new[] { name, BackupNameOf(name) })
             {
-                while (writing?.Name == one) Monitor.Wait(gate);
-                waiting.Remove(one);
-                // It may be a file that is there already.
-                if (beganWithout && !store.IsOurs(one)) apart[one] = null;
-                else apart.Remove(one);
+                while (currentWrite?.Name == one) Monitor.Wait(gate);
+                pendingWrites.Remove(one);
+                // The folder may contain a file of this name that the game has not seen. Delete it only in memory.
+                if (wasUnavailableAtStart && !store.IsOurs(one)) protectedFiles[one] = null;
+                else protectedFiles.Remove(one);
             }
-            if (apart.ContainsKey(name)) return;
+            if (protectedFiles.ContainsKey(name)) return;
             try
             {
                 store.Delete(name);
-                if (IsDone(name, null)) return;
+                if (MatchesDisk(name, null)) return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                log.Info($"{name} can't be deleted yet: {exception.Message}");
+                log.Info($"{name} can't be deleted yet and will be tried again: {exception.Message}");
             }
             if (closed) return;
-            waiting[name] = null;
+            pendingWrites[name] = null;
             Monitor.PulseAll(gate);
         }
     }
 
-    /// <summary>Deletes those copies that were kept because the file was damaged or not read.</summary>
+    /// <summary>Deletes the copies that were kept because the file was damaged or had not been read.</summary>
     public void DeleteCopies(string name)
     {
-        foreach (var copy in store.FindCopies(Plain(name))) Delete(copy);
+        foreach (var copy in store.FindCopies(NormalizeName(name))) Delete(copy);
     }
 
     /// <summary>
-    /// Keeps a copy of a damaged file under another name, which it returns. As long as the disk is too full for that, nothing is
-    /// written over the file.
+    /// Copies a damaged file and returns the name of the copy. If that fails, for example on a full disk, the file is not overwritten until
+    /// a copy succeeds.
     /// </summary>
     public string BackUpDamaged(string name)
     {
-        name = Plain(name);
+        name = NormalizeName(name);
         lock (gate)
         {
             try
@@ -316,25 +337,29 @@ public sealed class DataFolder : IDisposable
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                log.Error(exception, $"{name} is damaged and can't be copied, so nothing is written over it until that works");
+                log.Error(exception, $"Damaged file {name} could not be copied. It will not be overwritten until a copy succeeds");
                 return name;
             }
         }
     }
 
-    /// <summary>Keeps what could not be read whole beside the file that was made from it, like a copy. It goes with that file.</summary>
+    /// <summary>
+    /// Stores data that was only partly readable as a copy of the file that was created from it. It is deleted together with that file.
+    /// </summary>
     public void KeepBeside(string name, byte[] bytes)
     {
-        lock (gate) store.KeepBeside(Plain(name), bytes);
+        lock (gate) store.KeepBeside(NormalizeName(name), bytes);
     }
 
-    /// <summary>Waits until everything has reached the disk, as far as anything does here. False when it did not in time.</summary>
+    /// <summary>
+    /// Waits until all writes have reached the disk, and returns false after a timeout. Does not wait for a folder that is not writable.
+    /// </summary>
     public bool Flush()
     {
         var start = Stopwatch.GetTimestamp();
         lock (gate)
         {
-            while ((waiting.Count > 0 && guard.Failure is null) || writing is not null)
+            while ((pendingWrites.Count > 0 && folderLock.Failure is null) || currentWrite is not null)
             {
                 var left = Timeout - Stopwatch.GetElapsedTime(start);
                 if (left <= TimeSpan.Zero) return false;
@@ -353,64 +378,69 @@ public sealed class DataFolder : IDisposable
             closedAt = Stopwatch.GetTimestamp();
             Monitor.PulseAll(gate);
         }
-        // The thread ends when everything is written, or when that was tried for long enough.
+        // The thread ends when everything is written, or after FileSystem.LastTries.
         var isDone = writer.Join(Timeout);
-        if (!isDone || (waiting.Count > 0 && !beganWithout))
-            log.Error($"Not everything could be written to {Path}: {string.Join(", ", Unwritten)} is still as it was before.");
-        // While this one may still write, no other game may begin.
-        if (isDone) guard.Dispose();
+        if (!isDone || (pendingWrites.Count > 0 && !wasUnavailableAtStart))
+            log.Error($"Some files could not be written to {Path} and are unchanged: {string.Join(", ", PendingNames)}.");
+        // Unlock the folder only if the thread has ended: while it may still write, no other game may start.
+        if (isDone) folderLock.Dispose();
     }
 
-    /// <summary>One name for each file, however its folders are written.</summary>
-    private string Plain(string name) => System.IO.Path.GetRelativePath(Path, PathOf(name)).Replace('\\', '/');
+    /// <summary>Normalises a file name, so that all spellings of its path give the same key.</summary>
+    private string NormalizeName(string name) => System.IO.Path.GetRelativePath(Path, PathOf(name)).Replace('\\', '/');
 
-    /// <summary>Whether this game may write now. Into a folder that was made anew, or is not the one before, goes all that is missing there.</summary>
-    private bool Reach(bool atOnce = false)
+    /// <summary>Returns whether this game may write now. If the folder was recreated or replaced, queues all files that it lacks.</summary>
+    private bool TryAcquireFolder(bool atOnce = false)
     {
-        if (guard.Holds()) return true;
-        // A new folder is not read before it is known what is missing there.
+        if (folderLock.Holds()) return true;
+        // Block reads until it is known which files the new folder lacks.
         lock (gate)
         {
-            var isReached = guard.Take(atOnce, out var isNew);
+            var canWrite = folderLock.Take(atOnce, out var isNew);
             if (isNew)
             {
-                changes++;
-                if (beganFromNothing && !guard.HadMark)
+                folderChanges++;
+                if (wasEmptyAtStart && !folderLock.HadMark)
                 {
-                    // It may be the home that had yet to come, and what lies there counts. What it does not have is written as always.
-                    beganWithout = true;
-                    foreach (var (name, bytes) in store.Disown()) waiting.TryAdd(name, bytes);
+                    // This may be the real home directory, mounted only now. Its files take precedence; those that it lacks are written as
+                    // usual.
+                    wasUnavailableAtStart = true;
+                    foreach (var (name, bytes) in store.ForgetReplaced()) pendingWrites.TryAdd(name, bytes);
                 }
-                foreach (var (name, bytes) in store.FindMissing().Where(one => one.Name != writing?.Name)) waiting.TryAdd(name, bytes);
-                foreach (var (name, bytes) in apart)
+                foreach (var (name, bytes) in store.FindMissing().Where(one => one.Name != currentWrite?.Name))
+                    pendingWrites.TryAdd(name, bytes);
+                foreach (var (name, bytes) in protectedFiles)
                 {
-                    if (bytes is not null) waiting.TryAdd(name, bytes);
+                    if (bytes is not null) pendingWrites.TryAdd(name, bytes);
                 }
             }
-            if (guard.IsLost && !isLossTold)
+            if (folderLock.IsLost && !isLossLogged)
             {
-                isLossTold = true;
-                log.Error(guard.Failure!, $"Another game has taken {Path}, so nothing more of this visit is remembered");
+                isLossLogged = true;
+                log.Error(folderLock.Failure!, $"Another game has locked {Path}. Nothing more will be saved in this session");
             }
             Monitor.PulseAll(gate);
-            return isReached;
+            return canWrite;
         }
     }
 
-    /// <summary>Whether a file stays as it is. Nothing that was there before is in the way of a new one.</summary>
-    private bool StaysApart(string name)
+    /// <summary>
+    /// Whether the file on disk must stay unchanged. If there is none, removes the protection, so that a new file can be written.
+    /// </summary>
+    private bool IsProtected(string name)
     {
-        if (guard.IsLost) return true;
-        if (!apart.ContainsKey(name) && (!beganWithout || store.IsOurs(name))) return false;
+        if (folderLock.IsLost) return true;
+        if (!protectedFiles.ContainsKey(name) && (!wasUnavailableAtStart || store.IsOurs(name))) return false;
         if (store.IsThere(name)) return true;
-        apart.Remove(name);
+        protectedFiles.Remove(name);
         return false;
     }
 
     /// <summary>
-    /// Whether a file is now as it should be. The folder may have gone meanwhile, and what was deleted while it was away is there again with it.
+    /// Whether the disk matches the last write or deletion. The folder may have disappeared meanwhile, or have come back with a file that
+    /// was deleted while it was unavailable.
     /// </summary>
-    private bool IsDone(string name, byte[]? bytes) => !guard.IsAway && (bytes is not null || !store.IsThere(name));
+    private bool MatchesDisk(string name, byte[]? bytes) => !folderLock.IsAway && (bytes is not null || !store.IsThere(name));
 
     private void WriteInBackground()
     {
@@ -418,44 +448,46 @@ public sealed class DataFolder : IDisposable
         {
             lock (gate)
             {
-                while (waiting.Count == 0)
+                while (pendingWrites.Count == 0)
                 {
                     if (closed) return;
                     Monitor.Wait(gate);
                 }
             }
-            // Also at the end the folder may come back, before another one is made.
-            var isReached = Reach(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries / 2) || guard.IsLost;
+            // After the game has ended, give a missing folder half of the remaining time to come back before creating a new one.
+            var canWrite = TryAcquireFolder(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries / 2)
+                || folderLock.IsLost;
             string[] names;
-            lock (gate) names = [.. waiting.Keys];
-            // One file that can't be written does not keep the others from the disk.
-            var failures = isReached ? names.Count(name => !TryWrite(name, !isFailing)) : names.Length;
+            lock (gate) names = [.. pendingWrites.Keys];
+            // Try all files: one that can't be written must not block the others.
+            var failures = canWrite ? names.Count(name => !TryWrite(name, !isFailing)) : names.Length;
             lock (gate)
             {
-                isFailing = failures > 0 && waiting.Count > 0;
+                isFailing = failures > 0 && pendingWrites.Count > 0;
                 if (!isFailing) continue;
-                // A program that looks for viruses holds a file for a second, also when the game has just ended.
-                if (closed && ((beganWithout && guard.Failure is not null) || Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries)) return;
-                var comesBack = !isReached && guard.Failure is null;
-                Monitor.Wait(gate, TimeSpan.FromSeconds(closed || comesBack ? 0.1 : 1));
+                // Keep trying for a while after the game has ended, because a virus scanner may lock a file for a second.
+                if (closed && ((wasUnavailableAtStart && folderLock.Failure is not null)
+                    || Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries)) return;
+                var mayReturn = !canWrite && folderLock.Failure is null;
+                Monitor.Wait(gate, TimeSpan.FromSeconds(closed || mayReturn ? 0.1 : 1));
             }
         }
     }
 
-    private bool TryWrite(string name, bool tellFailure)
+    private bool TryWrite(string name, bool logFailure)
     {
         byte[]? bytes;
         int change;
         lock (gate)
         {
-            if (!waiting.Remove(name, out bytes)) return true;
-            if (bytes is not null && StaysApart(name))
+            if (!pendingWrites.Remove(name, out bytes)) return true;
+            if (bytes is not null && IsProtected(name))
             {
-                apart[name] = bytes;
+                protectedFiles[name] = bytes;
                 Monitor.PulseAll(gate);
                 return true;
             }
-            (writing, change) = ((name, bytes), changes);
+            (currentWrite, change) = ((name, bytes), folderChanges);
         }
         try
         {
@@ -464,15 +496,15 @@ public sealed class DataFolder : IDisposable
         }
         catch (Exception exception)
         {
-            if (tellFailure) log.Error(exception, $"Writing {name} to {Path}, which is tried again");
+            if (logFailure) log.Error(exception, $"{name} could not be written to {Path} and will be tried again");
             change = -1;
         }
         lock (gate)
         {
-            writing = null;
-            var isDone = change == changes && IsDone(name, bytes);
-            if (!isDone) waiting.TryAdd(name, bytes);
-            isFailing &= waiting.Count > 0;
+            currentWrite = null;
+            var isDone = change == folderChanges && MatchesDisk(name, bytes);
+            if (!isDone) pendingWrites.TryAdd(name, bytes);
+            isFailing &= pendingWrites.Count > 0;
             Monitor.PulseAll(gate);
             return isDone;
         }

@@ -1,5 +1,5 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Another game is running on the same data; two would overwrite each other's progress.</summary>
+/// <summary>Thrown at the start if another game uses the same data folder: the two would overwrite each other's progress.</summary>
 public sealed class DataFolderInUseException(string path, Exception inner)
     : IOException($"The data folder {path} is in use by another running game. Close that one, or start with another folder.", inner);

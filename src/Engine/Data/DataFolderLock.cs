@@ -1,48 +1,52 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Holds a file in the data folder for as long as the game runs, so that no two games write there. The file stays when the game ends:
-/// where it is missing, no game has ever been, or the whole folder is away, such as a home on the network.
+/// Locks the data folder by keeping a file open while the game runs, so that two games never write there. The file remains when the game
+/// ends: if it is missing, the folder was never used or is unavailable, such as a network home directory that is not mounted.
 /// </summary>
 /// <remarks>
-/// Some networks let two computers hold the same file, or forget who holds it while one sleeps. So each game leaves its own mark in the file as
-/// long as it runs, and a game that finds the mark of a later one has lost the folder.
+/// Some network file systems let two computers lock the same file, or lose the lock while one of them sleeps. So each game also writes a
+/// random mark into the file. A game that finds the mark of a later one has lost the folder.
 /// </remarks>
 internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDisposable
 {
     public const string FileName = "in-use";
 
-    /// <summary>What Linux, macOS and Windows say of a file that another process holds.</summary>
-    private static readonly int[] Held = [11, 35, unchecked((int)0x80070020)];
+    /// <summary>Error codes for a file that is locked by another process, on Linux, macOS and Windows.</summary>
+    private static readonly int[] FileLockedErrors = [11, 35, unchecked((int)0x80070020)];
 
-    /// <summary>A folder that has gone is mostly back after a moment. Only then is it made anew.</summary>
-    private static readonly TimeSpan MakeTimeout = TimeSpan.FromSeconds(2);
+    /// <summary>Time before a missing folder is recreated. Usually it comes back after a moment.</summary>
+    private static readonly TimeSpan RecreateTimeout = TimeSpan.FromSeconds(2);
 
     private readonly string path = Path.Combine(folder, FileName);
     private readonly byte[] mark = Guid.NewGuid().ToByteArray();
-    private readonly Lock taking = new();
+    private readonly Lock gate = new();
     private FileStream? file;
-    private long? goneSince;
+    private long? missingSince;
 
-    /// <summary>Whether another game has the folder. That is final: two would take turns in overwriting each other.</summary>
+    /// <summary>
+    /// Whether another game has taken the folder. This is final: otherwise the two would keep overwriting each other's files.
+    /// </summary>
     public bool IsLost { get; private set; }
 
-    /// <summary>What was in the way of the last try to take the folder; null when this game has it.</summary>
+    /// <summary>Why the last attempt to lock the folder failed; null while this game has the lock.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>Whether the folder that was taken last had been this game's before: a network may forget who holds it.</summary>
+    /// <summary>
+    /// Whether the folder already had this game's mark when it was locked last, so it is the same folder. A network may lose the lock.
+    /// </summary>
     public bool HadMark { get; private set; }
 
     public bool IsThere => File.Exists(path);
 
-    /// <summary>Whether the folder is missing or empty. Where only the guard is missing, a program has tidied up.</summary>
-    public bool IsAway => !IsThere && HasNothing;
+    /// <summary>Whether the folder is missing or empty. If only the lock file is missing, a cleanup program has deleted it.</summary>
+    public bool IsAway => !IsThere && IsEmpty;
 
-    /// <summary>Whether no file of a game lies in the folder.</summary>
-    public bool HasNothing => !Holds(folder, besides: path);
+    /// <summary>Whether the folder has no files except the lock file.</summary>
+    public bool IsEmpty => !HasEntries(folder, besides: path);
 
-    /// <summary>Whether a folder is there and holds something.</summary>
-    public static bool Holds(string folder, string besides = "")
+    /// <summary>Whether a folder exists and has any entry other than <paramref name="besides"/>.</summary>
+    public static bool HasEntries(string folder, string besides = "")
     {
         try
         {
@@ -54,18 +58,18 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
         }
     }
 
-    /// <summary>Whether the folder is there and this game has it.</summary>
+    /// <summary>Whether the folder exists and this game has the lock.</summary>
     public bool Holds()
     {
-        lock (taking) return !IsLost && IsHeld();
+        lock (gate) return !IsLost && IsHeld();
     }
 
-    /// <summary>Whether this game may write, also when that means to make the folder.</summary>
-    /// <param name="atOnce">Waits for no folder that may come back by itself.</param>
-    /// <param name="isNew">Whether the folder is another one than before, or no longer the same.</param>
+    /// <summary>Locks the folder, which is created if necessary, and returns whether this game may write.</summary>
+    /// <param name="atOnce">Creates a missing folder immediately, without giving it time to come back.</param>
+    /// <param name="isNew">Whether the lock was taken anew: the folder may be another one, or have other files than before.</param>
     public bool Take(bool atOnce, out bool isNew)
     {
-        lock (taking)
+        lock (gate)
         {
             isNew = false;
             if (IsLost) return false;
@@ -73,13 +77,13 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
             if (IsLost) return false;
             if (!atOnce && IsAway)
             {
-                goneSince ??= clock.GetTimestamp();
-                if (clock.GetElapsedTime(goneSince.Value) < MakeTimeout) return false;
+                missingSince ??= clock.GetTimestamp();
+                if (clock.GetElapsedTime(missingSince.Value) < RecreateTimeout) return false;
             }
             try
             {
                 PrivateFiles.CreateFolder(folder);
-                // It may be this very file, which can't be held twice.
+                // The open file may be this very one, which can't be locked twice.
                 file?.Dispose();
                 file = null;
                 file = PrivateFiles.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
@@ -87,41 +91,43 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                IsLost = Held.Contains(exception.HResult);
+                IsLost = FileLockedErrors.Contains(exception.HResult);
                 Failure = exception;
                 return false;
             }
-            Leave(mark);
+            WriteMark(mark);
             isNew = true;
-            return Hold();
+            return ResetFailure();
         }
     }
 
     public void Dispose()
     {
-        lock (taking)
+        lock (gate)
         {
-            if (!IsLost && IsHeld()) Leave([]);
+            if (!IsLost && IsHeld()) WriteMark([]);
             file?.Dispose();
         }
     }
 
-    /// <summary>A program that tidies up may have deleted the file, and another game may have begun since.</summary>
+    /// <summary>
+    /// Whether the lock is still valid. A cleanup program may have deleted the file, and another game may have started since.
+    /// </summary>
     private bool IsHeld()
     {
         try
         {
             if (file is null || File.GetLastWriteTimeUtc(path) != File.GetLastWriteTimeUtc(file.SafeFileHandle)) return false;
-            if (HasMark(out var isOther)) return Hold();
+            if (HasMark(out var isOther)) return ResetFailure();
             if (isOther)
             {
                 IsLost = true;
-                Failure = new IOException($"Another game has left its mark in {path}.");
+                Failure = new IOException($"Another game has written its mark into {path}.");
                 return false;
             }
-            // That other game has ended.
-            Leave(mark);
-            return Hold();
+            // The file is empty: the other game has ended.
+            WriteMark(mark);
+            return ResetFailure();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -129,10 +135,10 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
         }
     }
 
-    /// <summary>Whatever was in the way before has gone.</summary>
-    private bool Hold()
+    /// <summary>Resets the failure of earlier attempts, and returns true.</summary>
+    private bool ResetFailure()
     {
-        (Failure, goneSince) = (null, null);
+        (Failure, missingSince) = (null, null);
         return true;
     }
 
@@ -145,14 +151,14 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
         return isOurs;
     }
 
-    /// <summary>Without a mark, as on a full disk, the file is held all the same.</summary>
-    private void Leave(ReadOnlySpan<byte> bytes)
+    /// <summary>Writes a mark into the lock file. Errors are ignored, because the file is locked without a mark too.</summary>
+    private void WriteMark(ReadOnlySpan<byte> bytes)
     {
         try
         {
             RandomAccess.SetLength(file!.SafeFileHandle, bytes.Length);
             RandomAccess.Write(file.SafeFileHandle, bytes, 0);
-            // By this time the file is known again, and Windows would change it once more later.
+            // IsHeld compares this time. Set it explicitly, because Windows would change it again later.
             if (OperatingSystem.IsWindows()) File.SetLastWriteTimeUtc(file.SafeFileHandle, File.GetLastWriteTimeUtc(file.SafeFileHandle));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

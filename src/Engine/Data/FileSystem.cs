@@ -2,26 +2,28 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
+/// <summary>The single steps of writing a file to the disk, so that tests can make each of them fail.</summary>
 public class FileSystem
 {
-    /// <summary>Tells how long the data folder has been away.</summary>
+    /// <summary>Measures how long the data folder has been unavailable.</summary>
     public virtual TimeProvider Clock => TimeProvider.System;
 
-    /// <summary>The home of the user.</summary>
+    /// <summary>The user's home directory.</summary>
     public virtual string Home => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
-    /// <summary>How long the game still tries to write when it has ended.</summary>
+    /// <summary>How long failed writes are repeated after the game has ended.</summary>
     public virtual TimeSpan LastTries => TimeSpan.FromSeconds(3);
 
     public virtual Stream Create(string path) => PrivateFiles.Open(path, FileMode.Create, FileAccess.Write, FileShare.None);
 
     public virtual void Write(Stream stream, ReadOnlySpan<byte> bytes) => stream.Write(bytes);
 
-    /// <summary>Returns when the bytes would survive a pulled plug.</summary>
+    /// <summary>Returns when the data would survive a power failure.</summary>
     public virtual void Flush(Stream stream) => ((FileStream)stream).Flush(true);
 
-    /// <summary>Returns when the new name would survive it too: many systems keep names back for seconds unless they are asked.</summary>
+    /// <summary>
+    /// Returns when the new name would survive a power failure too: many systems write names seconds later unless they are flushed.
+    /// </summary>
     public virtual void Replace(string from, string to)
     {
         File.Move(from, to, true);
@@ -30,7 +32,9 @@ public class FileSystem
 
     public virtual void Delete(string path) => File.Delete(path);
 
-    /// <summary>.NET opens no folders. Where the system refuses as well, the name follows a little later.</summary>
+    /// <summary>
+    /// Flushes a folder by system calls, since .NET can't open folders. If the system refuses too, the name is written a little later.
+    /// </summary>
     private static void FlushFolder(string path)
     {
         var folder = Open(path, 0);
@@ -40,7 +44,7 @@ public class FileSystem
     }
 
     [DllImport("libc", EntryPoint = "open")]
-    private static extern int Open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int how);
+    private static extern int Open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int flags);
 
     [DllImport("libc", EntryPoint = "fsync")]
     private static extern int Flush(int file);

@@ -1,26 +1,26 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Knows of folders that come by themselves a little later than the game, as a home on the network or a stick does.</summary>
+/// <summary>Detects folders that may be mounted a little after the game starts, such as a network home directory or a USB stick.</summary>
 internal static class MountDetector
 {
-    /// <summary>Here sticks and shares get folders of their own, beside those that are there already.</summary>
-    private static readonly string[] Harbours = ["/media", "/run/media", "/mnt", "/net", "/Volumes"];
+    /// <summary>Folders in which drives and network shares are mounted next to existing ones.</summary>
+    private static readonly string[] MountRoots = ["/media", "/run/media", "/mnt", "/net", "/Volumes"];
 
-    /// <summary>Whether a missing folder may still come. Where it is only that nobody can make it, waiting does not help.</summary>
-    public static bool MayCome(string folder, string home)
+    /// <summary>Whether a missing folder may still be mounted. If it is missing because nobody may create it, waiting won't help.</summary>
+    public static bool MayBeMounted(string folder, string home)
     {
-        // A home that is there brings nothing more.
-        if (home.Length > 0 && IsIn(home, folder)) return !DataFolderLock.Holds(home);
-        for (var place = folder; place is not null; place = Path.GetDirectoryName(place))
+        // If the home directory has files, it is mounted already: waiting won't make the folder appear.
+        if (home.Length > 0 && IsIn(home, folder)) return !DataFolderLock.HasEntries(home);
+        for (var path = folder; path is not null; path = Path.GetDirectoryName(path))
         {
-            // Where a network or a disk will be, there is nothing yet.
-            if (Directory.Exists(place)) return !DataFolderLock.Holds(place) || Harbours.Any(harbour => harbour == place || IsIn(harbour, place));
-            // A link leads there already.
-            if (new FileInfo(place).LinkTarget is not null) return true;
+            // An empty folder may be a mount point.
+            if (Directory.Exists(path)) return !DataFolderLock.HasEntries(path) || MountRoots.Any(root => root == path || IsIn(root, path));
+            // A symbolic link whose target is not mounted yet.
+            if (new FileInfo(path).LinkTarget is not null) return true;
         }
-        // Not even its drive is there.
+        // Not even the drive exists yet.
         return true;
     }
 
-    private static bool IsIn(string folder, string place) => place.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    private static bool IsIn(string folder, string path) => path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
 }

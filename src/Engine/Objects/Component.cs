@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A behaviour of an object. In the order in which they come: <see cref="OnCreated"/>, <see cref="OnEnabled"/>,
-/// <see cref="OnStarted"/> (once, before its first frame), <see cref="Update"/> in every frame, <see cref="OnDisabled"/>,
+/// Base class for the behaviour of an object. Callbacks in their order: <see cref="OnCreated"/>, <see cref="OnEnabled"/>,
+/// <see cref="OnStarted"/> (once, before the first frame), <see cref="Update"/> in every frame, <see cref="OnDisabled"/>,
 /// <see cref="OnDestroyed"/>.
 /// </summary>
 public abstract class Component : IDestroyable
@@ -12,16 +12,15 @@ public abstract class Component : IDestroyable
     private string? lastFailure;
     private bool isOn;
 
-    /// <summary>The object that it belongs to.</summary>
-    public GameObject GameObject => gameObject ?? throw new InvalidOperationException($"This {GetType().Name} belongs to no object yet.");
+    public GameObject GameObject => gameObject ?? throw new InvalidOperationException($"This {GetType().Name} is not attached to an object.");
 
     public Game Game => GameObject.Game;
 
     public bool IsAlive => gameObject is { IsAlive: true } && !IsRemoved;
 
     /// <summary>
-    /// Whether it takes part in the frames. Switching it off stops its steps only: its routines, its handlers and its
-    /// methods go on.
+    /// Whether the component gets frame updates. Disabling it stops only these: its routines and event handlers continue, and its methods
+    /// can be called.
     /// </summary>
     public bool Enabled
     {
@@ -34,7 +33,7 @@ public abstract class Component : IDestroyable
         }
     } = true;
 
-    /// <summary>Whether it and its object are both awake.</summary>
+    /// <summary>Whether the component is enabled and its object is active.</summary>
     public bool IsActive => Enabled && gameObject is { IsActiveInTree: true };
 
     internal ComponentMetadata Kind { get; private set; } = null!;
@@ -42,70 +41,76 @@ public abstract class Component : IDestroyable
     internal bool WasStarted { get; private set; }
     internal bool IsRemoved { get; private set; }
     internal bool IsOn => isOn;
-    internal bool IsAwake => gameObject is { IsActiveInTree: true };
+    internal bool IsObjectActive => gameObject is { IsActiveInTree: true };
     internal bool HasFailed { get; private set; }
 
     /// <summary>
-    /// Starts work that belongs to this component: it runs at once up to its first wait and ends when the object sleeps or dies.
+    /// Starts a routine that belongs to this component. It runs at once up to its first wait, and is stopped when the object is deactivated
+    /// or destroyed.
     /// </summary>
-    public Routine Run(Func<Task> work) => Own().Run(work);
+    public Routine Run(Func<Task> work) => GetRoutineScope().Run(work);
 
     /// <inheritdoc cref="Run(Func{Task})"/>
-    public Routine<T> Run<T>(Func<Task<T>> work) => Own().Run(work);
+    public Routine<T> Run<T>(Func<Task<T>> work) => GetRoutineScope().Run(work);
 
-    /// <summary>Stops all work of this component, also from inside one of its routines. What starts afterwards lives.</summary>
+    /// <summary>Stops all routines of this component, even if one of them makes the call. New routines can be started afterwards.</summary>
     public void StopRoutines() => routineScope?.Stop();
 
-    /// <summary>Takes the component off its object.</summary>
+    /// <summary>Removes the component from its object and destroys it.</summary>
     public void Remove()
     {
         if (IsRemoved) return;
         GameObject.Remove(this);
     }
 
-    /// <summary>Once, when the object wakes for the first time. Its references are there, its neighbours may not be created yet.</summary>
+    /// <summary>
+    /// Called once, when the object becomes active for the first time. References are set, but other components may not be created yet.
+    /// </summary>
     protected virtual void OnCreated()
     {
     }
 
-    /// <summary>Each time that it begins to take part in the frames, by itself or with its object: the place to listen to others.</summary>
+    /// <summary>Called each time the component becomes active, by itself or with its object. Subscribe to events here.</summary>
     protected virtual void OnEnabled()
     {
     }
 
     /// <summary>
-    /// Once, before it is first seen: all in the scene have been created, and the code that made it has set its members.
+    /// Called once, before the component is first visible. All components of the scene are created by then, and the code that created this
+    /// one has set its properties.
     /// </summary>
     protected virtual void OnStarted()
     {
     }
 
-    /// <summary>In every frame. What only lasts a while is a routine.</summary>
+    /// <summary>Called in every frame. Use a routine for anything that lasts only for a while.</summary>
     protected virtual void Update()
     {
     }
 
-    /// <summary>Fifty times a second of game time, however long the frames are.</summary>
+    /// <summary>Called 50 times per second of game time, whatever the frame rate.</summary>
     protected virtual void FixedUpdate()
     {
     }
 
-    /// <summary>In every frame, after all steps and waits: who shows a movement takes it on here.</summary>
+    /// <summary>Called in every frame after all updates and waits. Advance animations here.</summary>
     protected virtual void UpdateAnimation()
     {
     }
 
-    /// <summary>In every frame, after all steps, waits and animations.</summary>
+    /// <summary>Called in every frame after all updates, waits and animations.</summary>
     protected virtual void LateUpdate()
     {
     }
 
-    /// <summary>The other side of <see cref="OnEnabled"/>, also before it is destroyed.</summary>
+    /// <summary>Counterpart of <see cref="OnEnabled"/>. Also called before the component is destroyed.</summary>
     protected virtual void OnDisabled()
     {
     }
 
-    /// <summary>Once, whatever the cause, if it was ever created. Its services can still be used here.</summary>
+    /// <summary>
+    /// Called once when the component is destroyed for any reason, if it was ever created. Its services are still available.
+    /// </summary>
     protected virtual void OnDestroyed()
     {
     }
@@ -114,7 +119,7 @@ public abstract class Component : IDestroyable
 
     internal void Join(GameObject owner)
     {
-        if (gameObject is not null) throw new InvalidOperationException($"{this} belongs to an object already.");
+        if (gameObject is not null) throw new InvalidOperationException($"{this} is already attached to an object.");
         gameObject = owner;
         Kind = ComponentMetadata.Of(GetType());
     }
@@ -140,7 +145,9 @@ public abstract class Component : IDestroyable
         HasFailed = !Try(OnCreated);
     }
 
-    /// <summary>Tells it when it has been switched on or off, by itself or with its object.</summary>
+    /// <summary>
+    /// Adds the component to the frame updates or removes it if its active state has changed, and calls OnEnabled or OnDisabled.
+    /// </summary>
     internal void UpdateIsOn()
     {
         var on = WasCreated && !HasFailed && !IsRemoved && Enabled && GameObject.IsActiveInTree && !GameObject.Scene.IsBeingCreated;
@@ -163,22 +170,22 @@ public abstract class Component : IDestroyable
         if (WasStarted || !isOn) return;
         WasStarted = true;
         if (Try(OnStarted)) return;
-        // It could not begin, so it stays silent; the others go on.
+        // A component that can't start is disabled. The others continue.
         HasFailed = true;
         UpdateIsOn();
     }
 
-    internal void CallStep() => Update();
+    internal void CallUpdate() => Update();
 
-    internal void CallAnimate() => UpdateAnimation();
+    internal void CallUpdateAnimation() => UpdateAnimation();
 
-    internal void CallLateStep() => LateUpdate();
+    internal void CallLateUpdate() => LateUpdate();
 
-    internal void CallFixedStep() => FixedUpdate();
+    internal void CallFixedUpdate() => FixedUpdate();
 
-    internal void Sleep() => routineScope?.Stop();
+    internal void Deactivate() => routineScope?.Stop();
 
-    /// <summary>The last things: switched off, routines ended, destroyed.</summary>
+    /// <summary>Destroys the component: disables it, stops its routines and calls OnDestroyed.</summary>
     internal void End()
     {
         if (IsRemoved) return;
@@ -193,7 +200,7 @@ public abstract class Component : IDestroyable
         if (WasCreated) Try(OnDestroyed);
     }
 
-    /// <summary>A step that fails in every frame is one line in the log, not sixty a second.</summary>
+    /// <summary>Logs an exception, but not twice in a row: an update that fails in every frame must not fill the log.</summary>
     internal void Log(Exception exception, string call)
     {
         var line = $"{call} {exception.Message}";
@@ -223,10 +230,10 @@ public abstract class Component : IDestroyable
         Game.Log.Error(exception, ToString());
     }
 
-    private RoutineScope Own()
+    private RoutineScope GetRoutineScope()
     {
         if (!IsAlive) throw new ObjectDestroyedException(ToString());
-        if (!GameObject.IsActiveInTree) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
+        if (!GameObject.IsActiveInTree) throw new InvalidOperationException($"{this} is inactive. Activate its object first.");
         return routineScope ??= new RoutineScope(Game.WaitScheduler, ToString, () => GameObject.IgnoresPause);
     }
 }

@@ -3,60 +3,64 @@ using System.Reflection;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What the engine has to know of a class of components: which calls it takes and which references it wants.</summary>
+/// <summary>Cached reflection data of a component class: which frame callbacks it overrides and which references it needs.</summary>
 internal sealed class ComponentMetadata
 {
-    private static readonly ConcurrentDictionary<Type, ComponentMetadata> Known = new();
+    private static readonly ConcurrentDictionary<Type, ComponentMetadata> Cache = new();
 
-    private readonly List<(FieldInfo? Field, PropertyInfo? Property, ReferenceAttribute Wish)> references = [];
+    private readonly List<(FieldInfo? Field, PropertyInfo? Property, ReferenceAttribute Attribute)> references = [];
 
     private ComponentMetadata(Type type)
     {
-        Steps = Overrides(type, "Update");
-        Animates = Overrides(type, "UpdateAnimation");
-        LateSteps = Overrides(type, "LateUpdate");
-        FixedSteps = Overrides(type, "FixedUpdate");
+        HasUpdate = Overrides(type, "Update");
+        HasUpdateAnimation = Overrides(type, "UpdateAnimation");
+        HasLateUpdate = Overrides(type, "LateUpdate");
+        HasFixedUpdate = Overrides(type, "FixedUpdate");
         IsNoted = type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
             .Where(method => method.Name == "Draw" && method.IsVirtual)
             .All(method => method.DeclaringType!.Assembly == typeof(ComponentMetadata).Assembly);
         foreach (var member in TypeMembers.AllOf(type))
         {
-            if (member.GetCustomAttribute<ReferenceAttribute>() is { } wish)
-                references.Add((member as FieldInfo, member as PropertyInfo, wish));
+            if (member.GetCustomAttribute<ReferenceAttribute>() is { } attribute)
+                references.Add((member as FieldInfo, member as PropertyInfo, attribute));
         }
     }
 
-    public bool Steps { get; }
-    public bool Animates { get; }
-    public bool LateSteps { get; }
-    public bool FixedSteps { get; }
+    public bool HasUpdate { get; }
+    public bool HasUpdateAnimation { get; }
+    public bool HasLateUpdate { get; }
+    public bool HasFixedUpdate { get; }
 
-    /// <summary>Whether it draws as a class of the engine does, if at all: all that those draw is noted.</summary>
+    /// <summary>
+    /// Whether the class has no Draw method from outside the engine. The engine's own methods report all that they draw to the display
+    /// list.
+    /// </summary>
     public bool IsNoted { get; }
 
-    public static ComponentMetadata Of(Type type) => Known.GetOrAdd(type, static type => new ComponentMetadata(type));
+    public static ComponentMetadata Of(Type type) => Cache.GetOrAdd(type, static type => new ComponentMetadata(type));
 
     public void FillReferences(Component component)
     {
-        foreach (var (field, property, wish) in references)
+        foreach (var (field, property, attribute) in references)
         {
             if ((field is not null ? field.GetValue(component) : property!.GetValue(component)) is not null) continue;
             var type = field?.FieldType ?? property!.PropertyType;
-            if (Find(component.GameObject, type, wish) is { } found)
+            if (Find(component.GameObject, type, attribute) is { } found)
             {
                 if (field is not null) field.SetValue(component, found);
                 else property!.SetValue(component, found);
             }
-            else if (!wish.Optional)
+            else if (!attribute.Optional)
             {
-                var name = wish is ChildAttribute { Name: { } child } ? $" named \"{child}\"" : "";
+                var name = attribute is ChildAttribute { Name: { } child } ? $" named \"{child}\"" : "";
                 throw new MissingReferenceException(
-                    $"Missing {field?.Name ?? property!.Name}: a {type.Name}{name} was expected {Place(wish)} {component.GameObject.Path}.");
+                    $"Missing {field?.Name ?? property!.Name}: a {type.Name}{name} was expected "
+                    + $"{DescribeLocation(attribute)} {component.GameObject.Path}.");
             }
         }
     }
 
-    private static object? Find(GameObject gameObject, Type type, ReferenceAttribute wish) => wish switch
+    private static object? Find(GameObject gameObject, Type type, ReferenceAttribute attribute) => attribute switch
     {
         ParentAttribute => gameObject.FindAbove(type),
         ChildAttribute { Name: { } name } when gameObject.Child(name) is { } child => type == typeof(GameObject) ? child : child.Find(type),
@@ -65,7 +69,7 @@ internal sealed class ComponentMetadata
         _ => null,
     };
 
-    private static string Place(ReferenceAttribute wish) => wish switch
+    private static string DescribeLocation(ReferenceAttribute attribute) => attribute switch
     {
         ParentAttribute => "above",
         ChildAttribute => "in or below",

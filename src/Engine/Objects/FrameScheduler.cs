@@ -1,36 +1,36 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Who takes part in the frames of a game, and the order in which they are called.</summary>
-/// <param name="breathe">Called between two of them.</param>
-internal sealed class FrameScheduler(Action breathe)
+/// <summary>Calls the frame callbacks of all active components of a game, in a fixed order.</summary>
+/// <param name="refreshCover">Called after each component, so that a cover keeps moving during long work.</param>
+internal sealed class FrameScheduler(Action refreshCover)
 {
     private readonly List<Component> starting = [];
-    private readonly CallList steps = new(static component => component.CallStep(), "Update", breathe);
-    private readonly CallList animations = new(static component => component.CallAnimate(), "UpdateAnimation", breathe);
-    private readonly CallList lateSteps = new(static component => component.CallLateStep(), "LateUpdate", breathe);
-    private readonly CallList fixedSteps = new(static component => component.CallFixedStep(), "FixedUpdate", breathe);
-    private readonly List<GameObject> dying = [];
+    private readonly CallList updates = new(static component => component.CallUpdate(), "Update", refreshCover);
+    private readonly CallList animations = new(static component => component.CallUpdateAnimation(), "UpdateAnimation", refreshCover);
+    private readonly CallList lateUpdates = new(static component => component.CallLateUpdate(), "LateUpdate", refreshCover);
+    private readonly CallList fixedUpdates = new(static component => component.CallFixedUpdate(), "FixedUpdate", refreshCover);
+    private readonly List<GameObject> destroyed = [];
 
     public void Add(Component component)
     {
         if (!component.WasStarted) starting.Add(component);
-        if (component.Kind.Steps) steps.Add(component);
-        if (component.Kind.Animates) animations.Add(component);
-        if (component.Kind.LateSteps) lateSteps.Add(component);
-        if (component.Kind.FixedSteps) fixedSteps.Add(component);
+        if (component.Kind.HasUpdate) updates.Add(component);
+        if (component.Kind.HasUpdateAnimation) animations.Add(component);
+        if (component.Kind.HasLateUpdate) lateUpdates.Add(component);
+        if (component.Kind.HasFixedUpdate) fixedUpdates.Add(component);
     }
 
     public void Remove(Component component)
     {
-        if (component.Kind.Steps) steps.Remove(component);
-        if (component.Kind.Animates) animations.Remove(component);
-        if (component.Kind.LateSteps) lateSteps.Remove(component);
-        if (component.Kind.FixedSteps) fixedSteps.Remove(component);
+        if (component.Kind.HasUpdate) updates.Remove(component);
+        if (component.Kind.HasUpdateAnimation) animations.Remove(component);
+        if (component.Kind.HasLateUpdate) lateUpdates.Remove(component);
+        if (component.Kind.HasFixedUpdate) fixedUpdates.Remove(component);
     }
 
-    public void DestroyLater(GameObject gameObject) => dying.Add(gameObject);
+    public void DestroyLater(GameObject gameObject) => destroyed.Add(gameObject);
 
-    /// <summary>The first steps of those who were switched on since the last frame; who comes meanwhile is next.</summary>
+    /// <summary>Starts the components that were enabled since the last call, including those that are enabled meanwhile.</summary>
     public void Start()
     {
         for (var i = 0; i < starting.Count; i++)
@@ -40,56 +40,56 @@ internal sealed class FrameScheduler(Action breathe)
         starting.Clear();
     }
 
-    public void Step() => steps.Call();
+    public void Step() => updates.Call();
 
     public void Animate() => animations.Call();
 
-    public void LateStep() => lateSteps.Call();
+    public void LateStep() => lateUpdates.Call();
 
-    public void FixedStep() => fixedSteps.Call();
+    public void FixedStep() => fixedUpdates.Call();
 
     public void Destroy()
     {
-        for (var i = 0; i < dying.Count; i++) dying[i].End();
-        dying.Clear();
+        for (var i = 0; i < destroyed.Count; i++) destroyed[i].End();
+        destroyed.Clear();
     }
 
-    /// <summary>Those of a scene that goes before the frame ends, while its services are still there.</summary>
+    /// <summary>Ends the destroyed objects of a scene that is unloaded during the frame, while its services still exist.</summary>
     public void Destroy(Scene scene)
     {
-        for (var i = 0; i < dying.Count; i++)
+        for (var i = 0; i < destroyed.Count; i++)
         {
-            if (dying[i].Scene == scene) dying[i].End();
+            if (destroyed[i].Scene == scene) destroyed[i].End();
         }
     }
 
-    /// <summary>Components in the order in which they were switched on. It may change while it is gone through.</summary>
-    private sealed class CallList(Action<Component> call, string name, Action breathe)
+    /// <summary>Components in the order in which they were enabled. The list may change while it is iterated.</summary>
+    private sealed class CallList(Action<Component> call, string name, Action refreshCover)
     {
         private readonly List<Component?> components = [];
-        private readonly Dictionary<Component, int> places = new(ReferenceEqualityComparer.Instance);
-        private int holes;
+        private readonly Dictionary<Component, int> indices = new(ReferenceEqualityComparer.Instance);
+        private int emptyCount;
 
         public void Add(Component component)
         {
-            places[component] = components.Count;
+            indices[component] = components.Count;
             components.Add(component);
         }
 
         public void Remove(Component component)
         {
-            if (!places.Remove(component, out var place)) return;
-            components[place] = null;
-            holes++;
+            if (!indices.Remove(component, out var index)) return;
+            components[index] = null;
+            emptyCount++;
         }
 
         public void Call()
         {
-            if (holes > components.Count / 4) Close();
+            if (emptyCount > components.Count / 4) Compact();
             var count = components.Count;
             for (var i = 0; i < count; i++)
             {
-                // Who has been switched on but not started yet waits for the next frame.
+                // A component that was enabled but not started yet waits for the next frame.
                 if (components[i] is not { WasStarted: true, IsAlive: true } component) continue;
                 try
                 {
@@ -99,15 +99,15 @@ internal sealed class FrameScheduler(Action breathe)
                 {
                     component.Log(exception, name);
                 }
-                breathe();
+                refreshCover();
             }
         }
 
-        private void Close()
+        private void Compact()
         {
             components.RemoveAll(static component => component is null);
-            holes = 0;
-            for (var i = 0; i < components.Count; i++) places[components[i]!] = i;
+            emptyCount = 0;
+            for (var i = 0; i < components.Count; i++) indices[components[i]!] = i;
         }
     }
 }

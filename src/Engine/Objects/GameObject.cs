@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// An object of a scene: a place in the tree, a place in the world, and components that give it behaviour. Trees are
-/// built freely and come to life when they are added to a scene or to an object that lives in one.
+/// An object in a scene: a node of the object tree with a position, and components that define its behaviour. Its components are created
+/// when it is added to a scene, or to an object that is in one.
 /// </summary>
 /// <example><code>
 /// new GameObject("Spikes", new Sprite("beach/spikes"), new Spikes { AreOutAtStart = false })
 /// {
-///     new GameObject("Shadow", new Sprite("beach/shadow")) { Z = 1 },
+///     new GameObject("Shadow", new Sprite("beach/shadow")) { Elevation = 1 },
 /// };
 /// </code></example>
 public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
@@ -17,11 +17,11 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     private readonly List<GameObject> children = [];
     private readonly List<Component> components = [];
     private Scene? scene;
-    private bool isAwake;
+    private bool isActiveInTree;
     private bool isPrepared;
-    private bool isGone;
-    private bool isMoved = true;
-    private Matrix3x2 world;
+    private bool isDestroyed;
+    private bool isWorldMatrixStale = true;
+    private Matrix3x2 cachedWorldMatrix;
 
     public GameObject(string name, params IEnumerable<Component> components)
     {
@@ -31,7 +31,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
 
     public string Name { get; set; }
 
-    /// <summary>The template that made it and its settings, so that the same thing can be made again.</summary>
+    /// <summary>Creates another object with the same settings.</summary>
     public Func<GameObject>? Template { get; set; }
 
     public GameObject? Parent { get; private set; }
@@ -40,46 +40,48 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
 
     public IReadOnlyList<Component> Components => components;
 
-    public Scene Scene => scene ?? throw (isGone ? new ObjectDestroyedException(Name) : new InvalidOperationException($"{Name} is in no scene yet."));
+    public Scene Scene => scene
+        ?? throw (isDestroyed ? new ObjectDestroyedException(Name) : new InvalidOperationException($"{Name} is not in a scene yet."));
 
     public Game Game => Scene.Game;
 
     public bool IsInScene => scene is not null;
 
-    public bool IsAlive => !isGone;
+    public bool IsAlive => !isDestroyed;
 
-    /// <summary>Its own switch. Off, it sleeps with everything below it: unseen, without steps, its routines ended.</summary>
+    /// <summary>
+    /// The object's own active state. While it is inactive, the object and its descendants are invisible, get no updates and run no
+    /// routines.
+    /// </summary>
     public bool Active
     {
         get;
         set
         {
             if (field == value) return;
-            Check();
+            ThrowIfDestroyed();
             field = value;
-            UpdateIsAwake();
+            ApplyActiveState();
         }
     } = true;
 
-    /// <summary>Whether it and everything above it is active.</summary>
-    public bool IsActiveInTree => isAwake;
+    /// <summary>Whether this object and all its ancestors are active.</summary>
+    public bool IsActiveInTree => isActiveInTree;
 
-    /// <summary>
-    /// Whether it lives on while the game rests, with all that hangs below it: what they wait for, their animators and their particles.
-    /// </summary>
+    /// <summary>Whether this object and its descendants continue while the game is paused: their waits, animators and particles.</summary>
     public bool IgnoresPause
     {
         get => field || Parent is { IgnoresPause: true };
         set;
     }
 
-    /// <summary>Seconds since the start of the game, in the time in which it lives.</summary>
+    /// <summary>Seconds since the start of the game. Includes pauses if <see cref="IgnoresPause"/> is true.</summary>
     public double Time => IgnoresPause ? Game.Clock.RealTime : Game.Clock.Time;
 
-    /// <summary>Seconds since the frame before, in the same time.</summary>
+    /// <summary>Seconds since the previous frame, by the same clock as <see cref="Time"/>.</summary>
     public float DeltaTime => IgnoresPause ? Game.Clock.RealDelta : Game.Clock.Delta;
 
-    /// <summary>Where it stands in its parent.</summary>
+    /// <summary>Position relative to the parent.</summary>
     public Vector2 Position
     {
         get;
@@ -87,14 +89,14 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         {
             if (field == value) return;
             field = value;
-            Moved();
+            OnTransformChanged();
         }
     }
 
-    /// <summary>Its height above the ground, which changes what is in front, not where it stands.</summary>
+    /// <summary>Height above the ground. Affects only the drawing order, not the position on the screen.</summary>
     public float Elevation { get; set; }
 
-    /// <summary>In degrees, against the clock.</summary>
+    /// <summary>In degrees, counterclockwise.</summary>
     public float Rotation
     {
         get;
@@ -102,11 +104,11 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         {
             if (field == value) return;
             field = value;
-            Moved();
+            OnTransformChanged();
         }
     }
 
-    /// <summary>A negative size mirrors.</summary>
+    /// <summary>Negative values mirror the object.</summary>
     public Vector2 Scale
     {
         get;
@@ -114,36 +116,35 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         {
             if (field == value) return;
             field = value;
-            Moved();
+            OnTransformChanged();
         }
     } = Vector2.One;
 
-    /// <summary>Where it stands in the world.</summary>
     public Vector2 WorldPosition
     {
         get => WorldMatrix.Translation;
         set => Position = Parent is null ? value : Parent.ToLocal(value);
     }
 
-    /// <summary>Its part of the interface, if it has one: what a screen asks for most.</summary>
+    /// <summary>The object's first UI element, or null. Cached, because the UI needs it most often.</summary>
     internal Element? Element { get; private set; }
 
-    /// <summary>From its own space to that of its parent.</summary>
+    /// <summary>Transforms from the object's local space to that of its parent.</summary>
     internal Matrix3x2 LocalMatrix =>
         Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
 
-    /// <summary>From its own space to that of the world.</summary>
+    /// <summary>Transforms from the object's local space to world space.</summary>
     public Matrix3x2 WorldMatrix
     {
         get
         {
-            if (!isMoved) return world;
-            isMoved = false;
-            return world = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
+            if (!isWorldMatrixStale) return cachedWorldMatrix;
+            isWorldMatrixStale = false;
+            return cachedWorldMatrix = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
         }
     }
 
-    /// <summary>Its place among its brothers and sisters; later ones are drawn in front where nothing else decides.</summary>
+    /// <summary>Index among the children of the parent. Later siblings are drawn in front if nothing else decides the order.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -155,7 +156,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         }
     }
 
-    /// <summary>Names it in messages: scene/root/.../object.</summary>
+    /// <summary>Full path for messages: scene/root/.../object.</summary>
     public string Path => Parent is null ? scene is null ? Name : $"{scene.Name}/{Name}" : $"{Parent.Path}/{Name}";
 
     private List<GameObject>? Siblings => Parent?.children ?? scene?.RootList;
@@ -165,23 +166,22 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     public Vector2 ToLocal(Vector2 worldPoint) =>
         Matrix3x2.Invert(WorldMatrix, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
 
-    /// <summary>Adds an object below this one. When this one lives, the new one comes to life inside the call.</summary>
+    /// <summary>Adds a child. If this object is active in a scene, the child's components are created before the call returns.</summary>
     public void Add(GameObject child) => child.MoveTo(this, keepWorldPlace: false);
 
     public void Add(Component component)
     {
-        Check();
+        ThrowIfDestroyed();
         component.Join(this);
         components.Add(component);
         Element ??= component as Element;
         if (!isPrepared) return;
         component.Prepare(Scene.Services);
-        if (!isAwake) return;
+        if (!isActiveInTree) return;
         component.Create();
         component.UpdateIsOn();
     }
 
-    /// <summary>Adds a component and returns it.</summary>
     public T AddComponent<T>(T component) where T : Component
     {
         Add(component);
@@ -189,47 +189,48 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     }
 
     /// <summary>
-    /// Hangs it under another object, or at the top of its scene. It keeps its place in the world, or else the one in its parent.
+    /// Moves the object below another parent, or to the top level of its scene if the parent is null. By default it keeps its place in the
+    /// world, else its position relative to the parent.
     /// </summary>
     public void MoveTo(GameObject? parent, bool keepWorldPlace = true)
     {
-        Check();
-        parent?.Check();
-        if (parent is null && scene is null) throw new InvalidOperationException($"{Name} is in no scene: add it to one.");
+        ThrowIfDestroyed();
+        parent?.ThrowIfDestroyed();
+        if (parent is null && scene is null) throw new InvalidOperationException($"{Name} is not in a scene: add it to one first.");
         if (parent == Parent && (parent is not null || scene is not null)) return;
         for (var above = parent; above is not null; above = above.Parent)
         {
-            if (above == this) throw new InvalidOperationException($"{Path} can't be put below itself.");
+            if (above == this) throw new InvalidOperationException($"{Path} can't be moved below itself.");
         }
-        var place = keepWorldPlace ? WorldMatrix : default;
+        var matrix = keepWorldPlace ? WorldMatrix : default;
         Siblings?.Remove(this);
         Parent = parent;
         if (parent is not null) parent.children.Add(this);
         else scene!.RootList.Add(this);
-        Moved();
-        if (keepWorldPlace) TakeWorldPlace(place);
-        if (parent?.scene is { } home && home != scene) Enter(home);
-        else UpdateIsAwake();
+        OnTransformChanged();
+        if (keepWorldPlace) SetWorldMatrix(matrix);
+        if (parent?.scene is { } newScene && newScene != scene) Enter(newScene);
+        else ApplyActiveState();
     }
 
-    /// <summary>Gone from this moment on; the last calls come at the end of the frame.</summary>
+    /// <summary>Destroys the object and its descendants. Their last callbacks are called at the end of the frame.</summary>
     public void Destroy()
     {
-        if (isGone) return;
-        MarkGone();
-        // Its parent forgets it at once; it still knows its parent, for its last calls.
+        if (isDestroyed) return;
+        MarkDestroyed();
+        // Remove it from the parent at once, but keep its own Parent, which its last callbacks may use.
         Siblings?.Remove(this);
         scene?.Game.FrameScheduler.DestroyLater(this);
     }
 
-    /// <summary>Gone with everything below it, before the call returns.</summary>
+    /// <summary>Destroys the object and its descendants, and calls their last callbacks before it returns.</summary>
     public void DestroyNow()
     {
-        if (!isGone) MarkGone();
+        if (!isDestroyed) MarkDestroyed();
         End();
     }
 
-    /// <summary>The first component of this class or contract on this object.</summary>
+    /// <summary>Returns the first component of this class or interface on this object, or null.</summary>
     public T? Find<T>() where T : class
     {
         foreach (var component in components)
@@ -239,18 +240,21 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         return null;
     }
 
-    /// <summary>Like <see cref="Find{T}"/>, for one that has to be there.</summary>
+    /// <summary>Like <see cref="Find{T}"/>, but throws if there is none.</summary>
     public T Get<T>() where T : class => Find<T>()
         ?? throw new MissingReferenceException(
             $"{Path} has no {typeof(T).Name}. It has: {string.Join(", ", components.Select(component => component.GetType().Name))}.");
 
-    /// <summary>All of this class or contract on this object, in their order.</summary>
+    /// <summary>Returns all components of this class or interface on this object, in the order in which they were added.</summary>
     public IEnumerable<T> All<T>() where T : class => components.OfType<T>();
 
-    /// <summary>The first on this object or below it, depth first. Some ask for it in each frame, so it leaves nothing behind.</summary>
+    /// <summary>
+    /// Returns the first match on this object or its descendants, depth first. Allocates nothing, because some callers search in every
+    /// frame.
+    /// </summary>
     public T? FindBelow<T>(bool includeInactive = false) where T : class
     {
-        if (isGone || !includeInactive && !Active) return null;
+        if (isDestroyed || !includeInactive && !Active) return null;
         if (Find<T>() is { } found) return found;
         foreach (var child in children)
         {
@@ -259,10 +263,10 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         return null;
     }
 
-    /// <summary>All on this object and below it, depth first.</summary>
+    /// <summary>Returns all matches on this object and its descendants, depth first.</summary>
     public IEnumerable<T> AllBelow<T>(bool includeInactive = false) where T : class
     {
-        if (isGone || !includeInactive && !Active) yield break;
+        if (isDestroyed || !includeInactive && !Active) yield break;
         foreach (var component in components.ToArray())
         {
             if (component is T found) yield return found;
@@ -273,10 +277,10 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         }
     }
 
-    /// <summary>The nearest on this object or above it.</summary>
+    /// <summary>Returns the nearest match on this object or its ancestors.</summary>
     public T? FindAbove<T>() where T : class => (T?)FindAbove(typeof(T));
 
-    /// <summary>The direct child of that name; "A/B" is the child B of the child A.</summary>
+    /// <summary>Returns the direct child of this name. "A/B" is the child B of the child A.</summary>
     public GameObject? Child(string path)
     {
         var gameObject = this;
@@ -288,7 +292,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         return gameObject;
     }
 
-    /// <summary>The nearest object of that name below this one: level by level.</summary>
+    /// <summary>Returns the nearest descendant of this name, searched level by level.</summary>
     public GameObject? Descendant(string name)
     {
         var queue = new Queue<GameObject>(children);
@@ -309,7 +313,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
 
     internal object? FindBelow(Type type, bool includeInactive)
     {
-        if (isGone || !includeInactive && !Active) return null;
+        if (isDestroyed || !includeInactive && !Active) return null;
         if (Find(type) is { } found) return found;
         foreach (var child in children)
         {
@@ -334,23 +338,23 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         if (component == Element) Element = Find<Element>();
     }
 
-    /// <summary>Comes to life in a scene: all references first, then the created calls, then the enabled ones.</summary>
-    internal void Enter(Scene home)
+    /// <summary>Adds the object to a scene: sets all references first, then calls OnCreated, then OnEnabled.</summary>
+    internal void Enter(Scene newScene)
     {
-        SetScene(home);
+        SetScene(newScene);
         Prepare();
-        UpdateIsAwake();
+        ApplyActiveState();
     }
 
-    internal void EnterAtTop(Scene home)
+    internal void EnterAtTop(Scene newScene)
     {
-        Check();
-        if (scene == home && Parent is null) return;
+        ThrowIfDestroyed();
+        if (scene == newScene && Parent is null) return;
         Siblings?.Remove(this);
         Parent = null;
-        home.RootList.Add(this);
-        Moved();
-        Enter(home);
+        newScene.RootList.Add(this);
+        OnTransformChanged();
+        Enter(newScene);
     }
 
     internal void Prepare()
@@ -363,42 +367,45 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         foreach (var child in children.ToArray()) child.Prepare();
     }
 
-    /// <summary>Follows the switches of itself and of those above, as far as its scene has come.</summary>
-    internal void UpdateIsAwake()
+    /// <summary>
+    /// Updates the components after the active state or the parent has changed. While the scene is loaded, does only the steps that the
+    /// scene has reached.
+    /// </summary>
+    internal void ApplyActiveState()
     {
         if (scene is null || scene.IsBeingBuilt) return;
-        if (WakeOrSleep()) CreateOrEndRoutines();
+        if (UpdateActiveState()) CreateOrDeactivate();
         if (!scene.IsBeingCreated) UpdateIsOn();
     }
 
     /// <summary>
-    /// All learn first whether they are awake: who is can be found and called, and can start work, before it is created.
-    /// True when that has changed.
+    /// Updates the active state of the whole subtree before any callback is called: active components can be found and called, and can
+    /// start routines, before they are created. Returns whether the state has changed.
     /// </summary>
-    internal bool WakeOrSleep()
+    internal bool UpdateActiveState()
     {
-        var awake = !isGone && Active && (Parent?.isAwake ?? true);
-        if (awake == isAwake) return false;
-        isAwake = awake;
-        foreach (var child in children) child.WakeOrSleep();
+        var isActive = !isDestroyed && Active && (Parent?.isActiveInTree ?? true);
+        if (isActive == isActiveInTree) return false;
+        isActiveInTree = isActive;
+        foreach (var child in children) child.UpdateActiveState();
         return true;
     }
 
-    internal void CreateOrEndRoutines()
+    internal void CreateOrDeactivate()
     {
-        // A component may put the object to sleep in its own created call; the rest of that object is still created.
-        var awake = isAwake;
+        // A component may deactivate the object in OnCreated. The other components of that object are still created.
+        var isActive = isActiveInTree;
         foreach (var component in components.ToArray())
         {
-            if (awake)
+            if (isActive)
             {
                 component.Create();
                 continue;
             }
             component.UpdateIsOn();
-            component.Sleep();
+            component.Deactivate();
         }
-        foreach (var child in children.ToArray()) child.CreateOrEndRoutines();
+        foreach (var child in children.ToArray()) child.CreateOrDeactivate();
     }
 
     internal void UpdateIsOn()
@@ -411,57 +418,57 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     {
         foreach (var child in children.ToArray()) child.End();
         foreach (var component in components.ToArray()) component.End();
-        isAwake = false;
+        isActiveInTree = false;
         Siblings?.Remove(this);
     }
 
-    private void SetScene(Scene home)
+    private void SetScene(Scene newScene)
     {
-        scene = home;
-        foreach (var child in children) child.SetScene(home);
+        scene = newScene;
+        foreach (var child in children) child.SetScene(newScene);
     }
 
-    private void TakeWorldPlace(Matrix3x2 place)
+    private void SetWorldMatrix(Matrix3x2 matrix)
     {
-        var local = Parent is not null && Matrix3x2.Invert(Parent.WorldMatrix, out var back) ? place * back : place;
-        var turn = MathF.Atan2(local.M12, local.M11);
-        var size = new Vector2(new Vector2(local.M11, local.M12).Length(), new Vector2(local.M21, local.M22).Length());
+        var local = Parent is not null && Matrix3x2.Invert(Parent.WorldMatrix, out var back) ? matrix * back : matrix;
+        var rotation = MathF.Atan2(local.M12, local.M11);
+        var scale = new Vector2(new Vector2(local.M11, local.M12).Length(), new Vector2(local.M21, local.M22).Length());
         if (local.GetDeterminant() < 0)
         {
-            // A mirrored thing was mirrored sideways, as pieces are.
-            size.X = -size.X;
-            turn = MathF.Atan2(-local.M12, -local.M11);
+            // The matrix does not tell which axis is mirrored. Assume the horizontal one, as pieces are mirrored that way.
+            scale.X = -scale.X;
+            rotation = MathF.Atan2(-local.M12, -local.M11);
         }
         Position = local.Translation;
-        Rotation = turn * 180 / MathF.PI;
-        Scale = size;
+        Rotation = rotation * 180 / MathF.PI;
+        Scale = scale;
     }
 
-    private void Moved()
+    private void OnTransformChanged()
     {
-        Check();
-        if (isMoved) return;
-        isMoved = true;
-        foreach (var child in children) child.MovedAbove();
+        ThrowIfDestroyed();
+        if (isWorldMatrixStale) return;
+        isWorldMatrixStale = true;
+        foreach (var child in children) child.InvalidateWorldMatrix();
     }
 
-    private void MovedAbove()
+    private void InvalidateWorldMatrix()
     {
-        if (isMoved) return;
-        isMoved = true;
-        foreach (var child in children) child.MovedAbove();
+        if (isWorldMatrixStale) return;
+        isWorldMatrixStale = true;
+        foreach (var child in children) child.InvalidateWorldMatrix();
     }
 
-    private void MarkGone()
+    private void MarkDestroyed()
     {
-        isGone = true;
-        isAwake = false;
-        foreach (var component in components.ToArray()) component.Sleep();
-        foreach (var child in children.ToArray()) child.MarkGone();
+        isDestroyed = true;
+        isActiveInTree = false;
+        foreach (var component in components.ToArray()) component.Deactivate();
+        foreach (var child in children.ToArray()) child.MarkDestroyed();
     }
 
-    private void Check()
+    private void ThrowIfDestroyed()
     {
-        if (isGone) throw new ObjectDestroyedException(Name);
+        if (isDestroyed) throw new ObjectDestroyedException(Name);
     }
 }

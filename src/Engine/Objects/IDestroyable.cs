@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Something that can be gone while others still hold it.</summary>
+/// <summary>An object that may be destroyed while others still have a reference to it.</summary>
 public interface IDestroyable
 {
-    /// <summary>False from the moment in which it is destroyed.</summary>
+    /// <summary>False as soon as the object is destroyed.</summary>
     bool IsAlive { get; }
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A component lacks something that it cannot do without.</summary>
+/// <summary>Thrown if a required component or object does not exist.</summary>
 public sealed class MissingReferenceException(string message) : Exception(message);

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Something was used that has been destroyed. Ask <c>thing.IfAlive()</c> first when that can happen.</summary>
+/// <summary>Thrown if a destroyed object is used. Check with <c>target.IfAlive()</c> first where that can happen.</summary>
 public sealed class ObjectDestroyedException(string what) : InvalidOperationException($"{what} was destroyed and can't be used any more.");

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A component of an object above.</summary>
+/// <summary>Sets the member to the nearest matching component on the same object or its ancestors.</summary>
 public sealed class ParentAttribute : ReferenceAttribute;

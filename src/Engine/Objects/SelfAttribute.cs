@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A component of the same object.</summary>
+/// <summary>Sets the member to a component of the same object.</summary>
 public sealed class SelfAttribute : ReferenceAttribute;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Tells, in the main thread of a game, whose work is running. What comes back from elsewhere is handed to the game and
-/// goes on there.
+/// Identifies the routine that runs on the main thread of a game. Code after an <c>await</c> resumes there, even if the awaited task ended
+/// on another thread.
 /// </summary>
 internal sealed class GameSynchronizationContext(Routine routine) : SynchronizationContext
 {
@@ -15,7 +15,7 @@ internal sealed class GameSynchronizationContext(Routine routine) : Synchronizat
     public override void Send(SendOrPostCallback callback, object? state)
     {
         if (!routine.WaitScheduler.IsMainThread)
-            throw new InvalidOperationException("Only the main thread of the game can call into it and wait; use Post.");
+            throw new InvalidOperationException("Send can only be called on the main thread of the game. Use Post.");
         callback(state);
     }
 

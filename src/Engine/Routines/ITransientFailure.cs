@@ -1,6 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Marks exceptions that say nothing about the game, such as a missing network. In work for which nobody waits they are only a note in the log.
+/// Marks exceptions with a temporary cause outside the game, such as a missing network connection. If no caller awaits the routine, they
+/// are logged as information and not as errors.
 /// </summary>
 public interface ITransientFailure;

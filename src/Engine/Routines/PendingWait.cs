@@ -2,7 +2,7 @@ using System.Threading.Tasks.Sources;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What a routine waits for. Each is used again once it has ended, so that waiting costs no memory.</summary>
+/// <summary>A pending wait of a routine. The instances are pooled, so that waiting allocates no memory.</summary>
 internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSource
 {
     private short version;
@@ -16,10 +16,10 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
     public Routine Owner { get; private set; } = null!;
     public WaitKind Kind { get; private set; }
 
-    /// <summary>The next wait of the same routine.</summary>
+    /// <summary>The next wait of the same routine, as in a linked list.</summary>
     public PendingWait? Next { get; set; }
 
-    /// <summary>Counts how often this object has served.</summary>
+    /// <summary>Number of times that this pooled instance was used.</summary>
     public short Use => version;
 
     public double Due { get; set; }
@@ -39,7 +39,7 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
     }
 
     /// <summary>
-    /// Whether the wait is looked at now: not in the frame in which it began, and a wait for the end of a frame only there.
+    /// Whether the wait may end at this point of the frame: an end-of-frame wait only there, all others not before the next frame.
     /// </summary>
     public bool MayEnd(Clock clock, bool endOfFrame, long phase) => Kind switch
     {
@@ -48,7 +48,7 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
         _ => !endOfFrame && startFrame < clock.Frame,
     };
 
-    /// <summary>Whether the time has come, asked once a frame. With a failure it ends in that.</summary>
+    /// <summary>Checks the condition once per frame. If <paramref name="reason"/> is not null, the wait ends with that exception.</summary>
     public bool IsDue(Clock clock, out Exception? reason)
     {
         reason = null;
@@ -76,7 +76,7 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
         }
     }
 
-    /// <summary>Lets the routine go on, at once.</summary>
+    /// <summary>Ends the wait and resumes the routine before it returns.</summary>
     public void End(Exception? exception = null)
     {
         if (ended) return;
@@ -117,7 +117,7 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
         if (!ended) throw new InvalidOperationException("This wait has not ended yet: await it.");
         var exception = failure;
         version++;
-        // Resting, it must not keep a scene alive that is long gone.
+        // Clear all references: a pooled wait must not keep an unloaded scene in memory.
         Owner = null!;
         ended = false;
         failure = null;
@@ -127,7 +127,7 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
         Tween = null;
         Token = default;
         Next = null;
-        waitScheduler.GiveBack(this);
+        waitScheduler.ReturnToPool(this);
         if (exception is not null) System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(exception);
     }
 

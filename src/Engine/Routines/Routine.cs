@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A piece of work that goes on over frames and belongs to a component or a service. It ends with its owner,
-/// and the caller that waits for it learns how it ended.
+/// An asynchronous operation that runs over several frames. It belongs to a component or a service, and is stopped when that is destroyed.
+/// Callers can await it and get its exception.
 /// </summary>
 public class Routine
 {
@@ -12,8 +12,8 @@ public class Routine
     private readonly GameSynchronizationContext context;
     private PendingWait? firstWait;
     private List<WaitTicket>? waiters;
-    private bool isFailureHeard;
-    private int stepsInside;
+    private bool isFailureObserved;
+    private int activeSteps;
 
     internal Routine(WaitScheduler waitScheduler, RoutineScope? owner, string name)
     {
@@ -23,10 +23,10 @@ public class Routine
         context = new GameSynchronizationContext(this);
     }
 
-    /// <summary>Whether it has not come to its end, in whatever way.</summary>
+    /// <summary>False once the routine has completed, failed or been stopped.</summary>
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Whether it was stopped before its end.</summary>
+    /// <summary>Whether the routine was stopped before it completed.</summary>
     public bool WasStopped { get; private set; }
 
     internal WaitScheduler WaitScheduler { get; }
@@ -34,12 +34,12 @@ public class Routine
     internal Exception? Failure { get; private set; }
     internal GameSynchronizationContext Context => context;
 
-    /// <summary>How often it tried to wait although it was stopped.</summary>
+    /// <summary>Number of waits that the routine tried to begin after it was stopped.</summary>
     internal int WaitsAfterStop { get; set; }
 
     /// <summary>
-    /// Ends it here and now: what waits inside it goes no further than its finally blocks. Called from inside, the
-    /// step that runs still goes on to its next wait.
+    /// Stops the routine now. Its pending waits throw <see cref="RoutineStoppedException"/>, so its finally blocks run. If the routine
+    /// stops itself, its code continues to the next wait.
     /// </summary>
     public void Stop()
     {
@@ -47,26 +47,28 @@ public class Routine
         WasStopped = true;
         while (firstWait is { } wait)
         {
-            LetGo(wait);
+            RemoveWait(wait);
             wait.End(new RoutineStoppedException(name));
         }
-        EndIfLeftBehind();
+        EndIfAbandoned();
     }
 
-    /// <summary>Waits for the end. True when it got there, false when it was stopped; a failure is passed on.</summary>
+    /// <summary>Waits until the routine ends. Returns false if it was stopped; rethrows its exception.</summary>
     public async Task<bool> Completed()
     {
-        await Joined();
+        await WaitForEnd();
         if (Failure is { } failure) System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
         return !WasStopped;
     }
 
     public TaskAwaiter GetAwaiter() => AsTask().GetAwaiter();
 
-    /// <summary>The same wait in the form that <see cref="Task.WhenAll(Task[])"/> and the like take.</summary>
+    /// <summary>
+    /// Returns a task for <see cref="Task.WhenAll(Task[])"/> and similar methods. It ends like an <c>await</c> of the routine.
+    /// </summary>
     public async Task AsTask()
     {
-        await Joined();
+        await WaitForEnd();
         ThrowIfBroken();
     }
 
@@ -78,11 +80,11 @@ public class Routine
         if (WasStopped) throw new RoutineStoppedException(name);
     }
 
-    protected ValueTask Joined()
+    protected ValueTask WaitForEnd()
     {
         if (IsRunning) return WaitScheduler.Told(waiters ??= []);
         WaitScheduler.Check(default);
-        isFailureHeard |= Failure is not null;
+        isFailureObserved |= Failure is not null;
         return ValueTask.CompletedTask;
     }
 
@@ -90,27 +92,27 @@ public class Routine
     internal void Start(Func<Task> work) => Resume(static state =>
     {
         var (routine, work) = ((Routine, Func<Task>))state!;
-        _ = routine.Live(work);
+        _ = routine.RunToEnd(work);
     }, (this, work));
 
     internal void Resume(Action<object?> step, object? state)
     {
         var before = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(context);
-        stepsInside++;
+        activeSteps++;
         try
         {
             step(state);
         }
         finally
         {
-            stepsInside--;
+            activeSteps--;
             SynchronizationContext.SetSynchronizationContext(before);
-            if (WasStopped) EndIfLeftBehind();
+            if (WasStopped) EndIfAbandoned();
         }
     }
 
-    internal void Hold(PendingWait wait)
+    internal void AddWait(PendingWait wait)
     {
         if (firstWait is null)
         {
@@ -122,7 +124,7 @@ public class Routine
         last.Next = wait;
     }
 
-    internal void LetGo(PendingWait wait)
+    internal void RemoveWait(PendingWait wait)
     {
         if (firstWait == wait)
         {
@@ -139,8 +141,8 @@ public class Routine
         }
     }
 
-    /// <summary>Lets those waits end whose time has come, oldest first.</summary>
-    internal void Poll(Clock clock, bool endOfFrame, long phase, List<WaitTicket> several)
+    /// <summary>Ends the waits that are due, oldest first.</summary>
+    internal void Poll(Clock clock, bool endOfFrame, long phase, List<WaitTicket> tickets)
     {
         if (firstWait is not { } first) return;
         if (first.Next is null)
@@ -148,15 +150,15 @@ public class Routine
             Poll(first, clock, endOfFrame, phase);
             return;
         }
-        // What goes on may start and end other waits, so it walks over the waits as they were.
-        var start = several.Count;
-        for (var wait = first; wait is not null; wait = wait.Next) several.Add(new WaitTicket(wait));
-        var end = several.Count;
+        // Resumed code may begin and end other waits, so iterate over a copy.
+        var start = tickets.Count;
+        for (var wait = first; wait is not null; wait = wait.Next) tickets.Add(new WaitTicket(wait));
+        var end = tickets.Count;
         for (var i = start; i < end; i++)
         {
-            if (several[i].IsOpen) Poll(several[i].Wait, clock, endOfFrame, phase);
+            if (tickets[i].IsOpen) Poll(tickets[i].Wait, clock, endOfFrame, phase);
         }
-        several.RemoveRange(start, end - start);
+        tickets.RemoveRange(start, end - start);
     }
 
     private void Poll(PendingWait wait, Clock clock, bool endOfFrame, long phase)
@@ -166,29 +168,29 @@ public class Routine
         if (!wait.IsDue(clock, out var failure)) return;
         if (ticket.IsOpen)
         {
-            LetGo(wait);
+            RemoveWait(wait);
             wait.End(failure);
         }
         else if (failure is not (null or OperationCanceledException))
         {
-            // The condition, or the tween's step, has stopped this routine, so no caller is left to hear how it failed.
+            // The condition or the tween callback has stopped this routine, so no caller can receive the exception.
             WaitScheduler.Log.Error(failure, name);
         }
     }
 
-    internal void LogIfUnseen()
+    internal void LogIfUnobserved()
     {
-        if (Failure is not { } failure || isFailureHeard) return;
+        if (Failure is not { } failure || isFailureObserved) return;
         for (var cause = failure; cause is not null; cause = cause.InnerException)
         {
             if (cause is not ITransientFailure) continue;
-            WaitScheduler.Log.Info($"{name} has ended early, and nobody waits for it: {cause.Message}");
+            WaitScheduler.Log.Info($"{name} failed, and no caller awaits it: {cause.Message}");
             return;
         }
         WaitScheduler.Log.Error(failure, name);
     }
 
-    private async Task Live(Func<Task> work)
+    private async Task RunToEnd(Func<Task> work)
     {
         try
         {
@@ -198,7 +200,7 @@ public class Routine
         {
             WasStopped = true;
             if (Owner is not { HasEnded: true })
-                WaitScheduler.Log.Error($"{name} ended early, since it waited for something that was stopped: {stop.Message}");
+                WaitScheduler.Log.Error($"{name} ended early, because it waited for something that was stopped: {stop.Message}");
         }
         catch (OperationCanceledException)
         {
@@ -213,12 +215,13 @@ public class Routine
     }
 
     /// <summary>
-    /// Stopped, it may still hang on a task from outside the game that was awaited without
-    /// <see cref="Waiting.Until(Task, CancellationToken)"/>, or on a wait after it caught every stop. No caller waits for that.
+    /// Ends a stopped routine that has no pending wait. It may still await an external task without
+    /// <see cref="Waiting.Until(Task, CancellationToken)"/>, or a wait that it began after it had caught every stop. No caller should wait
+    /// for these.
     /// </summary>
-    private void EndIfLeftBehind()
+    private void EndIfAbandoned()
     {
-        if (stepsInside == 0 && firstWait is null) End();
+        if (activeSteps == 0 && firstWait is null) End();
     }
 
     private void End()
@@ -229,7 +232,7 @@ public class Routine
         if (waiters is null) return;
         foreach (var waiter in waiters)
         {
-            isFailureHeard |= waiter.IsOpen;
+            isFailureObserved |= waiter.IsOpen;
             WaitScheduler.EndSoon(waiter);
         }
         waiters = null;

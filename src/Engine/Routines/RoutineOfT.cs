@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A routine that brings something back.</summary>
+/// <summary>A routine that returns a result.</summary>
 public sealed class Routine<T> : Routine
 {
     private T? result;
@@ -15,7 +15,7 @@ public sealed class Routine<T> : Routine
 
     public new async Task<T> AsTask()
     {
-        await Joined();
+        await WaitForEnd();
         ThrowIfBroken();
         return result!;
     }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The work of one owner, which ends with it. Components have theirs built in; a service asks the container for one,
-/// and it ends when the container is disposed.
+/// Runs the routines of one owner, and stops them when the owner ends. Each component has its own scope; a service gets one by injection,
+/// which ends when the container is disposed.
 /// </summary>
 public sealed class RoutineScope : IDisposable
 {
@@ -18,16 +18,16 @@ public sealed class RoutineScope : IDisposable
         this.isInRealTime = isInRealTime;
     }
 
-    /// <summary>Whether the owner is gone, so that nothing can start here.</summary>
+    /// <summary>Whether the owner has ended. No routine can be started then.</summary>
     public bool HasEnded { get; private set; }
 
-    /// <summary>For a service: its work goes on while the game rests, and so does all that is awaited there.</summary>
+    /// <summary>For services: lets the routines and all their waits continue while the game is paused.</summary>
     public bool InRealTime { get; set; }
 
-    /// <summary>Whether the owner lives on while the game rests, and so does all that is awaited here.</summary>
-    internal bool AreInRealTime => InRealTime || (isInRealTime?.Invoke() ?? false);
+    /// <summary>Whether the routines and all their waits continue while the game is paused.</summary>
+    internal bool IsInRealTime => InRealTime || (isInRealTime?.Invoke() ?? false);
 
-    /// <summary>Starts the work: it runs at once up to its first wait, then goes on by itself.</summary>
+    /// <summary>Starts a routine. It runs at once up to its first wait.</summary>
     public Routine Run(Func<Task> work)
     {
         var routine = Begin(new Routine(waitScheduler, this, Describe(work)));
@@ -43,7 +43,7 @@ public sealed class RoutineScope : IDisposable
         return routine;
     }
 
-    /// <summary>Stops what runs now, also from inside of it. What is started afterwards lives.</summary>
+    /// <summary>Stops all running routines, even if one of them makes the call. New routines can be started afterwards.</summary>
     public void Stop()
     {
         if (running.Count == 0) return;
@@ -60,7 +60,7 @@ public sealed class RoutineScope : IDisposable
 
     private T Begin<T>(T routine) where T : Routine
     {
-        if (HasEnded) throw new InvalidOperationException($"{owner()} has ended: it can start no work.");
+        if (HasEnded) throw new InvalidOperationException($"{owner()} has ended and can't start a routine.");
         running.Add(routine);
         waitScheduler.Add(routine);
         return routine;

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Runs through a routine that was stopped, so that its finally blocks run. Not a failure.</summary>
+/// <summary>Thrown at the waits of a stopped routine, so that its finally blocks run. It is not an error, so don't catch it.</summary>
 public sealed class RoutineStoppedException(string what) : OperationCanceledException($"{what} was stopped.");

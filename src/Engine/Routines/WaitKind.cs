@@ -9,6 +9,6 @@ internal enum WaitKind
     Tween,
     EndOfFrame,
 
-    /// <summary>Ended by the code that it waits for, never by the clock.</summary>
+    /// <summary>Ended by the awaited code, never by the clock.</summary>
     Signal,
 }

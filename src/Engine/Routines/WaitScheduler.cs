@@ -3,18 +3,18 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>All that is being waited for in one game, and the order in which it goes on.</summary>
+/// <summary>Manages all pending waits of a game, and resumes their routines in a fixed order.</summary>
 internal sealed class WaitScheduler
 {
-    /// <summary>So often may a stopped routine catch its stop and wait again before it is left behind for good.</summary>
+    /// <summary>Number of times that a stopped routine may catch the exception and wait again before it is abandoned.</summary>
     private const int MaxWaitsAfterStop = 100;
 
     private readonly Clock clock;
     private Thread mainThread = Thread.CurrentThread;
-    private readonly Stack<PendingWait> free = new();
+    private readonly Stack<PendingWait> pool = new();
     private readonly List<Routine> routines = [];
-    private readonly List<WaitTicket> several = [];
-    private readonly Queue<WaitTicket> soon = new();
+    private readonly List<WaitTicket> tickets = [];
+    private readonly Queue<WaitTicket> ready = new();
     private readonly ConcurrentQueue<(Routine Routine, SendOrPostCallback Callback, object? State)> posted = new();
     private long phase;
 
@@ -26,24 +26,24 @@ internal sealed class WaitScheduler
         routines.Add(Root);
     }
 
-    /// <summary>Owns every wait outside a routine.</summary>
+    /// <summary>Owns all waits that begin outside a routine.</summary>
     public Routine Root { get; }
 
     public Log Log { get; }
 
-    /// <summary>Routines that failed; the log hears of those for which no caller waits at the end of the frame.</summary>
+    /// <summary>Failed routines. At the end of the frame, those that no caller awaits are logged.</summary>
     public List<Routine> UnobservedFailures { get; } = [];
 
     /// <inheritdoc cref="GameSettings.RunsSynchronously"/>
-    public bool WorksInLine { get; init; }
+    public bool RunsSynchronously { get; init; }
 
-    /// <summary>Whether what waits now belongs to an object that lives on while the game rests.</summary>
-    public bool AreInRealTime => Current.Owner is { AreInRealTime: true };
+    /// <summary>Whether the current routine continues while the game is paused.</summary>
+    public bool IsInRealTime => Current.Owner is { IsInRealTime: true };
 
     public bool IsMainThread => Thread.CurrentThread == mainThread;
 
     /// <summary>
-    /// Takes the thread that calls this for the main thread: the one that steps the game, which need not be the one that built it.
+    /// Makes the calling thread the main thread. This is the one that steps the game, and not always the one that created it.
     /// </summary>
     public void EnterMainThread() => mainThread = Thread.CurrentThread;
 
@@ -53,7 +53,7 @@ internal sealed class WaitScheduler
 
     public ValueTask Seconds(double seconds, bool real, CancellationToken token)
     {
-        real |= AreInRealTime;
+        real |= IsInRealTime;
         var task = Begin(real ? WaitKind.RealSeconds : WaitKind.Seconds, token, out var wait);
         if (wait is not null) wait.Due = (real ? clock.RealTime : clock.Time) + seconds;
         return task;
@@ -75,7 +75,7 @@ internal sealed class WaitScheduler
 
     public ValueTask Tween(double seconds, Ease ease, bool real, Action<float> step, CancellationToken token)
     {
-        var tween = new TweenStep(seconds, ease, real || AreInRealTime, step);
+        var tween = new TweenStep(seconds, ease, real || IsInRealTime, step);
         if (!token.IsCancellationRequested && !Current.WasStopped) tween.Advance(clock);
         clock.Ambient.ExpectMotion();
         var task = Begin(WaitKind.Tween, token, out var wait);
@@ -83,14 +83,14 @@ internal sealed class WaitScheduler
         return task;
     }
 
-    /// <summary>For waits that would end at once: they too fail after a stop, and with a token that is already cancelled.</summary>
+    /// <summary>Throws like a wait if the routine was stopped or the token is cancelled. For calls that return without waiting.</summary>
     public void Check(CancellationToken token)
     {
         if (Current.WasStopped) throw new RoutineStoppedException(Current.ToString());
         token.ThrowIfCancellationRequested();
     }
 
-    /// <summary>A wait that ends when the one who keeps the list says so.</summary>
+    /// <summary>Begins a wait that ends when the code that owns the list ends it.</summary>
     public ValueTask Told(List<WaitTicket> list)
     {
         var task = Begin(WaitKind.Signal, default, out var wait);
@@ -100,13 +100,13 @@ internal sealed class WaitScheduler
 
     public void Add(Routine routine) => routines.Add(routine);
 
-    public void GiveBack(PendingWait wait) => free.Push(wait);
+    public void ReturnToPool(PendingWait wait) => pool.Push(wait);
 
-    public void EndSoon(WaitTicket ticket) => soon.Enqueue(ticket);
+    public void EndSoon(WaitTicket ticket) => ready.Enqueue(ticket);
 
     public void Post(Routine routine, SendOrPostCallback callback, object? state) => posted.Enqueue((routine, callback, state));
 
-    /// <summary>Goes once over all waits, in the order in which their routines began.</summary>
+    /// <summary>Checks all waits once, in the order in which their routines began.</summary>
     public void Poll(bool endOfFrame)
     {
         phase++;
@@ -116,22 +116,22 @@ internal sealed class WaitScheduler
         for (var i = 0; i < count; i++)
         {
             var routine = routines[i];
-            routine.Poll(clock, endOfFrame, phase, several);
-            if (soon.Count > 0 || !posted.IsEmpty) ResumeReady();
+            routine.Poll(clock, endOfFrame, phase, tickets);
+            if (ready.Count > 0 || !posted.IsEmpty) ResumeReady();
             if (routine.IsRunning) routines[kept++] = routine;
         }
         if (kept < count) routines.RemoveRange(kept, count - kept);
     }
 
-    /// <summary>Lets those go on who wait for something that has just ended.</summary>
+    /// <summary>Resumes the code that awaits a routine that has ended, and runs the callbacks that other threads have posted.</summary>
     public void ResumeReady()
     {
         while (true)
         {
-            if (soon.TryDequeue(out var ticket))
+            if (ready.TryDequeue(out var ticket))
             {
                 if (!ticket.IsOpen) continue;
-                ticket.Wait.Owner.LetGo(ticket.Wait);
+                ticket.Wait.Owner.RemoveWait(ticket.Wait);
                 ticket.Wait.End();
             }
             else if (posted.TryDequeue(out var work))
@@ -145,26 +145,28 @@ internal sealed class WaitScheduler
         }
     }
 
-    /// <summary>When no frame comes any more: lets only these go on, until they are done or have had their time.</summary>
+    /// <summary>
+    /// Runs only the given routines until they end or the timeout is over. For the end of the game, when there are no more frames.
+    /// </summary>
     public void Finish(IReadOnlyList<Routine> last, TimeSpan timeout)
     {
         var start = Stopwatch.GetTimestamp();
         while (last.Any(routine => routine.IsRunning) && Stopwatch.GetElapsedTime(start) < timeout)
         {
             Thread.Sleep(1);
-            // For them a frame has passed, but no time.
+            // Begin a new frame for them, but let no time pass.
             clock.Advance(0);
             phase++;
-            // Who goes on may need more of them.
-            for (var i = 0; i < last.Count; i++) last[i].Poll(clock, endOfFrame: false, phase, several);
+            // Resumed code may add more routines to the list.
+            for (var i = 0; i < last.Count; i++) last[i].Poll(clock, endOfFrame: false, phase, tickets);
             ResumeReady();
         }
     }
 
-    public void LogUnseenFailures()
+    public void LogUnobservedFailures()
     {
         if (UnobservedFailures.Count == 0) return;
-        foreach (var routine in UnobservedFailures) routine.LogIfUnseen();
+        foreach (var routine in UnobservedFailures) routine.LogIfUnobserved();
         UnobservedFailures.Clear();
     }
 
@@ -172,7 +174,7 @@ internal sealed class WaitScheduler
     {
         foreach (var routine in routines.ToArray()) routine.Stop();
         ResumeReady();
-        LogUnseenFailures();
+        LogUnobservedFailures();
     }
 
     private void Call(Routine routine, SendOrPostCallback callback, object? state)
@@ -196,10 +198,10 @@ internal sealed class WaitScheduler
         if (owner.WasStopped && ++owner.WaitsAfterStop <= MaxWaitsAfterStop)
             return ValueTask.FromException(new RoutineStoppedException(owner.ToString()));
         if (token.IsCancellationRequested) return ValueTask.FromCanceled(token);
-        wait = free.TryPop(out var used) ? used : new PendingWait(this);
+        wait = pool.TryPop(out var used) ? used : new PendingWait(this);
         var task = wait.Begin(owner, kind, clock.Frame, phase, token);
-        if (owner.WasStopped) Log.Error($"{owner} was stopped, but catches every stop and goes on. It is left behind where it waits.");
-        else owner.Hold(wait);
+        if (owner.WasStopped) Log.Error($"{owner} catches every stop and was abandoned. Let RoutineStoppedException pass.");
+        else owner.AddWait(wait);
         return task;
     }
 }

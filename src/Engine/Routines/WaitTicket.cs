@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Remembers a wait as it was: the same object serves again for other waits later.</summary>
+/// <summary>Refers to one use of a pooled wait, and becomes invalid when that ends.</summary>
 internal readonly struct WaitTicket(PendingWait wait)
 {
     private readonly short use = wait.Use;

@@ -1,31 +1,34 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The one way to wait. Every method that plays out over frames awaits these; the wait belongs to the routine in which
-/// it happens, so no token is handed from call to call. A token ends one wait early. The routines of a thing that lives
-/// <see cref="GameObject.IgnoresPause"/> go on while the game rests, whatever they call.
+/// All ways to wait in the game. A wait belongs to the routine that begins it and ends with it, so no cancellation token needs to be passed
+/// on. A token ends a single wait early. For objects with <see cref="GameObject.IgnoresPause"/>, all waits continue while the game is
+/// paused, even in shared code.
 /// </summary>
 public static class Waiting
 {
-    /// <summary>Until the next frame.</summary>
+    /// <summary>Waits until the next frame.</summary>
     public static ValueTask Frame(CancellationToken token = default) => Now.Frame(token);
 
-    /// <summary>Seconds of game time; 0 still takes a frame.</summary>
+    /// <summary>Waits for seconds of game time. 0 waits until the next frame.</summary>
     public static ValueTask Seconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, real: false, token);
 
-    /// <summary>Seconds that also pass while the game is paused.</summary>
+    /// <summary>Waits for seconds that also pass while the game is paused.</summary>
     public static ValueTask RealSeconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, real: true, token);
 
-    /// <summary>Until the condition holds; it is tested once a frame, first in the next one.</summary>
+    /// <summary>Waits until the condition is true. It is checked once per frame, for the first time in the next one.</summary>
     public static ValueTask Until(Func<bool> condition, CancellationToken token = default) => Now.Until(condition, token);
 
-    /// <summary>The same, for so many seconds at most, which also pass while the game is paused. Ends with whether the condition holds.</summary>
+    /// <summary>
+    /// Waits until the condition is true or the timeout is over, in seconds that also pass while the game is paused. Returns whether the
+    /// condition is true.
+    /// </summary>
     /// <example><code>if (!await Until(() => !work.IsRunning, timeout)) end.Cancel();</code></example>
     public static Task<bool> Until(Func<bool> condition, double timeout, CancellationToken token = default) => Now.Until(condition, timeout, token);
 
     /// <summary>
-    /// For work from outside the game: HTTP, files, a worker. Awaited without this, a task holds on to a routine that was
-    /// stopped, and the code behind it still runs when the task ends.
+    /// Waits for a task from outside the game, such as HTTP, file access or a worker thread. If the task is awaited directly, the code
+    /// after it still runs when the routine was stopped.
     /// </summary>
     public static async Task<T> Until<T>(Task<T> task, CancellationToken token = default)
     {
@@ -42,19 +45,23 @@ public static class Waiting
         await task;
     }
 
-    /// <summary>Lets another thread calculate something from data that the game does not touch meanwhile. It takes a frame at least.</summary>
+    /// <summary>
+    /// Runs a calculation on another thread. It must not use data that the game changes meanwhile. Takes at least one frame.
+    /// </summary>
     public static async Task<T> Work<T>(Func<T> calculation)
     {
-        if (!Now.WorksInLine) return await Until(Task.Run(calculation));
+        if (!Now.RunsSynchronously) return await Until(Task.Run(calculation));
         var result = calculation();
         await Frame();
         return result;
     }
 
-    /// <summary>Until this frame has been drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static ValueTask EndOfFrame(CancellationToken token = default) => Now.EndOfFrame(token);
 
-    /// <summary>Hands out 0 to 1 over the duration, once a frame: first in the call itself, last exactly 1.</summary>
+    /// <summary>
+    /// Calls <paramref name="step"/> with values from 0 to 1, once per frame: first before it returns, last with exactly 1.
+    /// </summary>
     public static ValueTask Tween(double seconds, Action<float> step, CancellationToken token = default) =>
         Now.Tween(seconds, Ease.Linear, real: false, step, token);
 
@@ -62,16 +69,16 @@ public static class Waiting
     public static ValueTask Tween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
         Now.Tween(seconds, ease, real: false, step, token);
 
-    /// <summary>A tween that also runs while the game is paused.</summary>
+    /// <summary>A tween that continues while the game is paused.</summary>
     public static ValueTask RealTween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
         Now.Tween(seconds, ease, real: true, step, token);
 
-    /// <summary>Until all of them have ended.</summary>
+    /// <summary>Waits until all tasks have ended.</summary>
     public static Task All(params IEnumerable<Task> tasks) => Task.WhenAll(tasks);
 
-    /// <summary>Whether the one who calls lives on while the game rests.</summary>
-    public static bool IsInRealTime => Now.AreInRealTime;
+    /// <summary>Whether the calling routine continues while the game is paused.</summary>
+    public static bool IsInRealTime => Now.IsInRealTime;
 
     private static WaitScheduler Now => GameSynchronizationContext.Now?.Routine.WaitScheduler
-        ?? throw new InvalidOperationException("There is no game to wait in: call this from the main thread of a running game.");
+        ?? throw new InvalidOperationException("Waits need a running game: call this on its main thread.");
 }

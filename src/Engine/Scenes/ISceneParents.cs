@@ -1,11 +1,11 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Knows under which scenes another one hangs. Where a game binds none, all hang under the game.</summary>
+/// <summary>Defines the parents of a scene, whose services it inherits. Without a binding, the game is the parent of all scenes.</summary>
 public interface ISceneParents
 {
     /// <summary>
-    /// The names of all that can be above a scene, or none. It hangs under those of them that are there; when there is none, the first
-    /// one comes with it.
+    /// Returns the names of all possible parents of a scene, or none. Those that are loaded become its parents; if none is, the first one
+    /// is loaded with the scene.
     /// </summary>
     IReadOnlyList<string> ParentsOf(string scene);
 }

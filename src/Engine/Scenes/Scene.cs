@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Objects that come and go together, with the services that they share.</summary>
+/// <summary>Objects that are loaded and unloaded together, with the services that they share.</summary>
 public sealed class Scene : IDestroyable
 {
     internal Scene(Game game, string name, Container services, bool isContext = false)
@@ -25,15 +25,17 @@ public sealed class Scene : IDestroyable
 
     public bool IsAlive { get; private set; } = true;
 
-    /// <summary>While its template adds objects: none wakes yet.</summary>
+    /// <summary>True while the template adds objects. None of them is active yet.</summary>
     internal bool IsBeingBuilt { get; private set; }
 
-    /// <summary>Until all have had the created call: none is switched on yet.</summary>
+    /// <summary>True until <c>OnCreated</c> was called on all components. None of them is enabled yet.</summary>
     internal bool IsBeingCreated { get; private set; }
 
     internal List<GameObject> RootList { get; } = [];
 
-    /// <summary>Adds an object at the top; it comes to life inside the call, or with all others while the scene is being built.</summary>
+    /// <summary>
+    /// Adds a top-level object. It is created before the call returns, or together with all others while the scene is built.
+    /// </summary>
     public GameObject Add(GameObject gameObject)
     {
         if (!IsAlive) throw new ObjectDestroyedException($"The scene {Name}");
@@ -42,14 +44,14 @@ public sealed class Scene : IDestroyable
         return gameObject;
     }
 
-    /// <summary>Adds a part of the interface, mostly a canvas.</summary>
+    /// <summary>Adds a UI element, usually a canvas.</summary>
     public T Add<T>(T element) where T : Element
     {
         Add(element.GameObject);
         return element;
     }
 
-    /// <summary>The first component of this class or contract in the scene, in the order of the tree.</summary>
+    /// <summary>Returns the first component of this class or interface in the scene, in tree order.</summary>
     public T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var root in RootList)
@@ -62,7 +64,7 @@ public sealed class Scene : IDestroyable
     public IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
         RootList.ToArray().SelectMany(root => root.AllBelow<T>(includeInactive));
 
-    /// <summary>The object at a path from the top: "Boards/Octopus Pool".</summary>
+    /// <summary>Returns the object at a path from the top level, such as "Boards/Octopus Pool".</summary>
     public GameObject? Child(string path)
     {
         var slash = path.IndexOf('/');
@@ -72,7 +74,7 @@ public sealed class Scene : IDestroyable
 
     public override string ToString() => Name;
 
-    /// <summary>Fills the scene, then brings everybody to life together.</summary>
+    /// <summary>Builds the scene, then creates and enables all its objects together.</summary>
     internal void Begin(Action<Scene> build)
     {
         IsBeingBuilt = IsBeingCreated = true;
@@ -80,13 +82,13 @@ public sealed class Scene : IDestroyable
         {
             build(this);
             IsBeingBuilt = false;
-            foreach (var root in RootList) root.WakeOrSleep();
-            // Those who serve all others come first.
+            foreach (var root in RootList) root.UpdateActiveState();
+            // Create services first, because the other components use them.
             foreach (var service in Services.Instances<Component>())
             {
-                if (service.IsAwake) service.Create();
+                if (service.IsObjectActive) service.Create();
             }
-            foreach (var root in RootList.ToArray()) root.CreateOrEndRoutines();
+            foreach (var root in RootList.ToArray()) root.CreateOrDeactivate();
         }
         finally
         {
@@ -99,7 +101,7 @@ public sealed class Scene : IDestroyable
     {
         if (!IsAlive) return;
         Game.FrameScheduler.Destroy(this);
-        // Last calls may add something, such as a cloud of dust, which goes too.
+        // The last callbacks may add objects, such as a dust cloud. Destroy these too.
         for (var round = 0; round < 10 && RootList.Count > 0; round++)
         {
             foreach (var root in RootList.ToArray()) root.DestroyNow();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The scenes of a game: loaded one after the other or side by side, and one home for what survives them all.</summary>
+/// <summary>Loads and unloads the scenes of a game. Several can be loaded side by side.</summary>
 public sealed class SceneList
 {
     private readonly Game game;
@@ -15,15 +15,15 @@ public sealed class SceneList
         PersistentScene = new Scene(game, "Home", new Container(game.Services));
     }
 
-    /// <summary>For objects that survive every change of scene. It counts as no ordinary scene.</summary>
+    /// <summary>Holds objects that survive every scene change. It is not part of <see cref="Loaded"/>.</summary>
     public Scene PersistentScene { get; }
 
-    /// <summary>Those that are loaded, in that order.</summary>
+    /// <summary>All loaded scenes, in the order in which they were loaded.</summary>
     public IReadOnlyList<Scene> Loaded => loaded;
 
     /// <summary>
-    /// The one in which the child is. Set by every load that replaces the others; otherwise set it yourself. When it goes, the child is
-    /// where it was before.
+    /// The scene in which the player is. Each load that replaces the other scenes sets it; after an additive load, set it yourself. When it
+    /// is unloaded, the scene before it becomes active again.
     /// </summary>
     public Scene? Active
     {
@@ -31,62 +31,66 @@ public sealed class SceneList
         set => active = value;
     }
 
-    /// <summary>After everybody in the scene has been created and switched on.</summary>
+    /// <summary>Raised when all objects of the scene have been created and enabled.</summary>
     public event Action<Scene>? SceneLoaded;
 
     public event Action<Scene>? SceneUnloaded;
 
     public Scene? Find(string name) => loaded.Find(scene => scene.Name == name);
 
-    /// <summary>All components of this class or contract in all scenes.</summary>
+    /// <summary>Returns all components of this class or interface in all scenes, including <see cref="PersistentScene"/>.</summary>
     public IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
         loaded.ToArray().Append(PersistentScene).SelectMany(scene => scene.All<T>(includeInactive));
 
     /// <summary>
-    /// Loads the scene that content knows under this name. The work belongs to the game, so it goes on when the one who
-    /// asked for it disappears with the old scene.
+    /// Loads a scene by its name in the game's content. The routine belongs to the game, so it continues when the caller is destroyed with
+    /// the old scene.
     /// </summary>
-    public Routine<Scene> Load(string name, SceneLoadOptions? how = null) => Load(name, Template(name), how);
+    public Routine<Scene> Load(string name, SceneLoadOptions? options = null) => Load(name, Template(name), options);
 
-    public Routine<Scene> Load(string name, SceneTemplate template, SceneLoadOptions? how = null) => routineScope.Run(async () =>
+    public Routine<Scene> Load(string name, SceneTemplate template, SceneLoadOptions? options = null) => routineScope.Run(async () =>
     {
-        how ??= new SceneLoadOptions();
-        // The load begins one frame later, so that the call in which it was asked for can end in peace.
+        options ??= new SceneLoadOptions();
+        // Begin one frame later, so that the caller can finish before its own scene is unloaded.
         await Frame();
-        await template.Prepare(game, how.Progress ?? new Progress());
-        if (how.CanActivate is { } mayBegin && !mayBegin()) await Until(mayBegin);
-        // Who comes with this one is prepared too, now that it is known whose scenes these are.
+        await template.Prepare(game, options.Progress ?? new Progress());
+        if (options.CanActivate is { } canActivate && !canActivate()) await Until(canActivate);
+        // Prepare the parents that must be loaded with this scene. Check only now which are missing: some may have been unloaded during the
+        // wait.
         for (var above = MissingParent(name); above is not null; above = MissingParent(above))
             await Template(above).Prepare(game, new Progress());
-        // Under a scene that has gone meanwhile, this one would know a child who no longer plays.
-        if (how.Parents.Any(parent => parent.IsDisposed)) throw new ObjectDestroyedException($"What {name} should hang under");
-        var parents = how.Parents.Count > 0 ? how.Parents : BringParents(name);
-        if (!how.Additive) UnloadOthers(how.KeepLoaded, parents);
+        // A parent scene was unloaded during the load. The new scene would use the services of a profile that is no longer active.
+        if (options.Parents.Any(parent => parent.IsDisposed)) throw new ObjectDestroyedException($"A parent scene of {name}");
+        var parents = options.Parents.Count > 0 ? options.Parents : GetOrLoadParents(name);
+        if (!options.Additive) UnloadOthers(options.KeepLoaded, parents);
         game.Display.RefreshCover();
-        var scene = Bring(name, template, parents, how);
-        how.Progress?.Report(1);
+        var scene = CreateScene(name, template, parents, options);
+        options.Progress?.Report(1);
         return scene;
     });
 
-    /// <summary>Takes a scene away with all that lives in it, at once. Those that hang under it go first.</summary>
+    /// <summary>Unloads a scene and destroys its objects immediately. Scenes that inherit its services are unloaded first.</summary>
     public void Unload(Scene scene)
     {
         foreach (var below in Enumerable.Reverse(loaded).ToArray())
         {
             if (below != scene && below.Services.HangsUnder(scene.Services)) Unload(below);
         }
-        var place = loaded.IndexOf(scene);
-        if (place < 0) return;
-        loaded.RemoveAt(place);
+        var index = loaded.IndexOf(scene);
+        if (index < 0) return;
+        loaded.RemoveAt(index);
         scene.End();
-        if (active == scene) active = loaded.Take(place).LastOrDefault(IsPlace) ?? loaded.Find(IsPlace);
+        if (active == scene) active = loaded.Take(index).LastOrDefault(IsVisible) ?? loaded.Find(IsVisible);
         SceneUnloaded.Raise(scene);
 
-        static bool IsPlace(Scene one) => !one.IsContext;
+        static bool IsVisible(Scene one) => !one.IsContext;
     }
 
-    /// <summary>Takes all scenes away but those that are kept, and those under which one of them or the next one hangs.</summary>
-    public void UnloadOthers(string next, Func<Scene, bool> keeps) => UnloadOthers(keeps, BringParents(next));
+    /// <summary>
+    /// Unloads all scenes except those selected by <paramref name="keeps"/>, their parents, and the parents of the scene
+    /// <paramref name="next"/>. These are loaded if necessary.
+    /// </summary>
+    public void UnloadOthers(string next, Func<Scene, bool> keeps) => UnloadOthers(keeps, GetOrLoadParents(next));
 
     internal void Step()
     {
@@ -103,24 +107,24 @@ public sealed class SceneList
     }
 
     private SceneTemplate Template(string name) => game.Content.Find<SceneTemplate>(name) ?? throw new ArgumentException(
-        $"There is no scene \"{name}\". Known: {string.Join(", ", game.Content.Names<SceneTemplate>())}.", nameof(name));
+        $"There is no scene \"{name}\". Available scenes: {string.Join(", ", game.Content.Names<SceneTemplate>())}.", nameof(name));
 
-    private Scene Bring(string name, SceneTemplate template, IReadOnlyList<Container> parents, SceneLoadOptions how)
+    private Scene CreateScene(string name, SceneTemplate template, IReadOnlyList<Container> parents, SceneLoadOptions options)
     {
         var scene = new Scene(game, name, new Container(parents), template.IsContext);
         try
         {
-            how.Install?.Invoke(scene.Services);
+            options.Install?.Invoke(scene.Services);
             template.Install(scene.Services);
-            how.InstallLate?.Invoke(scene.Services);
+            options.InstallLate?.Invoke(scene.Services);
             game.Display.RefreshCover();
             loaded.Add(scene);
-            if (!scene.IsContext && (!how.Additive || Active is null)) Active = scene;
+            if (!scene.IsContext && (!options.Additive || Active is null)) Active = scene;
             scene.Begin(template.Build);
         }
         catch
         {
-            // The child could not play in half a scene.
+            // Remove the incomplete scene: the player could not play in it.
             if (loaded.Contains(scene)) Unload(scene);
             else scene.End();
             throw;
@@ -130,31 +134,34 @@ public sealed class SceneList
         return scene;
     }
 
-    /// <summary>The scene that has to come first, since none is there under which this one can hang.</summary>
+    /// <summary>Returns the parent that must be loaded first, or null if there is none to load.</summary>
     private string? MissingParent(string name)
     {
         var names = game.Services.Find<ISceneParents>()?.ParentsOf(name) ?? [];
         return loaded.Exists(scene => names.Contains(scene.Name)) ? null : names.FirstOrDefault();
     }
 
-    /// <summary>The containers above a scene. When none of the scenes is there under which it can hang, the first one comes now.</summary>
-    private IReadOnlyList<Container> BringParents(string name)
+    /// <summary>
+    /// Returns the service containers of the scene's parents. If none of the possible parents is loaded, loads the first one.
+    /// </summary>
+    private IReadOnlyList<Container> GetOrLoadParents(string name)
     {
         var names = game.Services.Find<ISceneParents>()?.ParentsOf(name) ?? [];
         if (names.Count == 0) return [game.Services];
         var parents = loaded.Where(scene => names.Contains(scene.Name)).ToArray();
-        if (parents.Length == 0) parents = [Bring(names[0], Template(names[0]), BringParents(names[0]), new SceneLoadOptions { Additive = true })];
+        if (parents.Length == 0)
+            parents = [CreateScene(names[0], Template(names[0]), GetOrLoadParents(names[0]), new SceneLoadOptions { Additive = true })];
         return [.. parents.Select(scene => scene.Services)];
     }
 
-    /// <summary>The newest goes first, since it may need the services of older ones to its end.</summary>
+    /// <summary>Unloads the newest scenes first, because they may use services of older ones until they end.</summary>
     private void UnloadOthers(Func<Scene, bool>? keeps, IReadOnlyList<Container> parents)
     {
         Container[] kept = [.. parents, .. loaded.Where(scene => keeps?.Invoke(scene) == true).Select(scene => scene.Services)];
-        Scene[] going = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.HangsUnder(old.Services)))];
-        // The game does not go back to a scene that goes, too.
-        if (going.Contains(active)) active = null;
-        foreach (var old in going) Unload(old);
+        Scene[] unloading = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.HangsUnder(old.Services)))];
+        // Otherwise Unload would activate another scene, which may be about to be unloaded too.
+        if (unloading.Contains(active)) active = null;
+        foreach (var old in unloading) Unload(old);
     }
 
     private sealed class Progress : IProgress<float>

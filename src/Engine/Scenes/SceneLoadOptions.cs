@@ -1,26 +1,28 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>How a scene comes: in place of all others or beside them, and under which containers.</summary>
+/// <summary>Defines whether a new scene replaces the loaded ones, when it starts, and which services it has.</summary>
 public sealed record SceneLoadOptions
 {
-    /// <summary>Beside the scenes that are there; otherwise it takes the place of all but those under which it hangs.</summary>
+    /// <summary>Keeps all other scenes loaded. Otherwise the new scene replaces all except its parents.</summary>
     public bool Additive { get; init; }
 
-    /// <summary>Says of a scene that it stays although all others make room.</summary>
+    /// <summary>Returns true for scenes that stay loaded although the others are replaced.</summary>
     public Func<Scene, bool>? KeepLoaded { get; init; }
 
-    /// <summary>Holds the scene back until this is so: everything has been loaded ahead then, and what was there before still is.</summary>
+    /// <summary>
+    /// Delays the start of the scene until this returns true. By then its resources are loaded, and the old scenes are still there.
+    /// </summary>
     public Func<bool>? CanActivate { get; init; }
 
-    /// <summary>The containers above that of the scene; without any, <see cref="ISceneParents"/> is asked.</summary>
+    /// <summary>Containers whose services the scene inherits. If empty, <see cref="ISceneParents"/> defines them.</summary>
     public IReadOnlyList<Container> Parents { get; init; } = [];
 
-    /// <summary>More bindings, before those of the scene's own template.</summary>
+    /// <summary>Adds bindings before those of the template.</summary>
     public Action<Container>? Install { get; init; }
 
-    /// <summary>Bindings after those of the template, which they beat.</summary>
+    /// <summary>Adds bindings after those of the template, which they override.</summary>
     public Action<Container>? InstallLate { get; init; }
 
-    /// <summary>Hears of the way from 0 to 1.</summary>
+    /// <summary>Receives the progress, 0 to 1.</summary>
     public IProgress<float>? Progress { get; init; }
 }

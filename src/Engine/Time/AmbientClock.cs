@@ -1,61 +1,63 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The air in which all breathes, sways and drifts. It drops when nobody has touched anything for a while, so gently that no eye sees it, and is
-/// back with the next touch. What goes slower needs fewer pictures to go as softly, and the computer can rest.
+/// Clock for ambient animation such as breathing and swaying. After 10 s without input it slows to a quarter within 20 s, so that fewer
+/// frames look just as smooth and the CPU has less to do. The next touch restores its speed.
 /// </summary>
 public sealed class AmbientClock
 {
-    /// <summary>Seconds after a touch in which it blows as ever, and those in which it drops then.</summary>
+    /// <summary>Seconds without input before the clock slows down, and the seconds that this takes.</summary>
     private const double IdleTimeout = 10;
-    private const float Dropping = 20;
+    private const float SlowDownTime = 20;
 
-    /// <summary>The strength that is left of it then.</summary>
-    private const float Calmest = 0.25f;
+    /// <summary>Speed that is left when the game is idle.</summary>
+    private const float MinSpeed = 0.25f;
 
-    /// <summary>Seconds that it takes to come back.</summary>
-    private const float Rising = 1;
+    /// <summary>Seconds to return to full speed.</summary>
+    private const float SpeedUpTime = 1;
 
-    /// <summary>Seconds after which the fastest haste that was felt is forgotten.</summary>
-    private const float Memory = 1;
+    /// <summary>Seconds until a reported motion of speed 1 no longer counts.</summary>
+    private const float MotionMemory = 1;
 
     private readonly Clock clock;
-    private double raised;
-    private float felt = 1;
-    private bool isStirred;
+    private double lastInput;
+    private float reportedSpeed = 1;
+    private bool isMotionExpected;
 
     internal AmbientClock(Clock clock) => this.clock = clock;
 
-    /// <summary>How fast all goes that only breathes, sways or drifts: 1 while somebody plays, and never 0.</summary>
+    /// <summary>Speed of all ambient animation: 1 while the player is active, less when idle, never 0.</summary>
     public float Speed { get; private set; } = 1;
 
-    /// <summary>The clock for such things, in seconds of play. It goes more slowly in a light wind.</summary>
+    /// <summary>
+    /// Seconds of game time, scaled by <see cref="Speed"/>. Ambient animation uses this instead of <see cref="Clock.Time"/>.
+    /// </summary>
     public double Time { get; private set; }
 
-    /// <summary>Whether nobody has touched anything for a while.</summary>
-    internal bool IsDropping => clock.RealTime >= raised + IdleTimeout;
+    /// <summary>Whether there was no input for so long that the clock slows down.</summary>
+    internal bool IsDropping => clock.RealTime >= lastInput + IdleTimeout;
 
     /// <summary>
-    /// How fast the fastest thing goes that no eye follows; 1 is as fast as such a thing can be. It decides how many pictures a game at rest needs.
+    /// Speed of the fastest ambient motion on the screen, from 0 to 1. When the game is idle, it determines the frame rate.
     /// </summary>
-    internal float MotionSpeed => isStirred ? 1 : Math.Max(felt, Speed);
+    internal float MotionSpeed => isMotionExpected ? 1 : Math.Max(reportedSpeed, Speed);
 
-    /// <summary>Brings it back, since somebody plays, or watches what is shown.</summary>
-    public void Reset() => (raised, felt) = (clock.RealTime, 1);
+    /// <summary>Restores the full speed, because the player is active or watches a cutscene.</summary>
+    public void Reset() => (lastInput, reportedSpeed) = (clock.RealTime, 1);
 
-    /// <summary>Has the next picture come soon, since something begins to move. Only that one tells how fast it is.</summary>
-    internal void ExpectMotion() => isStirred = true;
+    /// <summary>Requests the next frame soon, because something begins to move. Only that frame shows how fast it is.</summary>
+    internal void ExpectMotion() => isMotionExpected = true;
 
-    /// <summary>Raises the <see cref="MotionSpeed"/> to that of something that moves.</summary>
-    internal void ReportMotion(float haste) => felt = Math.Clamp(haste, felt, 1);
+    /// <summary>Raises <see cref="MotionSpeed"/> to the speed of something that moves.</summary>
+    internal void ReportMotion(float speed) => reportedSpeed = Math.Clamp(speed, reportedSpeed, 1);
 
-    /// <summary>Lets it rise or drop by one frame.</summary>
+    /// <summary>Updates the speed and the time, once per frame.</summary>
     internal void Advance()
     {
-        var change = (1 - Calmest) * clock.RealDelta;
-        Speed = IsDropping ? Math.Max(Calmest, Speed - change / Dropping) : Math.Min(1, Speed + change / Rising);
-        felt = Math.Max(0, felt - clock.RealDelta / Memory);
+        var change = (1 - MinSpeed) * clock.RealDelta;
+        Speed = IsDropping ? Math.Max(MinSpeed, Speed - change / SlowDownTime) : Math.Min(1, Speed + change / SpeedUpTime);
+        reportedSpeed = Math.Max(0, reportedSpeed - clock.RealDelta / MotionMemory);
         Time += clock.Delta * Speed;
-        isStirred = false;
+        isMotionExpected = false;
     }
 }

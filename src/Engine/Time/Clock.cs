@@ -1,51 +1,55 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The time of one game. Game time stands still while anybody rests the game, real time goes on.</summary>
+/// <summary>The clock of a game. Game time stops while the game is paused; real time continues.</summary>
 public sealed class Clock
 {
-    /// <summary>The length of a fixed step in seconds.</summary>
+    /// <summary>Duration of a fixed update in seconds.</summary>
     public const double FixedDelta = 1.0 / 50;
 
-    /// <summary>A frame that took longer counts as this long, so that no piece jumps through a wall after a hiccup.</summary>
-    private const double LongestFrame = 0.25;
+    /// <summary>
+    /// Maximum duration of a frame in seconds. Longer ones count as this, so that no piece jumps through a wall after the game has stalled.
+    /// </summary>
+    private const double MaxFrameTime = 0.25;
 
-    /// <summary>Time moves with each frame, so that code that remembers it can tell two frames apart.</summary>
-    private const double ShortestFrame = 1e-6;
+    /// <summary>
+    /// Minimum duration of a frame in seconds. Time advances in every frame, so that code can tell frames apart by the time.
+    /// </summary>
+    private const double MinFrameTime = 1e-6;
 
-    private readonly HoldCounter rests = new();
+    private readonly HoldCounter pauses = new();
 
     public Clock() => Ambient = new AmbientClock(this);
 
-    /// <summary>Game seconds since the start: the same for everyone in a frame, above 0 from the first frame on.</summary>
+    /// <summary>Seconds of game time since the start. Does not change during a frame, and is above 0 from the first frame on.</summary>
     public double Time { get; private set; }
 
-    /// <summary>Game seconds since the frame before.</summary>
+    /// <summary>Seconds of game time since the previous frame.</summary>
     public float Delta { get; private set; }
 
     public double RealTime { get; private set; }
 
     public float RealDelta { get; private set; }
 
-    /// <summary>Game time in whole fixed steps.</summary>
+    /// <summary>Seconds of game time that fixed updates have covered.</summary>
     public double FixedTime { get; private set; }
 
-    public bool IsPaused => rests.Any;
+    public bool IsPaused => pauses.Any;
 
-    /// <summary>By it moves what only breathes, sways or drifts.</summary>
+    /// <summary>Clock for ambient animation such as breathing and swaying.</summary>
     public AmbientClock Ambient { get; }
 
-    /// <summary>The number of the frame, from 1.</summary>
+    /// <summary>Number of the current frame, starting with 1.</summary>
     public long Frame { get; private set; }
 
     /// <summary>
-    /// The game rests until what this gives is disposed. Held with "using" in a routine, it ends with the routine's owner.
+    /// Pauses the game until the result is disposed. With "using" in a routine, the pause also ends when the routine is stopped.
     /// </summary>
-    /// <example><code>using var rest = Game.Clock.Pause();</code></example>
-    public IDisposable Pause() => rests.Take();
+    /// <example><code>using var pause = Game.Clock.Pause();</code></example>
+    public IDisposable Pause() => pauses.Take();
 
     internal void Advance(double seconds)
     {
-        var real = seconds > ShortestFrame ? Math.Min(seconds, LongestFrame) : ShortestFrame;
+        var real = seconds > MinFrameTime ? Math.Min(seconds, MaxFrameTime) : MinFrameTime;
         RealDelta = (float)real;
         RealTime += real;
         Delta = IsPaused ? 0 : (float)real;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The curves along which a value travels. Their numbers are stored in settings and never change.</summary>
-/// <remarks>SineInOut starts at full speed and nearly stops half-way. What is to set off and arrive softly takes QuadInOut.</remarks>
+/// <summary>Easing curves. Their numbers are stored in settings, so they must never change.</summary>
+/// <remarks>SineInOut starts at full speed and almost stops halfway. Use QuadInOut for a soft start and a soft end.</remarks>
 public enum Ease
 {
     Linear,

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The 41 curves, each named like its <see cref="Ease"/>. In single precision throughout: saved animations and tests
-/// compare their values to the last digit.
+/// The 41 easing curves, each named like its <see cref="Ease"/>. All use single precision, because stored animations and tests depend on
+/// the exact values.
 /// </summary>
 public static class Easing
 {

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A curve in its classic form: elapsed time, start value, change, duration.</summary>
+/// <summary>An easing curve in its classic form: elapsed time, start value, change in value, duration.</summary>
 public delegate float EasingFunction(float t, float b, float c, float d);

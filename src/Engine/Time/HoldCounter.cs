@@ -1,36 +1,37 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Something that lasts as long as anybody holds it, such as a rest of the game or an open bag. Those who do need not know of each other.
+/// Counts the holders of a shared state, such as a paused game or an open bag. The state lasts until all have released it, so they need not
+/// know of each other.
 /// </summary>
-/// <param name="changed">The first one takes hold, or the last one has let go.</param>
+/// <param name="changed">Called when the first holder takes the state and when the last one releases it.</param>
 public sealed class HoldCounter(Action? changed = null)
 {
-    private int held;
+    private int holders;
 
-    public bool Any => held > 0;
+    public bool Any => holders > 0;
 
-    /// <summary>Holds it until what this gives is disposed.</summary>
+    /// <summary>Holds the state until the result is disposed.</summary>
     public IDisposable Take()
     {
-        if (++held == 1) changed?.Invoke();
+        if (++holders == 1) changed?.Invoke();
         return new Hold(this);
     }
 
-    private void LetGo()
+    private void Release()
     {
-        if (--held == 0) changed?.Invoke();
+        if (--holders == 0) changed?.Invoke();
     }
 
     private sealed class Hold(HoldCounter holdCounter) : IDisposable
     {
-        private bool hasLetGo;
+        private bool isReleased;
 
         public void Dispose()
         {
-            if (hasLetGo) return;
-            hasLetGo = true;
-            holdCounter.LetGo();
+            if (isReleased) return;
+            isReleased = true;
+            holdCounter.Release();
         }
     }
 }

@@ -1,25 +1,25 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The one source of chance in a game: the same seed and the same taps give the same frames.</summary>
+/// <summary>The only source of random numbers in a game, so that the same seed and the same input give the same frames.</summary>
 public sealed class RandomNumbers(int seed)
 {
     private readonly Random random = new(seed);
 
-    /// <summary>A number from lowest to highest.</summary>
+    /// <summary>Returns a number from lowest up to, but not including, highest.</summary>
     public float Float(float lowest = 0, float highest = 1) => lowest + (highest - lowest) * random.NextSingle();
 
-    /// <summary>A whole number from lowest up to, but not including, end. An empty range gives its lower end.</summary>
+    /// <summary>Returns an integer from lowest up to, but not including, end. Returns lowest if the range is empty.</summary>
     public int Int(int lowest, int end) => end <= lowest ? lowest : random.Next(lowest, end);
 
-    /// <summary>The same things in another order, each order as likely as the others.</summary>
+    /// <summary>Returns the items in random order. All orders are equally likely.</summary>
     public T[] Shuffle<T>(params IEnumerable<T> items)
     {
-        T[] mixed = [.. items];
-        random.Shuffle(mixed);
-        return mixed;
+        T[] shuffled = [.. items];
+        random.Shuffle(shuffled);
+        return shuffled;
     }
 
     public T Pick<T>(IReadOnlyList<T> list) => list.Count > 0
         ? list[random.Next(list.Count)]
-        : throw new ArgumentException("There is nothing to pick from: the list is empty.", nameof(list));
+        : throw new ArgumentException("Can't pick from an empty list.", nameof(list));
 }
