@@ -2,35 +2,35 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A large picture on the graphics card on which small ones stand in rows, or one that has it to itself.</summary>
+/// <summary>A large texture on the GPU that holds many small pictures in rows, or a single large one.</summary>
 internal sealed class AtlasPage : IDisposable
 {
     private const int Width = 2048;
     private const int Height = 1024;
 
-    /// <summary>Empty pixels between two pictures, so that none shines through at the edge of another.</summary>
+    /// <summary>Empty pixels between two pictures, so that none shows at the edge of another.</summary>
     private const int Gap = 2;
 
-    /// <summary>Rows have heights that others need too.</summary>
-    private const int Step = 16;
+    /// <summary>Row heights are multiples of this, so that pictures of similar height can share a row.</summary>
+    private const int RowStep = 16;
 
     private readonly List<Row> rows = [];
-    private readonly List<(Raster Pixels, SKRect Where)> coming = [];
+    private readonly List<(Raster Pixels, SKRect Where)> pending = [];
     private readonly SKSurface? surface;
     private SKImage? image;
     private SKShader? shader;
 
-    /// <summary>An empty page for many.</summary>
-    public AtlasPage(GRContext card)
+    /// <summary>Creates an empty page for many pictures.</summary>
+    public AtlasPage(GRContext gpu)
     {
-        surface = SKSurface.Create(card, false, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface = SKSurface.Create(gpu, false, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear();
     }
 
-    /// <summary>A picture that is a page by itself.</summary>
-    public AtlasPage(GRContext card, SKImage picture)
+    /// <summary>Creates a page for a single picture.</summary>
+    public AtlasPage(GRContext gpu, SKImage picture)
     {
-        image = picture.ToTextureImage(card, false, false);
+        image = picture.ToTextureImage(gpu, false, false);
         IsForOne = true;
     }
 
@@ -40,46 +40,46 @@ internal sealed class AtlasPage : IDisposable
 
     public SKImage Image => image ??= surface!.Snapshot();
 
-    /// <summary>Paints with its pixels, which may be turned and have another size.</summary>
+    /// <summary>Paints with the pixels of this page, filtered for rotated and scaled pictures.</summary>
     public SKShader Shader => shader ??= Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
 
-    /// <summary>Keeps a place for pixels, which come with the next <see cref="PaintComing"/>. False when there is no room left.</summary>
+    /// <summary>Reserves a region for a raster, which <see cref="PaintComing"/> fills. Returns false if the page is full.</summary>
     public bool Put(Raster pixels)
     {
         if (FindRow(pixels.Width, pixels.Height) is not { } row) return false;
-        coming.Add((pixels, SKRect.Create(row.End, row.Top, pixels.Width, pixels.Height)));
+        pending.Add((pixels, SKRect.Create(row.End, row.Top, pixels.Width, pixels.Height)));
         row.End += pixels.Width + Gap;
         return true;
     }
 
-    /// <summary>Paints what has got a place since the last time.</summary>
+    /// <summary>Paints the rasters that were added since the last call.</summary>
     public void PaintComing()
     {
-        if (coming.Count == 0) return;
-        // As long as the image of the page is held, drawing on it would copy it first.
-        LetGo();
-        foreach (var (pixels, where) in coming) surface!.Canvas.DrawImage(pixels.Image, where.Left, where.Top, SKSamplingOptions.Default);
+        if (pending.Count == 0) return;
+        // Release the snapshot first, or drawing on the surface would copy it.
+        ReleaseImage();
+        foreach (var (pixels, where) in pending) surface!.Canvas.DrawImage(pixels.Image, where.Left, where.Top, SKSamplingOptions.Default);
         surface!.Context!.Finish();
-        foreach (var (pixels, where) in coming) pixels.MoveTo(new AtlasRegion(this, where));
-        coming.Clear();
+        foreach (var (pixels, where) in pending) pixels.MoveTo(new AtlasRegion(this, where));
+        pending.Clear();
     }
 
     public void Dispose()
     {
         if (IsGone) return;
         IsGone = true;
-        LetGo();
+        ReleaseImage();
         surface?.Dispose();
     }
 
-    private void LetGo()
+    private void ReleaseImage()
     {
         shader?.Dispose();
         image?.Dispose();
         (shader, image) = (null, null);
     }
 
-    /// <summary>The lowest one that takes it; a new one rather than one that is far too high.</summary>
+    /// <summary>Finds the lowest row that fits, or adds one if that is far too high. Returns null if the page is full.</summary>
     private Row? FindRow(int width, int height)
     {
         Row? found = null;
@@ -88,7 +88,7 @@ internal sealed class AtlasPage : IDisposable
             if (row.End + width <= Width && row.Height >= height && (found is null || row.Height < found.Height)) found = row;
         }
         var top = rows.Count > 0 ? rows[^1].Bottom : 0;
-        var wanted = (height + Gap + Step - 1) / Step * Step;
+        var wanted = (height + Gap + RowStep - 1) / RowStep * RowStep;
         if (found is not null && found.Height <= 2 * wanted || top + wanted > Height) return found;
         rows.Add(new Row(top, wanted - Gap));
         return rows[^1];
@@ -102,7 +102,7 @@ internal sealed class AtlasPage : IDisposable
 
         public int Bottom => top + height + Gap;
 
-        /// <summary>Where the next picture comes.</summary>
+        /// <summary>Where the next picture begins, in pixels from the left.</summary>
         public int End { get; set; }
     }
 }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The part of a page that one picture fills.</summary>
+/// <summary>The region of an atlas page that one picture fills.</summary>
 internal sealed class AtlasRegion(AtlasPage page, SKRect where)
 {
     public AtlasPage Page => page;
@@ -11,7 +11,7 @@ internal sealed class AtlasRegion(AtlasPage page, SKRect where)
 
     public bool IsGone => page.IsGone;
 
-    /// <summary>The picture is no longer needed. A page on which others lie stays.</summary>
+    /// <summary>Must be called when the picture is no longer needed. Frees the page, unless it is shared with other pictures.</summary>
     public void Leave()
     {
         if (page.IsForOne) page.Dispose();

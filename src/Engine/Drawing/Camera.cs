@@ -3,21 +3,21 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Looks at the world from straight above, with its object in the middle of the picture.</summary>
+/// <summary>A camera that looks straight down on the world. Its object is the centre of the view.</summary>
 public sealed class Camera : Component
 {
     private WorldRenderer? worldRenderer;
 
-    /// <summary>Half the height of what it sees, in units of the world.</summary>
+    /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get; set; } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
-    /// <summary>The width of the picture to its height.</summary>
+    /// <summary>The width of the view divided by its height.</summary>
     public float Aspect => Game.Display.Size.Width / (float)Game.Display.Size.Height;
 
-    /// <summary>Real pixels to a unit of the world.</summary>
+    /// <summary>Physical pixels per world unit.</summary>
     public float PixelsPerUnit => Game.Display.Size.Height / (2 * Size);
 
-    /// <summary>From the world to the pixels of the window, y downwards.</summary>
+    /// <summary>Transforms world positions to pixels of the window, y downwards.</summary>
     public Matrix3x2 ToPixels
     {
         get
@@ -27,17 +27,17 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Whether it can be the one through which the child sees the world. Others film for pictures in the interface.</summary>
+    /// <summary>Whether it can be the main camera. Others render small views inside the interface.</summary>
     public bool IsMain { get; init; } = true;
 
-    /// <summary>Where a point of the world lies in the window, in pixels.</summary>
+    /// <summary>Converts a world position to pixels of the window.</summary>
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToPixels);
 
-    /// <summary>Which point of the world lies under a pixel of the window.</summary>
+    /// <summary>Converts a pixel of the window to a world position.</summary>
     public Vector2 ToWorld(Vector2 pixel) =>
         Matrix3x2.Invert(ToPixels, out var back) ? Vector2.Transform(pixel, back) : GameObject.WorldPosition;
 
-    /// <summary>What it sees of the world. Top is the smaller number here, so it is the lower edge on the screen.</summary>
+    /// <summary>The part of the world in view. Top is the smaller number here, so it is the lower edge on the screen.</summary>
     public SKRect View
     {
         get
@@ -48,7 +48,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Whether it sees a point of the world, or any part of a circle around it.</summary>
+    /// <summary>Whether a point of the world, or any part of a circle around it, is in view.</summary>
     public bool Sees(Vector2 centre, float radius = 0)
     {
         var view = View;
@@ -56,14 +56,14 @@ public sealed class Camera : Component
         return Vector2.DistanceSquared(nearest, centre) <= radius * radius;
     }
 
-    /// <summary>Draws what it sees into a box of another picture, such as a small window in the interface.</summary>
+    /// <summary>Renders the view into a box of another canvas, such as a small window in the interface.</summary>
     public void Draw(SKCanvas canvas, SKRect box)
     {
         var pixels = SKRectI.Round(canvas.TotalMatrix.MapRect(box));
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
         canvas.Save();
         canvas.ClipRect(box, antialias: true);
-        worldRenderer ??= new WorldRenderer(Game.Display.Pictures.PictureRenderer, keepsStill: false);
+        worldRenderer ??= new WorldRenderer(Game.Display.Pictures.PictureRenderer, cachesLayers: false);
         worldRenderer.Collect(Game.Scenes);
         worldRenderer.Draw(canvas, ToPixelsOf(pixels), pixels, SKColors.Empty);
         canvas.Restore();
@@ -80,7 +80,7 @@ public sealed class Camera : Component
         Game.Display.Camera = Game.Scenes.All<Camera>().LastOrDefault(camera => camera != this && camera.IsOn && camera.IsMain);
     }
 
-    /// <summary>It moves by whole pixels, so that everything stays as sharp as it was drawn.</summary>
+    /// <summary>Moves the view by whole pixels, so that pictures stay sharp.</summary>
     private Matrix3x2 ToPixelsOf(SKRectI window)
     {
         var scale = window.Height / (2 * Size);

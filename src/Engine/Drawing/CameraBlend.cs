@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>How the view goes from one rig camera to the next.</summary>
+/// <summary>The transition from one <see cref="RigCamera"/> to the next.</summary>
 public readonly record struct CameraBlend(Ease Ease, double Seconds)
 {
     public static readonly CameraBlend Cut = new(Ease.Linear, 0);

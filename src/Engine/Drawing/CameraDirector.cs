@@ -2,30 +2,32 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Brings the camera of its object to the rig camera that matters most, and softly from one to the next.</summary>
+/// <summary>
+/// Moves the camera of its object to the <see cref="RigCamera"/> with the highest priority, with a smooth transition from one to the next.
+/// </summary>
 public sealed class CameraDirector : Component
 {
-    /// <summary>About how many seconds a view that was moving runs on, after it has set off to another place.</summary>
-    private const float RunOut = 0.2f;
+    /// <summary>When a transition interrupts a moving view, the old movement fades out over about this many seconds.</summary>
+    private const float SlowDownTime = 0.2f;
 
     [Self] private readonly Camera camera = null!;
 
-    // Place and size together, since both change at once.
+    // Position (X, Y) and size (Z) of the view in one vector, because both change together.
     private Vector3 speed;
     private Vector3 start;
     private Vector3 startSpeed;
     private double elapsed;
     private CameraBlend blend;
 
-    /// <summary>For every change of camera that begins from now on.</summary>
+    /// <summary>The transition for all changes of camera from now on.</summary>
     public CameraBlend DefaultBlend { get; set; } = new(Ease.QuadInOut, 1);
 
-    /// <summary>The rig camera that is on the screen, or on its way there.</summary>
+    /// <summary>The active rig camera. During a transition, the one that the view moves to.</summary>
     public RigCamera? Live { get; private set; }
 
     public bool IsBlending => elapsed < blend.Seconds;
 
-    /// <summary>The last movement of a frame, when everybody else stands where he will be seen.</summary>
+    /// <summary>Moves the camera. Must run last in a frame, after all other objects have moved.</summary>
     internal void Direct()
     {
         var wanted = Choose();
@@ -37,7 +39,7 @@ public sealed class CameraDirector : Component
         var before = new Vector3(GameObject.WorldPosition, camera.Size);
         if (wanted != Live)
         {
-            // The first one is there from the start.
+            // The first camera is active at once, without a transition.
             blend = Live is null ? CameraBlend.Cut : DefaultBlend;
             (start, startSpeed, elapsed) = (before, speed, 0);
             Live = wanted;
@@ -45,7 +47,7 @@ public sealed class CameraDirector : Component
         elapsed += Game.Clock.RealDelta;
         var view = new Vector3(wanted.GameObject.WorldPosition, wanted.Size);
         if (IsBlending)
-            view = Vector3.Lerp(RunOn(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
+            view = Vector3.Lerp(SlowDown(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
         var hasJumped = !IsBlending && (wanted.HasJumped || elapsed <= Game.Clock.RealDelta);
         if (Game.Clock.RealDelta > 0) speed = hasJumped ? Vector3.Zero : (view - before) / Game.Clock.RealDelta;
         GameObject.WorldPosition = new Vector2(view.X, view.Y);
@@ -56,8 +58,8 @@ public sealed class CameraDirector : Component
 
     protected override void OnDisabled() => Game.Display.Directors.Remove(this);
 
-    /// <summary>Where the view would be if it had only slowed down.</summary>
-    private Vector3 RunOn() => start + startSpeed * RunOut * (1 - MathF.Exp(-(float)elapsed / RunOut));
+    /// <summary>Returns where the old view would be now if it had only slowed down.</summary>
+    private Vector3 SlowDown() => start + startSpeed * SlowDownTime * (1 - MathF.Exp(-(float)elapsed / SlowDownTime));
 
     private RigCamera? Choose()
     {

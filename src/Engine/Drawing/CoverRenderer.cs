@@ -4,57 +4,61 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Keeps the screen that hides all else moving while something takes long behind it, such as the next scene, which is painted
-/// aside until then. Does nothing while nothing is hidden.
+/// Keeps the cover animated while something takes long behind it, such as building the next scene. Until the cover is removed, everything
+/// behind it is drawn on a surface of its own. Does nothing without a cover.
 /// </summary>
 internal sealed class CoverRenderer(Display display, Clock clock) : IDisposable
 {
-    /// <summary>Seconds between two pictures: often enough for the eye, and seldom enough for the work.</summary>
-    private const double Breath = 0.016;
+    /// <summary>Seconds between two frames of the cover: smooth, but without delaying the work much.</summary>
+    private const double FrameTime = 0.016;
 
-    private SKSurface? aside;
+    private SKSurface? hiddenSurface;
     private SKSizeI size;
-    private long lastPicture = Stopwatch.GetTimestamp();
-    private double breathed;
+    private long lastRefresh = Stopwatch.GetTimestamp();
+    private double addedTime;
     private bool isShowing;
 
-    /// <summary>The moment that is drawn: that of the frame, or later in one that takes long. What moves by itself goes by this.</summary>
+    /// <summary>
+    /// The time of the frame that is being drawn, in real seconds. It also advances during a long frame, so animate the cover with it.
+    /// </summary>
     public double Now { get; private set; }
 
-    /// <summary>To be called once in each frame before anything is drawn.</summary>
+    /// <summary>Must be called once in each frame before anything is drawn.</summary>
     public void Begin()
     {
-        // A long frame has lived through its time already.
-        Now += Math.Max(0, clock.RealDelta - breathed);
-        breathed = 0;
-        if (display.Cover is null) lastPicture = Stopwatch.GetTimestamp();
+        // Subtract what was added during a long frame.
+        Now += Math.Max(0, clock.RealDelta - addedTime);
+        addedTime = 0;
+        if (display.Cover is null) lastRefresh = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>Where the things behind it are painted, so that they are ready when it rises.</summary>
+    /// <summary>
+    /// Returns the canvas for everything behind the cover. Drawing there makes its pictures ready for when the cover is removed.
+    /// </summary>
     public SKCanvas Aside(SKCanvas canvas)
     {
-        if (aside is null || size != display.Size)
+        if (hiddenSurface is null || size != display.Size)
         {
-            aside?.Dispose();
+            hiddenSurface?.Dispose();
             size = display.Size;
             var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
-            aside = canvas.Context is { } card ? SKSurface.Create(card, true, info) : SKSurface.Create(info);
+            hiddenSurface = canvas.Context is { } gpu ? SKSurface.Create(gpu, true, info) : SKSurface.Create(info);
         }
-        return aside.Canvas;
+        return hiddenSurface.Canvas;
     }
 
-    /// <summary>To be called between the pieces of long work.</summary>
+    /// <summary>Draws another frame of the cover if it is time for one. Called between the steps of long work.</summary>
     public void Refresh()
     {
         if (display.Cover is null || display.Surface is null || isShowing) return;
-        var since = Stopwatch.GetElapsedTime(lastPicture).TotalSeconds;
-        if (since < Breath) return;
+        var since = Stopwatch.GetElapsedTime(lastRefresh).TotalSeconds;
+        if (since < FrameTime) return;
         Now += since;
-        breathed += since;
+        addedTime += since;
         if (display.Surface.Begin() is { } canvas) Show(canvas);
     }
 
-    /// <summary>Draws it and brings it onto the screen.</summary>
+    /// <summary>Draws the cover and presents the frame.</summary>
     public void Show(SKCanvas canvas)
     {
         isShowing = true;
@@ -62,13 +66,13 @@ internal sealed class CoverRenderer(Display display, Clock clock) : IDisposable
         display.DrawCover(canvas);
         isShowing = false;
         display.Surface!.End();
-        lastPicture = Stopwatch.GetTimestamp();
+        lastRefresh = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>Frees what is not needed before the next one.</summary>
+    /// <summary>Frees the surface until there is another cover.</summary>
     public void Dispose()
     {
-        aside?.Dispose();
-        aside = null;
+        hiddenSurface?.Dispose();
+        hiddenSurface = null;
     }
 }

@@ -4,64 +4,64 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// What the child sees: the world through the main camera, and over it the interface. The window gives it a
-/// <see cref="Surface"/>; without one, <see cref="Snapshot"/> makes a picture at any time.
+/// Renders the game: the world through the main camera, and the interface in front of it. The window sets <see cref="Surface"/>; without
+/// one, <see cref="Snapshot"/> can still render an image.
 /// </summary>
 public sealed class Display
 {
-    /// <summary>Pixels that were not drawn for so many frames are freed.</summary>
+    /// <summary>Number of frames after which the pixels of pictures that are no longer drawn are freed.</summary>
     private const int MaxFramesUnseen = 1200;
 
-    /// <summary>Units that a window like 4:3 has in its width.</summary>
-    private const float SquareWidth = 960;
+    /// <summary>Minimum width of a 4:3 window, in units of the interface.</summary>
+    private const float StandardWidth = 960;
 
     private readonly Game game;
     private readonly WorldRenderer worldRenderer;
-    private readonly List<VisibilityWatcher> circles = [];
-    private readonly List<VisibilityWatcher> circlesNow = [];
-    private readonly List<Visual> visuals = [];
-    private readonly List<Visual> visualsNow = [];
+    private readonly List<VisibilityWatcher> watchers = [];
+    private readonly List<VisibilityWatcher> currentWatchers = [];
+    private readonly List<Visual> watchedVisuals = [];
+    private readonly List<Visual> currentVisuals = [];
     private readonly CoverRenderer coverRenderer;
     private readonly Action<SKCanvas> draw;
     private Canvas? cover;
-    private double lastBeat;
-    private long beats;
+    private double lastAmbientTime;
+    private long ambientFrames;
 
     internal Display(Game game)
     {
         this.game = game;
         Pictures = new Pictures(game);
         IncrementalRenderer = new IncrementalRenderer(this, game.Clock);
-        worldRenderer = new WorldRenderer(Pictures.PictureRenderer, keepsStill: true, IncrementalRenderer);
+        worldRenderer = new WorldRenderer(Pictures.PictureRenderer, cachesLayers: true, IncrementalRenderer);
         coverRenderer = new CoverRenderer(this, game.Clock);
         draw = canvas => Draw(canvas, worldRenderer);
         Pictures.PictureRenderer.RefreshCover = coverRenderer.Refresh;
     }
 
-    /// <summary>In real pixels.</summary>
+    /// <summary>The size of the window in physical pixels.</summary>
     public SKSizeI Size { get; private set; } = new((int)Units.ReferenceSize.X, (int)Units.ReferenceSize.Y);
 
-    /// <summary>How much larger the system wants everything to be than on an ordinary screen.</summary>
+    /// <summary>The scale factor that the operating system wants for this screen; 1 on an ordinary one.</summary>
     public float Density { get; private set; } = 1;
 
-    /// <summary>The part that no notch and no rounded corner covers, in pixels.</summary>
+    /// <summary>The part of the window without notches and rounded corners, in pixels.</summary>
     public SKRectI SafeArea { get; private set; } = new(0, 0, (int)Units.ReferenceSize.X, (int)Units.ReferenceSize.Y);
 
     /// <summary>
-    /// Real pixels to one unit of the interface: the short side of the window has 720 of them. Screens are laid out for 16:9, 4:3 and
-    /// 9:16; in a window between two of them it has more, so that there is as much room as in the one whose layout it gets.
+    /// Physical pixels per unit of the interface. The short side of the window has 720 units. Screens are laid out for 16:9, 4:3 and 9:16;
+    /// in a window between two of these it has more, so that the layout chosen by <see cref="Shape"/> has enough room.
     /// </summary>
     public float CanvasScale => Math.Min(Math.Min(Size.Width, Size.Height) / Units.ReferenceSize.Y, Shape switch
     {
         ScreenShape.Wide => Size.Width / Units.ReferenceSize.X,
-        ScreenShape.Standard => Size.Width / SquareWidth,
+        ScreenShape.Standard => Size.Width / StandardWidth,
         _ => Size.Height / Units.ReferenceSize.X,
     });
 
-    /// <summary>The window in units of the interface.</summary>
+    /// <summary>The size of the window in units of the interface.</summary>
     public Vector2 CanvasSize => new Vector2(Size.Width, Size.Height) / CanvasScale;
 
-    /// <summary>The shape of the window; between two, the nearer.</summary>
+    /// <summary>The layout for this window: the one with the nearest aspect ratio.</summary>
     public ScreenShape Shape => (Size.Width / (float)Size.Height) switch
     {
         > 1.54f => ScreenShape.Wide,
@@ -69,21 +69,23 @@ public sealed class Display
         _ => ScreenShape.Portrait,
     };
 
-    /// <summary>Where each frame is drawn; none in tests.</summary>
+    /// <summary>Where each frame is drawn. Null without a window, as in most tests.</summary>
     public ISurface? Surface { get; set; }
 
-    /// <summary>Whether the window should fill the whole screen.</summary>
+    /// <summary>Requests a full-screen window.</summary>
     public bool FullScreen { get; set; }
 
-    /// <summary>Whether the screen must not go dark by itself, as while the child watches a film.</summary>
+    /// <summary>
+    /// Keeps the screen from turning off, and ambient motion at full speed, while there is no input, as during a cutscene.
+    /// </summary>
     public bool KeepScreenOn { get; set; }
 
-    /// <summary>Whether the window should be higher than wide; without a word it stays as it is.</summary>
+    /// <summary>Requests a window in portrait (true) or landscape format (false); null leaves it as it is.</summary>
     public bool? WantsPortrait { get; set; }
 
     /// <summary>
-    /// The screen that hides all else just now, such as between two scenes. It is drawn again and again also while something takes
-    /// long behind it, so let it move by <see cref="Now"/>.
+    /// The canvas that hides everything else at the moment, such as between two scenes. It is redrawn even during long work on the main
+    /// thread, so animate it with <see cref="Now"/> instead of the game's clock.
     /// </summary>
     public Canvas? Cover
     {
@@ -91,42 +93,56 @@ public sealed class Display
         set => cover = value;
     }
 
-    /// <summary>Whether something behind the <see cref="Cover"/> is still being painted. If it rose now, the first frame would take long.</summary>
+    /// <summary>
+    /// Whether background threads still render pictures behind the <see cref="Cover"/>. If it were removed now, the first frame would take
+    /// long.
+    /// </summary>
     public bool IsPaintingAhead => Pictures.PictureRenderer.IsPaintingAhead;
 
     /// <summary>
-    /// Whether what only breathes, sways or drifts goes on in this frame. Without a graphics card it does so fifteen times a second at most, and all
-    /// of it at the same moment, so that there is little to paint in between.
+    /// Whether ambient motion (breathing, swaying, drifting) advances in this frame. Without a GPU it does so about fifteen times a second
+    /// at most, and all of it in the same frame, so that the frames in between have little to repaint.
     /// </summary>
     public bool IsAmbientFrame { get; private set; } = true;
 
-    /// <summary>Every second <see cref="IsAmbientFrame"/>, for the sea: it fills half the window and moves by less than a pixel meanwhile.</summary>
+    /// <summary>
+    /// Without a GPU, every second <see cref="IsAmbientFrame"/>. For the sea: it fills half the window and moves by less than a pixel
+    /// meanwhile.
+    /// </summary>
     public bool IsSlowAmbientFrame { get; private set; } = true;
 
     /// <summary>
-    /// Whether the child does nothing, and nothing moves that an eye would follow. Fifteen pictures a second show the same then as sixty, and
-    /// fewer in a light <see cref="AmbientClock"/>.
+    /// Whether there is no input and nothing moves fast. Fifteen frames a second look as smooth as sixty then, and even fewer when the
+    /// <see cref="AmbientClock"/> has slowed down.
     /// </summary>
     public bool IsIdle => IncrementalRenderer.IsIdle;
 
-    /// <summary>How many seconds the picture that is shown may stay, if nobody does anything. 0 while somebody plays.</summary>
+    /// <summary>
+    /// Number of seconds for which the current frame may stay on the screen if there is no input; 0 for the full frame rate.
+    /// </summary>
     public double IdleFrameTime => IncrementalRenderer.IdleFrameTime;
 
-    /// <summary>The moment that is drawn, in real seconds. Within a long frame it goes on.</summary>
+    /// <summary>
+    /// The time of the frame that is being drawn, in real seconds. During a long frame it advances whenever the <see cref="Cover"/> is
+    /// redrawn.
+    /// </summary>
     public double Now => coverRenderer.Now;
 
-    /// <summary>What lies behind everything.</summary>
+    /// <summary>The colour behind everything else.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
 
-    /// <summary>The camera through which the world is seen: the one switched on last.</summary>
+    /// <summary>The main camera, through which the world is drawn: the one that was enabled last.</summary>
     public Camera? Camera { get; internal set; }
 
     public Pictures Pictures { get; }
 
-    /// <summary>After the size, the density or the safe area has changed.</summary>
+    /// <summary>Raised after the size, the density or the safe area has changed.</summary>
     public event Action? Resized;
 
-    /// <summary>After all else has been drawn, in pixels from the upper left corner: for marks that help those who make the game.</summary>
+    /// <summary>
+    /// Raised after everything else has been drawn, for debug markers. The canvas is in pixels from the upper left corner. While there is a
+    /// handler, every frame is repainted completely.
+    /// </summary>
     public event Action<SKCanvas>? DrawDebugOverlay;
 
     internal IncrementalRenderer IncrementalRenderer { get; }
@@ -135,7 +151,7 @@ public sealed class Display
 
     internal List<CameraDirector> Directors { get; } = [];
 
-    /// <summary>Called by the window.</summary>
+    /// <summary>Called by the window when it changes.</summary>
     public void Resize(int width, int height, float density = 1, SKRectI? safeArea = null)
     {
         var size = new SKSizeI(Math.Max(width, 1), Math.Max(height, 1));
@@ -145,18 +161,18 @@ public sealed class Display
         game.InMainThread(() => Resized.Raise());
     }
 
-    /// <summary>A picture of the game as it stands now, drawn without any window.</summary>
+    /// <summary>Renders the current state of the game, without a window.</summary>
     public Snapshot Snapshot()
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size.Width, Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         game.InMainThread(() =>
         {
-            using var once = new WorldRenderer(Pictures.PictureRenderer, keepsStill: false);
+            using var renderer = new WorldRenderer(Pictures.PictureRenderer, cachesLayers: false);
             Pictures.PictureRenderer.IsExact = true;
             try
             {
-                once.Collect(game.Scenes);
-                Draw(surface.Canvas, once);
+                renderer.Collect(game.Scenes);
+                Draw(surface.Canvas, renderer);
             }
             finally
             {
@@ -166,45 +182,48 @@ public sealed class Display
         return new Snapshot(surface.Snapshot());
     }
 
-    /// <summary>Tells from now on whether a circle on the ground is in view. Dispose it in the end.</summary>
+    /// <summary>
+    /// Watches whether a circle on the ground is in view of the main camera. Dispose the watcher when it is no longer needed.
+    /// </summary>
     public VisibilityWatcher Watch(Vector2 centre, float radius)
     {
         var watcher = new VisibilityWatcher(this, centre, radius);
-        circles.Add(watcher);
+        watchers.Add(watcher);
         return watcher;
     }
 
-    /// <summary>To be called between the pieces of work that takes long, so that a <see cref="Cover"/> in front of it moves on.</summary>
+    /// <summary>Keeps the <see cref="Cover"/> moving. Call this between the steps of long work on the main thread.</summary>
     public void RefreshCover() => coverRenderer.Refresh();
 
     internal void Watch(Visual visual)
     {
-        if (!visuals.Contains(visual)) visuals.Add(visual);
+        if (!watchedVisuals.Contains(visual)) watchedVisuals.Add(visual);
     }
 
-    internal void Forget(VisibilityWatcher watcher) => circles.Remove(watcher);
+    internal void Forget(VisibilityWatcher watcher) => watchers.Remove(watcher);
 
-    /// <summary>To be called first in each frame.</summary>
+    /// <summary>Advances the ambient clock and decides which motion this frame shows. Must be called first in each frame.</summary>
     internal void Begin()
     {
         var ambientClock = game.Clock.Ambient;
-        IsAmbientFrame = Surface is not { KeepsPixels: true } || game.Clock.RealTime >= lastBeat + IncrementalRenderer.BetweenPictures / ambientClock.MotionSpeed;
-        if (IsAmbientFrame) lastBeat = game.Clock.RealTime;
-        if (IsAmbientFrame) beats++;
-        // In a film nobody has anything to touch, and without a window nobody is there.
+        IsAmbientFrame = Surface is not { KeepsPixels: true }
+            || game.Clock.RealTime >= lastAmbientTime + IncrementalRenderer.BetweenPictures / ambientClock.MotionSpeed;
+        if (IsAmbientFrame) lastAmbientTime = game.Clock.RealTime;
+        if (IsAmbientFrame) ambientFrames++;
+        // There is no input during a cutscene or without a window: keep ambient motion at full speed.
         if (Surface is null || KeepScreenOn) ambientClock.Reset();
         ambientClock.Advance();
-        IsSlowAmbientFrame = IsAmbientFrame && (Surface is not { KeepsPixels: true } || beats % 2 == 0);
+        IsSlowAmbientFrame = IsAmbientFrame && (Surface is not { KeepsPixels: true } || ambientFrames % 2 == 0);
     }
 
-    /// <summary>Everybody stands where he will be seen; now the cameras can go there.</summary>
+    /// <summary>Moves the cameras. Must be called after all objects have reached their position in this frame.</summary>
     internal void MoveCameras()
     {
         foreach (var rig in Rigs) rig.Move();
         foreach (var director in Directors) director.Direct();
     }
 
-    /// <summary>Draws the frame, if there is a window, and then tells who came into view or left it.</summary>
+    /// <summary>Draws the frame if there is a window. Then raises the events of everything that came into view or left it.</summary>
     internal void Draw()
     {
         coverRenderer.Begin();
@@ -214,7 +233,7 @@ public sealed class Display
             if (Cover is not null)
             {
                 IncrementalRenderer.Forget();
-                Draw(coverRenderer.Aside(canvas), worldRenderer, isBehind: true);
+                Draw(coverRenderer.Aside(canvas), worldRenderer, isBehindCover: true);
                 coverRenderer.Show(canvas);
             }
             else
@@ -239,21 +258,23 @@ public sealed class Display
             }
             if (game.Clock.Frame % MaxFramesUnseen == 0) FreeUnseen(MaxFramesUnseen);
         }
-        Look();
+        UpdateVisibility();
     }
 
-    /// <summary>Draws all of the picture that is just being shown on another canvas, to compare it with one that was only retouched.</summary>
+    /// <summary>
+    /// Draws the current frame completely on another canvas. Tests compare it with the frame of the <see cref="IncrementalRenderer"/>.
+    /// </summary>
     internal void DrawAgain(SKCanvas canvas) => Draw(canvas, worldRenderer);
 
-    /// <summary>Frees pixels that were not drawn for so many frames. They come back when they are needed.</summary>
-    /// <param name="frames">A few at least: not all that is seen is painted in each of them.</param>
+    /// <summary>Frees the pixels of pictures that were not drawn for a number of frames. They are rendered again when needed.</summary>
+    /// <param name="frames">At least a few, because not every visible picture is repainted in each frame.</param>
     internal void FreeUnseen(int frames = 10)
     {
         Pictures.Sweep(game.Clock.Frame - frames);
         game.PuppetRigs.Sweep(game.Clock.Frame - frames);
     }
 
-    /// <summary>Frees what lies on the graphics card, which must still be there.</summary>
+    /// <summary>Frees everything on the GPU, whose context must still exist.</summary>
     internal void End()
     {
         worldRenderer.Dispose();
@@ -262,26 +283,26 @@ public sealed class Display
         Pictures.End();
     }
 
-    /// <summary>Draws what hides all else, with all that lies in front of it.</summary>
+    /// <summary>Draws the <see cref="Cover"/> and the overlays in front of it.</summary>
     internal void DrawCover(SKCanvas canvas)
     {
-        if (Cover is not { } hiding) return;
-        Draw(canvas, hiding);
+        if (Cover is not { } current) return;
+        Draw(canvas, current);
         var isInFront = false;
         foreach (var overlay in worldRenderer.Overlays)
         {
             if (isInFront && overlay.IfAlive() is not null) Draw(canvas, overlay);
-            isInFront |= overlay == hiding;
+            isInFront |= overlay == current;
         }
     }
 
-    /// <summary>Draws one part of the interface. If it can't be drawn, that is a line in the log, and the others still are.</summary>
+    /// <summary>Draws one overlay. An exception is logged, so that the other overlays are still drawn.</summary>
     internal void Draw(SKCanvas canvas, IOverlay overlay)
     {
         if (IncrementalRenderer.CanSkip(canvas)) return;
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
-        // What lies in a canvas of the interface is looked at piece by piece.
+        // A canvas of the interface opens an item for each of its elements. Any other overlay is a single item.
         var target = overlay is Canvas ? canvas : IncrementalRenderer.Open(canvas, overlay, overlay.IsNoted);
         try
         {
@@ -296,28 +317,30 @@ public sealed class Display
         canvas.RestoreToCount(depth);
     }
 
-    /// <summary>Tells who came into view and who left it. Listeners may begin and end watches.</summary>
-    private void Look()
+    /// <summary>
+    /// Raises the events of everything that came into view or left it. Loops over copies, because handlers may start and stop watching.
+    /// </summary>
+    private void UpdateVisibility()
     {
-        circlesNow.AddRange(circles);
-        foreach (var circle in circlesNow) circle.Look();
-        circlesNow.Clear();
-        visualsNow.AddRange(visuals);
-        foreach (var visual in visualsNow)
+        currentWatchers.AddRange(watchers);
+        foreach (var watcher in currentWatchers) watcher.Look();
+        currentWatchers.Clear();
+        currentVisuals.AddRange(watchedVisuals);
+        foreach (var visual in currentVisuals)
         {
-            if (!visual.Look(Camera)) visuals.Remove(visual);
+            if (!visual.Look(Camera)) watchedVisuals.Remove(visual);
         }
-        visualsNow.Clear();
+        currentVisuals.Clear();
     }
 
-    private void Draw(SKCanvas canvas, WorldRenderer worldRenderer, bool isBehind = false)
+    private void Draw(SKCanvas canvas, WorldRenderer worldRenderer, bool isBehindCover = false)
     {
-        Pictures.PictureRenderer.Begin(canvas, game.Clock.Frame, isHidden: isBehind && !game.Settings.RunsSynchronously);
+        Pictures.PictureRenderer.Begin(canvas, game.Clock.Frame, isHidden: isBehindCover && !game.Settings.RunsSynchronously);
         DrawBackground(canvas);
         if (Camera is not null) worldRenderer.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
         foreach (var overlay in worldRenderer.Overlays)
         {
-            if (isBehind && overlay == cover) break;
+            if (isBehindCover && overlay == cover) break;
             Draw(canvas, overlay);
             coverRenderer.Refresh();
         }
@@ -326,7 +349,8 @@ public sealed class Display
 
     private void DrawBackground(SKCanvas canvas)
     {
-        if (IncrementalRenderer.Open(canvas, this, isNoted: true) is { } target && !target.TryRecord(SKRect.Create(Size.Width, Size.Height), Background.GetHashCode()))
+        if (IncrementalRenderer.Open(canvas, this, isRecordable: true) is { } target
+            && !target.TryRecord(SKRect.Create(Size.Width, Size.Height), Background.GetHashCode()))
             target.Clear(Background);
         IncrementalRenderer.Close(canvas);
     }

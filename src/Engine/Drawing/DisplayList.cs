@@ -3,118 +3,126 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Notes what a picture is made of, in place of painting it. Everything is drawn on it as on any canvas; those who paint pixels write down here
-/// what they would paint and where. Two sketches tell what has changed from one picture to the next.
+/// A canvas that records draw commands instead of painting. All drawing code runs on it as on any canvas, but calls <see cref="Record"/>
+/// where it would paint pixels. <see cref="FrameDiff"/> compares two recordings to find what has changed.
 /// </summary>
-/// <param name="size">Of the picture, in pixels.</param>
-/// <param name="step">How many pixels anything can go from one picture to the next without being seen to jump.</param>
-internal sealed class DisplayList(SKSizeI size, float step) : SKNoDrawCanvas(size.Width, size.Height)
+/// <param name="size">The size of the frame in pixels.</param>
+/// <param name="motionTolerance">The default for <see cref="MotionTolerance"/>.</param>
+internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDrawCanvas(size.Width, size.Height)
 {
-    private readonly List<DrawCommand> strokes = [];
-    private readonly List<DisplayListItem> parts = [];
-    private readonly List<SKRectI> frames = [];
+    private readonly List<DrawCommand> commands = [];
+    private readonly List<DisplayListItem> items = [];
+    private readonly List<SKRectI> clips = [];
     private readonly List<int> groupEnds = [];
     private readonly SKPictureRecorder recorder = new();
-    private SKCanvas? unknown;
-    private object owner = null!;
-    private int first;
-    private int veil;
-    private bool isKnown;
+    private SKCanvas? unrecordedCanvas;
+    private object currentOwner = null!;
+    private int firstCommand;
+    private int savedStateHash;
+    private bool isItemRecordable;
 
     public SKSizeI Size => size;
 
-    public IReadOnlyList<DrawCommand> Strokes => strokes;
+    public IReadOnlyList<DrawCommand> Strokes => commands;
 
-    public IReadOnlyList<DisplayListItem> Parts => parts;
+    public IReadOnlyList<DisplayListItem> Parts => items;
 
-    /// <summary>Parts of the canvas to which something is cut.</summary>
-    public IReadOnlyList<SKRectI> Frames => frames;
+    /// <summary>Clip bounds on which drawing code depends; see <see cref="NoteFrame"/>.</summary>
+    public IReadOnlyList<SKRectI> Frames => clips;
 
-    /// <summary>For each canvas of the interface, in their order, the number of the part behind its last one.</summary>
+    /// <summary>For each overlay, in drawing order, the index after its last item.</summary>
     public IReadOnlyList<int> GroupEnds => groupEnds;
 
-    /// <summary>A number for what changes the look of all that follows, such as that it is half faded. It ends with the part.</summary>
+    /// <summary>
+    /// Hash of everything that changes the appearance of the following commands, such as the opacity of a group. <see cref="Close"/>
+    /// restores the value from before the item.
+    /// </summary>
     public int StateHash { get; set; }
 
     /// <summary>
-    /// How many pixels what follows can go from one picture to the next without being seen to jump, where that is not the usual number. It
-    /// ends with the part.
+    /// Number of pixels by which the following commands can move between two frames without a visible jump. <see cref="Close"/> resets it
+    /// to the default.
     /// </summary>
     public float MotionTolerance { get; set; }
 
-    /// <summary>When it was made, in real seconds.</summary>
+    /// <summary>When the frame was recorded, in real seconds.</summary>
     public double Time { get; set; }
 
-    /// <summary>The card that paints the picture, and paints all of it. Null where the processor does it.</summary>
+    /// <summary>The GPU context that paints the frame, always completely. Null for software rendering.</summary>
     public GRRecordingContext? Card { get; set; }
 
-    /// <summary>An empty sheet.</summary>
+    /// <summary>Clears the list for a new recording.</summary>
     public void Begin()
     {
         RestoreToCount(1);
         ResetMatrix();
-        strokes.Clear();
-        parts.Clear();
-        frames.Clear();
+        commands.Clear();
+        items.Clear();
+        clips.Clear();
         groupEnds.Clear();
-        (StateHash, MotionTolerance) = (0, step);
+        (StateHash, MotionTolerance) = (0, motionTolerance);
     }
 
-    /// <summary>What follows is drawn by this visual or element, on the canvas that this gives.</summary>
-    /// <param name="who">The visual or element.</param>
-    /// <param name="isNoted">Whether it draws only what is noted here.</param>
-    public SKCanvas Open(object who, bool isNoted)
+    /// <summary>Begins the item of a visual or element. Returns the canvas to draw it on.</summary>
+    /// <param name="owner">The visual or element.</param>
+    /// <param name="isRecordable">Whether it calls <see cref="Record"/> for everything that it draws.</param>
+    public SKCanvas Open(object owner, bool isRecordable)
     {
-        (owner, first, veil, isKnown) = (who, strokes.Count, StateHash, isNoted);
-        // With a graphics card the whole picture is painted anyway, so it does not matter where this lies.
-        if (isNoted || Card is not null) return this;
-        // It has noted nothing itself, so a recording has to tell at least where it lies.
-        unknown = recorder.BeginRecording(SKRect.Create(size.Width, size.Height), useRTree: true);
-        unknown.ClipRect(DeviceClipBounds);
-        unknown.SetMatrix(TotalMatrix);
-        return unknown;
+        (currentOwner, firstCommand, savedStateHash, isItemRecordable) = (owner, commands.Count, StateHash, isRecordable);
+        // A GPU repaints the whole frame anyway, so the bounds don't matter.
+        if (isRecordable || Card is not null) return this;
+        // The owner does not call Record for everything, so find its bounds by recording what it paints.
+        unrecordedCanvas = recorder.BeginRecording(SKRect.Create(size.Width, size.Height), useRTree: true);
+        unrecordedCanvas.ClipRect(DeviceClipBounds);
+        unrecordedCanvas.SetMatrix(TotalMatrix);
+        return unrecordedCanvas;
     }
 
     public void Close()
     {
-        (StateHash, MotionTolerance) = (veil, step);
-        var place = SKRectI.Empty;
-        if (unknown is not null)
+        (StateHash, MotionTolerance) = (savedStateHash, motionTolerance);
+        var bounds = SKRectI.Empty;
+        if (unrecordedCanvas is not null)
         {
             using var drawn = recorder.EndRecording();
-            place = Inside(drawn.CullRect);
-            unknown = null;
-            parts.Add(new DisplayListItem(owner, first, 0, place, IsNoted: false));
+            bounds = ClipToFrame(drawn.CullRect);
+            unrecordedCanvas = null;
+            items.Add(new DisplayListItem(currentOwner, firstCommand, 0, bounds, IsNoted: false));
             return;
         }
-        for (var i = first; i < strokes.Count; i++) place = Join(place, strokes[i].Bounds);
-        parts.Add(new DisplayListItem(owner, first, strokes.Count - first, isKnown ? place : SKRectI.Create(size), isKnown));
+        for (var i = firstCommand; i < commands.Count; i++) bounds = Union(bounds, commands[i].Bounds);
+        items.Add(new DisplayListItem(
+            currentOwner, firstCommand, commands.Count - firstCommand, isItemRecordable ? bounds : SKRectI.Create(size), isItemRecordable));
     }
 
-    public void EndGroup() => groupEnds.Add(parts.Count);
+    public void EndGroup() => groupEnds.Add(items.Count);
 
-    /// <summary>Notes one thing that would be painted.</summary>
-    /// <param name="box">All that it covers, in the units in which it is drawn.</param>
-    /// <param name="look">Differs when it looks different. Where it lies need not be in it.</param>
+    /// <summary>Records one draw command.</summary>
+    /// <param name="box">Everything that it covers, in units of the canvas.</param>
+    /// <param name="appearance">Hash of its appearance. The position need not be part of it.</param>
     /// <param name="opacity">From 0 to 1.</param>
-    /// <param name="isSolid">Whether it covers whole pixels, and nothing shines through.</param>
-    /// <param name="spot">Where it stands; without a word, its upper left corner.</param>
-    public void Record(SKRect box, int look, float opacity = 1, bool isSolid = false, SKPoint? spot = null)
+    /// <param name="isSolid">Whether it covers whole pixels and is fully opaque.</param>
+    /// <param name="spot">Its position, to measure how fast it moves. By default the upper left corner of the box.</param>
+    public void Record(SKRect box, int appearance, float opacity = 1, bool isSolid = false, SKPoint? spot = null)
     {
         var matrix = TotalMatrix;
         var around = matrix.MapRect(box);
-        // Smooth edges reach over into the next pixel.
-        var place = Inside(isSolid ? around : SKRect.Inflate(around, 1, 1));
-        if (place.IsEmpty) return;
+        // Antialiased edges reach into the next pixel.
+        var bounds = ClipToFrame(isSolid ? around : SKRect.Inflate(around, 1, 1));
+        if (bounds.IsEmpty) return;
         var at = spot ?? around.Location;
-        strokes.Add(new DrawCommand(HashCode.Combine(look, matrix, StateHash, opacity), place, new SKPointI((int)PixelSnapping.At(at.X), (int)PixelSnapping.At(at.Y)),
+        commands.Add(new DrawCommand(HashCode.Combine(appearance, matrix, StateHash, opacity), bounds,
+            new SKPointI((int)PixelSnapping.At(at.X), (int)PixelSnapping.At(at.Y)),
             (byte)Math.Clamp(opacity * 255, 0, 255), isSolid && StateHash == 0, MotionTolerance));
     }
 
-    /// <summary>Notes how far the canvas reaches here, since what follows is drawn by that.</summary>
-    public void NoteFrame() => frames.Add(DeviceClipBounds);
+    /// <summary>
+    /// Records the current clip bounds, because the following drawing code depends on them: they stay the same when only a part of the
+    /// frame is repainted.
+    /// </summary>
+    public void NoteFrame() => clips.Add(DeviceClipBounds);
 
-    /// <summary>What follows is seen only inside this box.</summary>
+    /// <summary>Records that a rounded box clips the following commands.</summary>
     public void NoteWindow(SKRect box, float rounding)
     {
         NoteFrame();
@@ -127,13 +135,13 @@ internal sealed class DisplayList(SKSizeI size, float step) : SKNoDrawCanvas(siz
         base.Dispose(disposing);
     }
 
-    private SKRectI Inside(SKRect pixels)
+    private SKRectI ClipToFrame(SKRect pixels)
     {
-        // What is everywhere has no place in whole numbers.
+        // Clip first: infinite bounds can't be converted to integers.
         pixels.Intersect(SKRect.Create(size.Width, size.Height));
-        var place = SKRectI.Ceiling(pixels, true);
-        return SKRectI.Intersect(place, DeviceClipBounds);
+        var bounds = SKRectI.Ceiling(pixels, true);
+        return SKRectI.Intersect(bounds, DeviceClipBounds);
     }
 
-    private static SKRectI Join(SKRectI one, SKRectI other) => one.IsEmpty ? other : SKRectI.Union(one, other);
+    private static SKRectI Union(SKRectI one, SKRectI other) => one.IsEmpty ? other : SKRectI.Union(one, other);
 }

@@ -5,14 +5,14 @@ namespace Pawnhollow.Engine;
 public static class DisplayListExtensions
 {
     /// <summary>
-    /// For those who draw something else than pictures: tells where it lies and how it looks. True when the display only wants to know that, to
-    /// find out what has changed, and nothing is to be drawn.
+    /// For code that draws anything but pictures and texts: reports where it draws and how that looks, so that the display can detect
+    /// changes. Returns true if the frame is only being recorded, and nothing has to be drawn.
     /// </summary>
-    /// <param name="canvas">Where it would be drawn.</param>
-    /// <param name="box">All that it covers, in the units of the canvas.</param>
-    /// <param name="look">Differs when it looks different.</param>
+    /// <param name="canvas">The canvas to draw on.</param>
+    /// <param name="box">Everything that it covers, in units of the canvas.</param>
+    /// <param name="look">Hash of its appearance. The position need not be part of it.</param>
     /// <param name="opacity">From 0 to 1.</param>
-    /// <example><code>if (canvas.Notes(shape.Bounds, look: 0, Opacity)) return;</code></example>
+    /// <example><code>if (canvas.TryRecord(shape.Bounds, look: 0, Opacity)) return;</code></example>
     public static bool TryRecord(this SKCanvas canvas, SKRect box, int look, float opacity = 1)
     {
         if (canvas is not DisplayList displayList) return false;

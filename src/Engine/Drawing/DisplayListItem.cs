@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What one visual or element adds to a picture.</summary>
+/// <summary>The draw commands of one visual or element in a <see cref="DisplayList"/>.</summary>
 /// <param name="Owner">The visual or element.</param>
-/// <param name="First">The number of its first stroke.</param>
-/// <param name="Count">How many there are.</param>
-/// <param name="Place">All pixels on which it lies.</param>
-/// <param name="IsNoted">Whether its strokes tell when it looks different. Otherwise it may have changed at any time.</param>
+/// <param name="First">Index of its first command.</param>
+/// <param name="Count">Number of its commands.</param>
+/// <param name="Place">Bounds of everything that it covers, in pixels.</param>
+/// <param name="IsNoted">Whether the commands show every change of its appearance. If not, it is repainted in every frame.</param>
 internal readonly record struct DisplayListItem(object Owner, int First, int Count, SKRectI Place, bool IsNoted);

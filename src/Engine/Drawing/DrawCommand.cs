@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>One thing that is drawn: a picture, a line of text, a shape.</summary>
-/// <param name="Hash">Differs when it looks different.</param>
-/// <param name="Bounds">The pixels on which it lies.</param>
-/// <param name="Position">Where it stands, to see how fast it moves.</param>
+/// <summary>One recorded drawing operation: a picture, a line of text or a shape.</summary>
+/// <param name="Hash">Hash of its appearance, including its transform.</param>
+/// <param name="Bounds">The pixels that it covers.</param>
+/// <param name="Position">Its position in pixels, to measure how fast it moves.</param>
 /// <param name="Opacity">From 0 to 255.</param>
-/// <param name="IsSolid">Whether nothing shines through, anywhere in its place.</param>
-/// <param name="MotionTolerance">So many pixels it can go from one picture to the next, and nobody sees it jump.</param>
+/// <param name="IsSolid">Whether all pixels in its bounds are fully opaque.</param>
+/// <param name="MotionTolerance">Number of pixels by which it can move between two frames without a visible jump.</param>
 internal readonly record struct DrawCommand(int Hash, SKRectI Bounds, SKPointI Position, byte Opacity, bool IsSolid, float MotionTolerance);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Visuals that are sorted among each other: those of one sorting group, or all in the world that belong to none.</summary>
+/// <summary>Visuals that are sorted together: those of one sorting group, or all visuals that are in none.</summary>
 internal sealed class DrawGroup
 {
     private readonly List<Entry> entries = [];
@@ -22,7 +22,7 @@ internal sealed class DrawGroup
     public void Add(SortingGroup group, DrawGroup content, float height) =>
         entries.Add(new Entry(null, content, group.LayerRank, group.Order, height, Depth(group.GameObject), entries.Count));
 
-    /// <summary>Adds all of it to a list, from back to front.</summary>
+    /// <summary>Appends all visuals of this group to a list, from back to front.</summary>
     public void Sort(List<SortedVisual> sorted)
     {
         entries.Sort();
@@ -33,7 +33,9 @@ internal sealed class DrawGroup
         }
     }
 
-    /// <summary>Inside a group the feet do not decide who stands in front: a hat belongs on the head.</summary>
+    /// <summary>
+    /// Outside of groups, what is lower on the screen is in front. Inside a group this is ignored: a hat must not go behind the head.
+    /// </summary>
     private float Depth(GameObject gameObject) => Parent is null ? -gameObject.WorldMatrix.M32 : 0;
 
     private readonly record struct Entry(

@@ -2,45 +2,47 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Finds what differs between two sketches: the pixels, and whether anything moves so fast that an eye would follow it.</summary>
+/// <summary>
+/// Compares two display lists. Finds the pixels that differ, and whether anything moves so fast that it needs the full frame rate.
+/// </summary>
 internal sealed class FrameDiff : IDisposable
 {
-    /// <summary>Places are rounded up to whole squares with sides of so many pixels, so that there are few of them.</summary>
-    private const int Grain = 16;
+    /// <summary>Changed areas are rounded up to a grid of this many pixels, so that there are fewer of them.</summary>
+    private const int GridSize = 16;
 
-    /// <summary>How many parts are looked through to find one again when others before it have come or gone.</summary>
-    private const int Reach = 64;
+    /// <summary>Number of items that are searched for the next match when items were added or removed.</summary>
+    private const int SearchRange = 64;
 
-    /// <summary>How much the opacity of something may change from one picture to the next without being seen to flicker, of 255.</summary>
-    private const int FarFade = 12;
+    /// <summary>Largest change of opacity (0 to 255) between two frames that does not look like flickering.</summary>
+    private const int MaxFadeStep = 12;
 
     private readonly SKRegion region = new();
-    private readonly List<SKRectI> places = [];
+    private readonly List<SKRectI> areas = [];
     private float pace;
 
     /// <summary>
-    /// The pixels that have to be painted again. Single ones in the corners are added, so that the region has the same bounds as the
-    /// canvas: some things are drawn by those.
+    /// The pixels to repaint. Includes single pixels in the corners of the frame and of its clips: clipping to this region then leaves the
+    /// clip bounds of the canvas as they are, on which some drawing code depends.
     /// </summary>
     public SKRegion Region => region;
 
-    /// <summary>The places that have to be painted again, without the added corners.</summary>
-    public IReadOnlyList<SKRectI> Places => places;
+    /// <summary>The areas to repaint, without the added corner pixels.</summary>
+    public IReadOnlyList<SKRectI> Places => areas;
 
-    /// <summary>Which part of the canvas they cover, from 0 to 1.</summary>
+    /// <summary>The share of the frame that these areas cover, from 0 to 1.</summary>
     public double Coverage { get; private set; }
 
-    /// <summary>Whether anything goes or fades so fast that an eye would follow it.</summary>
+    /// <summary>Whether anything moves or fades so fast that it needs the full frame rate.</summary>
     public bool HasFastMotion { get; private set; }
 
-    /// <summary>How fast the fastest of all other things goes, from 0 to 1.</summary>
+    /// <summary>Speed of the fastest of all slower things, from 0 to 1.</summary>
     public float Speed { get; private set; }
 
-    /// <summary>False when they can't be compared.</summary>
+    /// <summary>Compares two recordings. Returns false if their sizes differ.</summary>
     public bool Find(DisplayList before, DisplayList now)
     {
         (HasFastMotion, Speed) = (false, 0);
-        places.Clear();
+        areas.Clear();
         region.SetEmpty();
         if (before.Size != now.Size) return false;
         pace = IncrementalRenderer.PaceOf(now.Time - before.Time);
@@ -52,18 +54,18 @@ internal sealed class FrameDiff : IDisposable
                 Compare(before, old[i++], now, now.Parts[j++]);
                 continue;
             }
-            var (gone, come) = FindNext(old, i, now.Parts, j);
-            for (; gone > 0; gone--) Add(before, old[i++]);
-            for (; come > 0; come--) Add(now, now.Parts[j++]);
+            var (removed, added) = FindNext(old, i, now.Parts, j);
+            for (; removed > 0; removed--) Add(before, old[i++]);
+            for (; added > 0; added--) Add(now, now.Parts[j++]);
         }
         while (i < old.Count) Add(before, old[i++]);
         var pixels = 0L;
         using (var all = region.CreateRectIterator())
         {
-            while (all.Next(out var place))
+            while (all.Next(out var area))
             {
-                places.Add(SKRectI.Intersect(place, SKRectI.Create(now.Size)));
-                pixels += places[^1].Width * places[^1].Height;
+                areas.Add(SKRectI.Intersect(area, SKRectI.Create(now.Size)));
+                pixels += areas[^1].Width * areas[^1].Height;
             }
         }
         Coverage = pixels / ((double)now.Size.Width * now.Size.Height);
@@ -72,14 +74,14 @@ internal sealed class FrameDiff : IDisposable
         return true;
     }
 
-    /// <summary>Whether anything there has to be painted.</summary>
-    public bool Intersects(SKRectI place) => !place.IsEmpty && region.Intersects(place);
+    /// <summary>Whether anything in this area has to be repainted.</summary>
+    public bool Intersects(SKRectI area) => !area.IsEmpty && region.Intersects(area);
 
-    /// <summary>Whether anything of a part has to be painted.</summary>
+    /// <summary>Whether any part of an item has to be repainted.</summary>
     public bool Intersects(DisplayList displayList, in DisplayListItem item)
     {
         if (!Intersects(item.Place)) return false;
-        // A shore reaches round half the window, and covers little of it.
+        // Check each command: an item can have large bounds and cover little of them, such as a shore around half the window.
         for (var i = 0; i < item.Count; i++)
         {
             if (Intersects(displayList.Strokes[item.First + i].Bounds)) return true;
@@ -89,21 +91,21 @@ internal sealed class FrameDiff : IDisposable
 
     public void Dispose() => region.Dispose();
 
-    /// <summary>How many parts have gone and how many have come before the next one that is in both.</summary>
-    private static (int Gone, int Come) FindNext(IReadOnlyList<DisplayListItem> old, int i, IReadOnlyList<DisplayListItem> now, int j)
+    /// <summary>Counts the items that were removed and added before the next one that is in both lists.</summary>
+    private static (int Removed, int Added) FindNext(IReadOnlyList<DisplayListItem> old, int i, IReadOnlyList<DisplayListItem> now, int j)
     {
-        for (var way = 1; way < Reach; way++)
+        for (var distance = 1; distance < SearchRange; distance++)
         {
-            if (i + way < old.Count && old[i + way].Owner == now[j].Owner) return (way, 0);
-            if (i < old.Count && j + way < now.Count && old[i].Owner == now[j + way].Owner) return (0, way);
+            if (i + distance < old.Count && old[i + distance].Owner == now[j].Owner) return (distance, 0);
+            if (i < old.Count && j + distance < now.Count && old[i].Owner == now[j + distance].Owner) return (0, distance);
         }
         return (Math.Min(1, old.Count - i), 1);
     }
 
     private void Compare(DisplayList before, in DisplayListItem old, DisplayList now, in DisplayListItem item)
     {
-        var isKnown = item.IsNoted && old.IsNoted && item.Count == old.Count;
-        if (!isKnown)
+        var isComparable = item.IsNoted && old.IsNoted && item.Count == old.Count;
+        if (!isComparable)
         {
             Add(before, old);
             Add(now, item);
@@ -111,25 +113,28 @@ internal sealed class FrameDiff : IDisposable
         }
         for (var i = 0; i < item.Count; i++)
         {
-            var (was, drawCommand) = (before.Strokes[old.First + i], now.Strokes[item.First + i]);
-            if (was == drawCommand)
+            var (previous, drawCommand) = (before.Strokes[old.First + i], now.Strokes[item.First + i]);
+            if (previous == drawCommand)
             {
-                // What has changed behind it can't be seen.
-                if (isKnown && drawCommand.IsSolid && !region.IsEmpty) region.Op(drawCommand.Bounds, SKRegionOperation.Difference);
+                // Nothing that has changed behind an unchanged opaque command is visible.
+                if (isComparable && drawCommand.IsSolid && !region.IsEmpty) region.Op(drawCommand.Bounds, SKRegionOperation.Difference);
                 continue;
             }
-            Add(was.Bounds);
+            Add(previous.Bounds);
             Add(drawCommand.Bounds);
             if (item.Owner is Particles) continue;
-            var way = Math.Max(Math.Abs(drawCommand.Position.X - was.Position.X), Math.Abs(drawCommand.Position.Y - was.Position.Y));
-            var fade = Math.Abs(drawCommand.Opacity - was.Opacity) / (FarFade * pace);
-            if (way > WayOf(drawCommand) || fade > 1) HasFastMotion = true;
-            else Speed = Math.Max(Speed, Math.Max(fade, (way - 1) / (drawCommand.MotionTolerance * pace)));
+            var distance = Math.Max(
+                Math.Abs(drawCommand.Position.X - previous.Position.X), Math.Abs(drawCommand.Position.Y - previous.Position.Y));
+            var fade = Math.Abs(drawCommand.Opacity - previous.Opacity) / (MaxFadeStep * pace);
+            if (distance > MaxDistanceOf(drawCommand) || fade > 1) HasFastMotion = true;
+            else Speed = Math.Max(Speed, Math.Max(fade, (distance - 1) / (drawCommand.MotionTolerance * pace)));
         }
     }
 
-    /// <summary>How far it can have gone without being seen to jump. Places are whole pixels, so that the last one may have been a short way.</summary>
-    private float WayOf(in DrawCommand drawCommand) => MathF.Ceiling(drawCommand.MotionTolerance * pace - 0.1f);
+    /// <summary>
+    /// Number of pixels by which a command may have moved without a visible jump. Rounded up, because positions are whole pixels.
+    /// </summary>
+    private float MaxDistanceOf(in DrawCommand drawCommand) => MathF.Ceiling(drawCommand.MotionTolerance * pace - 0.1f);
 
     private void Add(DisplayList displayList, in DisplayListItem item)
     {
@@ -137,11 +142,12 @@ internal sealed class FrameDiff : IDisposable
         for (var i = 0; i < item.Count; i++) Add(displayList.Strokes[item.First + i].Bounds);
     }
 
-    private void Add(SKRectI place)
+    private void Add(SKRectI area)
     {
-        if (place.IsEmpty) return;
-        region.Op(new SKRectI(place.Left / Grain * Grain, place.Top / Grain * Grain,
-            (place.Right + Grain - 1) / Grain * Grain, (place.Bottom + Grain - 1) / Grain * Grain), SKRegionOperation.Union);
+        if (area.IsEmpty) return;
+        region.Op(new SKRectI(area.Left / GridSize * GridSize, area.Top / GridSize * GridSize,
+            (area.Right + GridSize - 1) / GridSize * GridSize, (area.Bottom + GridSize - 1) / GridSize * GridSize),
+            SKRegionOperation.Union);
     }
 
     private void AddCorners(SKRectI frame)

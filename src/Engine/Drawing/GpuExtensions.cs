@@ -4,13 +4,15 @@ namespace Pawnhollow.Engine;
 
 internal static class GpuExtensions
 {
-    /// <summary>The card that paints what is drawn here, or that will paint what is only noted. Null where the processor does it.</summary>
+    /// <summary>
+    /// The GPU context that paints this canvas, or that will paint the frame recorded by a display list. Null for software rendering.
+    /// </summary>
     public static GRRecordingContext? Card(this SKCanvas canvas) => canvas is DisplayList displayList ? displayList.Card : canvas.Context;
 
     /// <summary>
-    /// Waits until the card has painted all that it was told. To be called before and after painting what will be looked at in many frames: a
-    /// driver without a card keeps a hold on what it has painted in one go with something else, and later stops all its work whenever that is
-    /// looked at.
+    /// Waits until the GPU has finished all its work. Call this before and after painting a texture that is used in many frames. Otherwise
+    /// a driver that emulates a GPU in software ties the texture to whatever else was painted in the same batch, and stalls each time it is
+    /// read.
     /// </summary>
-    public static void Finish(this GRRecordingContext card) => (card as GRContext)?.Flush(true, true);
+    public static void Finish(this GRRecordingContext gpu) => (gpu as GRContext)?.Flush(true, true);
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The graphics card that draws the pictures, as the log and reports name it.</summary>
+/// <summary>The GPU that renders the game, as named in the log and in problem reports.</summary>
 public sealed record GpuInfo(string Name, string Vendor, string Version, string Language);

@@ -3,17 +3,17 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A component that lies over the world and draws all below its object by itself, such as a canvas of the interface. The
-/// world leaves out what belongs to it.
+/// A component in front of the world that draws everything below its object itself, such as a canvas of the interface. The
+/// <see cref="WorldRenderer"/> skips these objects.
 /// </summary>
 public interface IOverlay
 {
-    /// <summary>Larger ones lie in front of smaller ones.</summary>
+    /// <summary>Overlays with a higher order are in front.</summary>
     int Order { get; }
 
     /// <inheritdoc cref="Visual.IsRecordable"/>
     bool IsNoted => false;
 
-    /// <summary>Draws in canvas units from the upper left corner; see <see cref="Display.CanvasSize"/>.</summary>
+    /// <summary>Draws in units of the interface from the upper left corner; see <see cref="Display.CanvasSize"/>.</summary>
     void Draw(SKCanvas canvas);
 }

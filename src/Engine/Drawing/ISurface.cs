@@ -2,24 +2,28 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Where the pictures of a running game go to: a window.</summary>
+/// <summary>The target for the frames of a running game: a window.</summary>
 public interface ISurface
 {
-    /// <summary>The card that draws, if one does.</summary>
+    /// <summary>The GPU that renders, or null for software rendering.</summary>
     GpuInfo? Card => null;
 
     /// <summary>
-    /// Whether a canvas still holds the picture before. Then only what has changed since is painted on it, and a canvas that has lost its
-    /// picture must not be given again.
+    /// Whether the canvas still holds the previous frame, so that only changes are painted on it. If it has lost its pixels,
+    /// <see cref="Begin"/> must return a new canvas.
     /// </summary>
     bool KeepsPixels => false;
 
-    /// <summary>A cleared or uncleared canvas as large as the display, or null while there is nothing to draw on.</summary>
+    /// <summary>
+    /// Begins a frame. Returns a canvas as large as the display, cleared or not, or null while there is nothing to draw on.
+    /// </summary>
     SKCanvas? Begin();
 
-    /// <summary>The frame is complete and can be shown.</summary>
+    /// <summary>Presents the finished frame.</summary>
     void End();
 
-    /// <summary>The same, with the pixels that are not as they were in the frame before. Null when that may be all of them.</summary>
+    /// <summary>
+    /// Presents the finished frame, with the areas that have changed since the previous one. Null if everything may have changed.
+    /// </summary>
     void End(IReadOnlyList<SKRectI>? changed) => End();
 }

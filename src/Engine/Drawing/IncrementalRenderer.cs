@@ -3,114 +3,126 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Lets the computer rest while the game rests. Each picture is the one before, with only those pixels painted again on which something has
-/// changed; what that is, two sketches tell. As long as the child does nothing and nothing goes anywhere, fewer pictures will do.
+/// Saves CPU: repaints only the pixels that changed since the last frame, found by comparing two display lists, and lowers the frame rate
+/// when nothing moves fast. With a GPU, which always repaints everything, it skips identical frames.
 /// </summary>
 internal sealed class IncrementalRenderer(Display display, Clock clock) : IDisposable
 {
-    /// <summary>Seconds after a movement in which there are as many pictures as the screen shows.</summary>
-    private const double Wakefulness = 0.15;
+    /// <summary>Seconds of full frame rate after a fast movement.</summary>
+    private const double ActiveTime = 0.15;
 
-    /// <summary>The same after a touch, which may be answered a little later.</summary>
-    private const double WakefulnessAfterTouch = 0.5;
+    /// <summary>Seconds of full frame rate after input. Longer, because the game may react with a delay.</summary>
+    private const double ActiveTimeAfterInput = 0.5;
 
-    /// <summary>Two sketches that tell how fast things move lie at least so many seconds apart.</summary>
-    private const double BetweenLooks = 0.03;
+    /// <summary>Minimum time between two display lists that are compared to measure slow motion, in seconds.</summary>
+    private const double MinReferenceAge = 0.03;
 
-    /// <summary>The same on a card. It is also the time between two pictures while the game rests.</summary>
+    /// <summary>
+    /// With a GPU, the minimum time between two display lists that are compared. Without one, between two frames with ambient motion.
+    /// </summary>
     public const double BetweenPictures = 0.063;
 
-    /// <summary>How many seconds a picture of a game at rest stays: a little longer than that, since frames don't come at exact times.</summary>
-    private const double RestingPause = 1 / 15.0;
+    /// <summary>
+    /// Seconds between two frames when idle. Slightly longer than <see cref="BetweenPictures"/>: frame times vary, and each of these frames
+    /// has to show ambient motion.
+    /// </summary>
+    private const double IdleInterval = 1 / 15.0;
 
-    /// <summary>The same without any wind, while something moves. Where there is the least, this gives 24 pictures a second.</summary>
-    private const double MovingPause = 0.056;
+    /// <summary>
+    /// Seconds between two frames when something moves fast, but there was no input for long. It is multiplied by how much the ambient
+    /// clock has slowed down: at its slowest, this gives 24 frames a second.
+    /// </summary>
+    private const double MovingInterval = 0.056;
 
-    /// <summary>The length of a frame in seconds that leaves time to paint puppets that move fast anew for each picture.</summary>
-    private const float FewPictures = 0.025f;
+    /// <summary>From this frame time on, in seconds, there is enough time to repaint fast puppets for every frame.</summary>
+    private const float LongFrame = 0.025f;
 
-    /// <summary>Where more of the window changes, as when the camera moves, it is painted whole, and for so many seconds not looked at.</summary>
-    private const double Most = 0.6;
-    private const double WholeTime = 0.2;
+    /// <summary>If a larger share of the window changes, as when the camera moves, the whole window is repainted.</summary>
+    private const double MaxPartialCoverage = 0.6;
+
+    /// <summary>Seconds after that in which frames are not compared, because most would be repainted completely anyway.</summary>
+    private const double FullRepaintTime = 0.2;
 
     private readonly FrameDiff frameDiff = new();
-    private readonly FrameDiff movements = new();
-    private readonly Stack<DisplayList> used = new();
-    private readonly List<PuppetBitmapCache> prints = [];
+    private readonly FrameDiff motionDiff = new();
+    private readonly Stack<DisplayList> pool = new();
+    private readonly List<PuppetBitmapCache> puppetCaches = [];
     private DisplayList? displayList;
-    private DisplayList? before;
+    private DisplayList? previous;
     private DisplayList? reference;
     private SKCanvas? lastCanvas;
-    private SKCanvas? retouched;
-    private double awakeUntil;
-    private double touchedUntil;
-    private double wholeUntil;
-    private double referred;
-    private bool isSketched;
-    private int next;
+    private SKCanvas? partialCanvas;
+    private double activeUntil;
+    private double inputUntil;
+    private double fullRepaintUntil;
+    private double referenceTime;
+    private bool isRecorded;
+    private int nextItem;
     private int nextGroup;
 
-    /// <summary>Whether nothing moves that an eye would follow, so that fewer pictures show the same.</summary>
+    /// <summary>Whether nothing moves fast, so that a lower frame rate looks as smooth.</summary>
     public bool IsIdle { get; private set; }
 
     /// <summary>
-    /// How many seconds a picture may stay on the screen, if nobody does anything. When nobody has for long, fewer pictures will do even for what
-    /// an eye follows.
+    /// Number of seconds for which a frame may stay on the screen if there is no input; 0 for the full frame rate. After a long time
+    /// without input, the frame rate is reduced even while something moves fast.
     /// </summary>
-    public double IdleFrameTime => IsIdle ? RestingPause / clock.Ambient.MotionSpeed : clock.Ambient.IsDropping ? MovingPause * (1 - clock.Ambient.Speed) : 0;
+    public double IdleFrameTime => IsIdle ? IdleInterval / clock.Ambient.MotionSpeed
+        : clock.Ambient.IsDropping ? MovingInterval * (1 - clock.Ambient.Speed) : 0;
 
     /// <summary>
-    /// How much farther things may go in so many seconds than in one picture of a game at rest, without being seen to jump. On a slow
-    /// computer all goes far from one picture to the next, and it needs the rest most.
+    /// Returns how much farther things may move between two frames this many seconds apart than at the idle frame rate, without a visible
+    /// jump. Without this, a slow computer, where everything moves far between two frames, would never count as idle.
     /// </summary>
     public static float PaceOf(double seconds) => (float)Math.Max(1, seconds / BetweenPictures);
 
-    /// <summary>The child does something.</summary>
+    /// <summary>Must be called on input. Restores the full frame rate and the full speed of ambient motion.</summary>
     public void Touch()
     {
         Wake();
-        touchedUntil = awakeUntil = clock.RealTime + WakefulnessAfterTouch;
+        inputUntil = activeUntil = clock.RealTime + ActiveTimeAfterInput;
         clock.Ambient.Reset();
     }
 
-    /// <summary>Something begins to move.</summary>
+    /// <summary>Restores the full frame rate, because something begins to move.</summary>
     public void Wake()
     {
         IsIdle = false;
-        awakeUntil = Math.Max(awakeUntil, clock.RealTime + Wakefulness);
-        PutAway(ref reference);
+        activeUntil = Math.Max(activeUntil, clock.RealTime + ActiveTime);
+        Recycle(ref reference);
     }
 
-    /// <summary>Forgets the picture before, since the one on the screen was painted without this class.</summary>
+    /// <summary>Discards the recorded frames, because the frame on the screen was painted without this class.</summary>
     public void Forget()
     {
         Wake();
-        PutAway(ref before);
-        PutAway(ref displayList);
-        (lastCanvas, isSketched) = (null, false);
+        Recycle(ref previous);
+        Recycle(ref displayList);
+        (lastCanvas, isRecorded) = (null, false);
     }
 
-    /// <summary>Paints the next picture on a canvas that still holds the one before.</summary>
-    /// <param name="canvas">Where to paint.</param>
-    /// <param name="paint">Draws all of it, on any canvas.</param>
-    /// <returns>The pixels that were painted, or null when it was all of them.</returns>
+    /// <summary>Paints the next frame on a canvas that still holds the previous one.</summary>
+    /// <param name="canvas">The canvas of the window.</param>
+    /// <param name="paint">Draws the whole frame on any canvas.</param>
+    /// <returns>The repainted areas, or null if everything was repainted.</returns>
     public IReadOnlyList<SKRectI>? Paint(SKCanvas canvas, Action<SKCanvas> paint)
     {
-        isSketched = clock.RealTime >= wholeUntil;
-        if (!isSketched)
+        isRecorded = clock.RealTime >= fullRepaintUntil;
+        if (!isRecorded)
         {
-            PutAway(ref displayList);
+            Recycle(ref displayList);
             paint(canvas);
             return null;
         }
-        MakeSketch(paint, card: null);
-        var isKnown = before is not null && frameDiff.Find(before, displayList!);
-        if (isKnown) clock.Ambient.ReportMotion(frameDiff.Speed);
-        LookWhetherToRest(isKnown && frameDiff.HasFastMotion);
-        var isWhole = !isKnown || canvas != lastCanvas || frameDiff.Coverage > Most;
-        if (isKnown && frameDiff.Coverage > Most && frameDiff.HasFastMotion) wholeUntil = clock.RealTime + WholeTime;
+        RecordFrame(paint, gpu: null);
+        var isComparable = previous is not null && frameDiff.Find(previous, displayList!);
+        if (isComparable) clock.Ambient.ReportMotion(frameDiff.Speed);
+        UpdateIdleState(isComparable && frameDiff.HasFastMotion);
+        var isComplete = !isComparable || canvas != lastCanvas || frameDiff.Coverage > MaxPartialCoverage;
+        if (isComparable && frameDiff.Coverage > MaxPartialCoverage && frameDiff.HasFastMotion)
+            fullRepaintUntil = clock.RealTime + FullRepaintTime;
         lastCanvas = canvas;
-        if (!isWhole)
+        if (!isComplete)
         {
             if (frameDiff.Places.Count > 0) PaintChanged(canvas, paint);
             return frameDiff.Places;
@@ -120,85 +132,94 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     }
 
     /// <summary>
-    /// Whether a card, which paints each picture whole, has to paint the next one. If not, the one on the screen shows the same, and must stay
-    /// there: a card has more than one canvas, and the next may hold an older picture.
+    /// Returns whether a GPU, which repaints everything, has to paint the next frame. If not, the frame on the screen looks the same and
+    /// must stay there: a GPU has several buffers, and the next one may hold an older frame.
     /// </summary>
     public bool MustPaint(SKCanvas canvas, Action<SKCanvas> paint)
     {
-        var (wasResting, isLost) = (IsIdle, canvas != lastCanvas);
+        var (wasIdle, isNewCanvas) = (IsIdle, canvas != lastCanvas);
         lastCanvas = canvas;
-        if (!IsIdle && clock.RealTime < awakeUntil)
+        if (!IsIdle && clock.RealTime < activeUntil)
         {
-            // How far things go in so long a time doesn't tell how fast they are.
-            PutAway(ref displayList);
+            // Discard the old recording: it is too old to measure speed with.
+            Recycle(ref displayList);
             return true;
         }
-        if (!IsIdle && displayList is not null && clock.RealTime < referred + BetweenPictures) return true;
-        referred = clock.RealTime;
-        MakeSketch(paint, canvas.Context);
-        IsIdle = before is not null && frameDiff.Find(before, displayList!) && !frameDiff.HasFastMotion;
-        if (before is not null) clock.Ambient.ReportMotion(frameDiff.Speed);
-        if (before is not null && !IsIdle) Wake();
-        return !wasResting || !IsIdle || isLost || frameDiff.Places.Count > 0;
+        if (!IsIdle && displayList is not null && clock.RealTime < referenceTime + BetweenPictures) return true;
+        referenceTime = clock.RealTime;
+        RecordFrame(paint, canvas.Context);
+        IsIdle = previous is not null && frameDiff.Find(previous, displayList!) && !frameDiff.HasFastMotion;
+        if (previous is not null) clock.Ambient.ReportMotion(frameDiff.Speed);
+        if (previous is not null && !IsIdle) Wake();
+        return !wasIdle || !IsIdle || isNewCanvas || frameDiff.Places.Count > 0;
     }
 
-    /// <summary>To be called when the picture is on the screen.</summary>
+    /// <summary>Prepares the next bitmaps of the puppets. Must be called when the frame is on the screen.</summary>
     public void End()
     {
-        var (hasTime, isFast) = (clock.RealDelta > FewPictures, false);
-        foreach (var cache in prints)
+        var (hasTime, isFast) = (clock.RealDelta > LongFrame, false);
+        foreach (var cache in puppetCaches)
         {
-            // After a touch anyone may begin to move.
-            if (!display.IsAmbientFrame && cache.Haste <= 1 && clock.RealTime >= touchedUntil) continue;
+            // Slow puppets wait for the next ambient frame. After input, any puppet may begin to move fast, so check them all.
+            if (!display.IsAmbientFrame && cache.Haste <= 1 && clock.RealTime >= inputUntil) continue;
             cache.GoOn(display.IsAmbientFrame || hasTime, IsIdle || hasTime);
             if (cache.Haste > 1) isFast = true;
             else clock.Ambient.ReportMotion(cache.Haste);
         }
-        prints.Clear();
+        puppetCaches.Clear();
         if (isFast) Wake();
     }
 
-    /// <summary>Has the next picture of a puppet painted, when this one is on the screen if it is drawn more than once until then.</summary>
+    /// <summary>
+    /// Prepares the next bitmap of a puppet. If the frame is drawn twice (recorded, then painted), this waits until it is on the screen,
+    /// because both passes need the current bitmap.
+    /// </summary>
     public void GoOn(PuppetBitmapCache cache)
     {
-        if (isSketched) prints.Add(cache);
+        if (isRecorded) puppetCaches.Add(cache);
         else cache.GoOn();
     }
 
-    /// <summary>What comes now is drawn by this visual or element. Null when it need not be drawn, since nothing has changed there.</summary>
-    /// <param name="canvas">Where it would be drawn.</param>
-    /// <param name="who">The visual or element.</param>
-    /// <param name="isNoted">Whether a sketch notes all that it draws.</param>
-    public SKCanvas? Open(SKCanvas canvas, object who, bool isNoted)
+    /// <summary>
+    /// Begins the item of a visual or element. Returns the canvas to draw it on, or null if nothing has changed there and it can be
+    /// skipped.
+    /// </summary>
+    /// <param name="canvas">The canvas to draw on.</param>
+    /// <param name="owner">The visual or element.</param>
+    /// <param name="isRecordable">Whether a display list records everything that it draws.</param>
+    public SKCanvas? Open(SKCanvas canvas, object owner, bool isRecordable)
     {
-        if (canvas == displayList) return displayList.Open(who, isNoted);
-        if (canvas != retouched) return canvas;
-        var item = next < displayList!.Parts.Count ? displayList.Parts[next++] : default;
-        return item.Owner == who && !frameDiff.Intersects(displayList, item) ? null : canvas;
+        if (canvas == displayList) return displayList.Open(owner, isRecordable);
+        if (canvas != partialCanvas) return canvas;
+        var item = nextItem < displayList!.Parts.Count ? displayList.Parts[nextItem++] : default;
+        return item.Owner == owner && !frameDiff.Intersects(displayList, item) ? null : canvas;
     }
 
-    /// <summary>Whether a canvas of the interface need not be drawn at all, since nothing has changed where it lies.</summary>
+    /// <summary>
+    /// Returns whether a whole overlay can be skipped because nothing has changed there. Must be called once for each overlay, in drawing
+    /// order.
+    /// </summary>
     public bool CanSkip(SKCanvas canvas)
     {
-        if (canvas != retouched || nextGroup >= displayList!.GroupEnds.Count) return false;
+        if (canvas != partialCanvas || nextGroup >= displayList!.GroupEnds.Count) return false;
         var end = displayList.GroupEnds[nextGroup++];
-        for (var i = next; i < end; i++)
+        for (var i = nextItem; i < end; i++)
         {
             if (frameDiff.Intersects(displayList, displayList.Parts[i])) return false;
         }
-        next = end;
+        nextItem = end;
         return true;
     }
 
-    /// <summary>To be called when a canvas of the interface has been drawn.</summary>
+    /// <summary>Must be called after each overlay.</summary>
     public void EndGroup(SKCanvas canvas)
     {
         if (canvas == displayList) displayList.EndGroup();
     }
 
-    /// <summary>Whether nothing of a picture has to be painted that lies there, in the units of the canvas.</summary>
+    /// <summary>Returns whether a box, in units of the canvas, can be skipped because none of its pixels has to be repainted.</summary>
     public bool CanSkip(SKCanvas canvas, SKRect box) =>
-        canvas == retouched && !frameDiff.Intersects(SKRectI.Ceiling(canvas.TotalMatrix.MapRect(box), true));
+        canvas == partialCanvas && !frameDiff.Intersects(SKRectI.Ceiling(canvas.TotalMatrix.MapRect(box), true));
 
     public void Close(SKCanvas canvas)
     {
@@ -208,52 +229,55 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     public void Dispose()
     {
         Forget();
-        while (used.TryPop(out var one)) one.Dispose();
+        while (pool.TryPop(out var list)) list.Dispose();
         frameDiff.Dispose();
-        movements.Dispose();
+        motionDiff.Dispose();
     }
 
-    /// <summary>Its sheet serves again, unless it is still needed for something else.</summary>
-    private void PutAway(ref DisplayList? one)
+    /// <summary>Clears a reference to a display list. If no other field uses the list, it is emptied and reused.</summary>
+    private void Recycle(ref DisplayList? list)
     {
-        var gone = one;
-        one = null;
-        if (gone is null || gone == displayList || gone == before || gone == reference) return;
-        // It must not keep a scene alive that is long gone.
-        gone.Begin();
-        used.Push(gone);
+        var released = list;
+        list = null;
+        if (released is null || released == displayList || released == previous || released == reference) return;
+        // Empty it now, or its items would keep the objects of an unloaded scene alive.
+        released.Begin();
+        pool.Push(released);
     }
 
-    private void MakeSketch(Action<SKCanvas> paint, GRRecordingContext? card)
+    private void RecordFrame(Action<SKCanvas> paint, GRRecordingContext? gpu)
     {
-        PutAway(ref before);
-        before = displayList;
-        while (used.TryPop(out displayList) && displayList.Size != display.Size) displayList.Dispose();
-        // On a large window everything is farther from everything else.
+        Recycle(ref previous);
+        previous = displayList;
+        while (pool.TryPop(out displayList) && displayList.Size != display.Size) displayList.Dispose();
+        // The tolerance is in pixels, so it grows with the window.
         displayList ??= new DisplayList(display.Size, MathF.Max(1, MathF.Ceiling(display.CanvasScale)));
         displayList.Begin();
-        (displayList.Card, displayList.Time) = (card, clock.RealTime);
+        (displayList.Card, displayList.Time) = (gpu, clock.RealTime);
         paint(displayList);
     }
 
-    /// <summary>Where things go slowly, two pictures that follow each other at once don't tell how slowly.</summary>
-    private void LookWhetherToRest(bool isFast)
+    /// <summary>
+    /// Updates <see cref="IsIdle"/>. Slow motion can't be measured between consecutive frames, because positions are whole pixels. So this
+    /// compares with a reference that is at least <see cref="MinReferenceAge"/> old.
+    /// </summary>
+    private void UpdateIdleState(bool isFast)
     {
         if (isFast)
         {
             Wake();
         }
-        else if (!IsIdle && clock.RealTime >= awakeUntil)
+        else if (!IsIdle && clock.RealTime >= activeUntil)
         {
             if (reference is null)
             {
-                (reference, referred) = (displayList, clock.RealTime);
+                (reference, referenceTime) = (displayList, clock.RealTime);
             }
-            else if (clock.RealTime >= referred + BetweenLooks)
+            else if (clock.RealTime >= referenceTime + MinReferenceAge)
             {
-                IsIdle = movements.Find(reference, displayList!) && !movements.HasFastMotion;
+                IsIdle = motionDiff.Find(reference, displayList!) && !motionDiff.HasFastMotion;
                 if (!IsIdle) Wake();
-                else PutAway(ref reference);
+                else Recycle(ref reference);
             }
         }
     }
@@ -262,14 +286,14 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     {
         canvas.Save();
         canvas.ClipRegion(frameDiff.Region);
-        (retouched, next, nextGroup) = (canvas, 0, 0);
+        (partialCanvas, nextItem, nextGroup) = (canvas, 0, 0);
         try
         {
             paint(canvas);
         }
         finally
         {
-            retouched = null;
+            partialCanvas = null;
             canvas.Restore();
         }
     }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Makes a mask of what its object shows: not seen itself, it cuts the visuals of its sorting group, and of groups in that,
-/// which ask for it with <see cref="Visual.Masking"/>. Outside of any group it cuts all that ask.
+/// Turns the visuals of its object into a mask: they are invisible, but clip all visuals in the same sorting group, and in groups inside
+/// it, that ask for it with <see cref="Visual.Masking"/>. Outside of any group, the mask applies to all visuals that ask.
 /// </summary>
 public sealed class Mask : Component;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>How a visual is cut by the masks around it. The numbers are stored in settings.</summary>
+/// <summary>How masks clip a visual.</summary>
 public enum Masking
 {
     None = 0,

@@ -10,11 +10,11 @@ internal static class MatrixExtensions
 
     extension(in SKMatrix matrix)
     {
-        /// <summary>How many times larger it makes things, on the whole.</summary>
+        /// <summary>The average scale factor of the matrix.</summary>
         public float Size => MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
     }
 
-    /// <summary>The upright rectangle around one that may have been turned.</summary>
+    /// <summary>Returns the axis-aligned bounds of a transformed rectangle.</summary>
     public static SKRect Around(this in Matrix3x2 matrix, SKRect rectangle)
     {
         var x = rectangle.MidX * matrix.M11 + rectangle.MidY * matrix.M21 + matrix.M31;

@@ -4,32 +4,32 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A surface of triangles that may change in every frame, such as the edge of water. Its points lie around its object in
-/// units of the world, upwards; each has a colour of its own, or a point of a picture that is stretched over it.
+/// A triangle mesh that may change in every frame, such as the edge of water. Its points are relative to its object, in world units, y
+/// upwards. Each has a colour or a texture coordinate.
 /// </summary>
 public sealed class Mesh : Visual
 {
-    /// <summary>So many corners of triangles are looked at together when one asks what has changed.</summary>
+    /// <summary>Number of triangle corners that are recorded as one draw command.</summary>
     private const int PieceLength = 24;
 
     private readonly List<(SKRect Box, int Shape)> pieces = [];
-    private int notedVersion = -1;
+    private int recordedVersion = -1;
     private SKPoint[] points = [];
     private SKPoint[]? picturePoints;
     private SKColor[]? colours;
     private ushort[] triangles = [];
-    private SKColor? plain = SKColors.White;
+    private SKColor? singleColour = SKColors.White;
     private (ushort[] Corners, SKPoint[] Places)[]? edges;
     private SKRect bounds;
 
     public int PointCount => points.Length;
 
-    /// <summary>Stretched over the triangles, by the points given with <see cref="SetPicturePoints"/>.</summary>
+    /// <summary>The texture, mapped by <see cref="SetPicturePoints"/>.</summary>
     public Picture? Picture { get; set; }
 
     public override SKRect Bounds => bounds;
 
-    /// <summary>Three points for each triangle, by their numbers, and in all of them the same way round.</summary>
+    /// <summary>Sets three point indices for each triangle, all in the same winding order.</summary>
     public void SetTriangles(ReadOnlySpan<int> corners)
     {
         if (triangles.Length != corners.Length) triangles = new ushort[corners.Length];
@@ -53,16 +53,16 @@ public sealed class Mesh : Visual
         Changed();
     }
 
-    /// <summary>One for each point; between them they run into each other.</summary>
+    /// <summary>Sets a colour for each point. Between points, the colours are interpolated.</summary>
     public void SetColours(ReadOnlySpan<SKColor> values)
     {
         colours = values.ToArray();
-        plain = colours.Where(colour => colour.Alpha > 0).Distinct().ToArray() is [var only] ? only : null;
+        singleColour = colours.Where(colour => colour.Alpha > 0).Distinct().ToArray() is [var only] ? only : null;
         edges = null;
         Changed();
     }
 
-    /// <summary>For each point the place in the picture: 0,0 is its lower left corner, 1,1 the upper right one.</summary>
+    /// <summary>Sets a texture coordinate for each point: 0,0 is the lower left corner of the picture, 1,1 the upper right one.</summary>
     public void SetPicturePoints(ReadOnlySpan<Vector2> places)
     {
         picturePoints = new SKPoint[places.Length];
@@ -74,20 +74,20 @@ public sealed class Mesh : Visual
     {
         if (triangles.Length == 0) return;
         if (Array.Exists(triangles, corner => corner >= points.Length))
-            throw new InvalidOperationException($"A triangle asks for point {triangles.Max()}; there are {points.Length}, counted from 0.");
+            throw new InvalidOperationException($"A triangle uses point {triangles.Max()}, but there are only {points.Length}, counted from 0.");
         Check(colours?.Length, "colours");
         Check(picturePoints?.Length, "picture points");
         if (canvas is DisplayList displayList)
         {
-            Note(displayList);
+            Record(displayList);
             return;
         }
         using var paint = new SKPaint { IsAntialias = true, Color = Tint.WithAlpha((byte)(Tint.Alpha * Opacity)) };
         if (Picture is null || picturePoints is null)
         {
-            if (plain is { } colour && canvas.Context is null)
+            if (singleColour is { } colour && canvas.Context is null)
             {
-                // A processor fills one shape much faster than many triangles, and smooths its edge by itself.
+                // Software rendering fills one path much faster than many triangles, and antialiases its edge.
                 using var shape = Outline();
                 using var filter = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
                 paint.ColorFilter = filter;
@@ -106,17 +106,19 @@ public sealed class Mesh : Visual
         canvas.DrawVertices(covered, SKBlendMode.Modulate, paint);
     }
 
-    /// <summary>Piece by piece: a shore that swells reaches round half the window, and covers little of it.</summary>
-    private void Note(DisplayList displayList)
+    /// <summary>
+    /// Records the mesh in pieces, because it can have large bounds and cover little of them, such as a shore around half the window.
+    /// </summary>
+    private void Record(DisplayList displayList)
     {
-        if (notedVersion != Version) FindPieces();
+        if (recordedVersion != Version) FindPieces();
         var look = HashCode.Combine(Picture, Tint);
         foreach (var (box, shape) in pieces) displayList.Record(box, HashCode.Combine(look, shape), Opacity);
     }
 
     private void FindPieces()
     {
-        notedVersion = Version;
+        recordedVersion = Version;
         pieces.Clear();
         var look = HashCode.Combine(colours, picturePoints);
         for (var start = 0; start < triangles.Length; start += PieceLength)
@@ -146,7 +148,10 @@ public sealed class Mesh : Visual
         return path.Detach();
     }
 
-    /// <summary>The lines around the whole, without the rim in which it fades. What two triangles share lies inside.</summary>
+    /// <summary>
+    /// Finds the outline of the mesh, without the triangles at the rim that fade to transparent. An edge that two triangles share is not
+    /// part of it.
+    /// </summary>
     private (ushort[], SKPoint[])[] FindEdges()
     {
         var sides = new HashSet<(ushort From, ushort To)>();
@@ -158,12 +163,12 @@ public sealed class Mesh : Visual
                 if (!sides.Remove((to, from))) sides.Add((from, to));
             }
         }
-        var ways = sides.GroupBy(side => side.From).ToDictionary(same => same.Key, same => new Stack<ushort>(same.Select(side => side.To)));
+        var following = sides.GroupBy(side => side.From).ToDictionary(same => same.Key, same => new Stack<ushort>(same.Select(side => side.To)));
         var found = new List<(ushort[], SKPoint[])>();
-        foreach (var start in ways.Keys)
+        foreach (var start in following.Keys)
         {
             var edge = new List<ushort>();
-            for (var corner = start; ways[corner].TryPop(out var next); corner = next) edge.Add(corner);
+            for (var corner = start; following[corner].TryPop(out var next); corner = next) edge.Add(corner);
             if (edge.Count > 0) found.Add(([.. edge], new SKPoint[edge.Count]));
         }
         return [.. found];

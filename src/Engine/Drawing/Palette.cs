@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Other colours for the same drawings, such as those of the night side. A file of lines with the colour of the drawing and
-/// the one that takes its place, "#fffaee #cfcaf4".
+/// Replaces colours of drawings, such as for the night side. Each line of its file has the original colour and its replacement: "#fffaee
+/// #cfcaf4".
 /// </summary>
 internal sealed partial class Palette
 {
@@ -16,12 +16,12 @@ internal sealed partial class Palette
         {
             if (line.Length == 0) continue;
             var found = Colour().Matches(line);
-            if (found.Count != 2) throw new FormatException($"\"{line}\" is no pair of colours such as \"#fffaee #cfcaf4\".");
+            if (found.Count != 2) throw new FormatException($"The palette line \"{line}\" is not a pair of colours such as \"#fffaee #cfcaf4\".");
             colours.Add(found[0].Value, found[1].Value);
         }
     }
 
-    /// <summary>The text of a drawing in these colours.</summary>
+    /// <summary>Returns the SVG text of a drawing with the colours replaced.</summary>
     public string Apply(string drawing) => Colour().Replace(drawing, match => colours.GetValueOrDefault(match.Value, match.Value));
 
     [GeneratedRegex("#[0-9a-fA-F]{6}\\b")]

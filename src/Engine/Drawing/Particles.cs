@@ -5,12 +5,9 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Many small pictures that fly up, fall and fade: dust, sparks, confetti, snow. An object that holds nothing else goes away
-/// with the last of them, so the code that makes a burst can forget it.
+/// A particle system for dust, sparks, confetti or snow. If its object has nothing but particle systems, it is destroyed after the last
+/// particle, so the code that creates a burst need not clean up.
 /// </summary>
-/// <example><code>
-/// new GameObject("Dust", new Particles("effects/dust") { Burst = 8, Speed = (0.6f, 1.4f), Direction = (20, 160), Life = (0.3f, 0.6f) });
-/// </code></example>
 public sealed class Particles(params string[] pictures) : Visual
 {
     private readonly List<Particle> particles = [];
@@ -21,62 +18,62 @@ public sealed class Particles(params string[] pictures) : Visual
     private bool isEmitting;
     private bool wasStopped;
 
-    /// <summary>How many come at once at the beginning.</summary>
+    /// <summary>Number of particles that are emitted at once at the start.</summary>
     public int Burst { get; set; }
 
-    /// <summary>How many follow in a second.</summary>
+    /// <summary>Number of particles per second after that.</summary>
     public float Rate { get; set; }
 
-    /// <summary>How long they follow, in seconds; for ever when nothing is said.</summary>
+    /// <summary>Duration of the emission in seconds; endless by default.</summary>
     public float Duration { get; set; } = float.PositiveInfinity;
 
-    /// <summary>How long each of them is seen, in seconds.</summary>
+    /// <summary>Lifetime of a particle in seconds.</summary>
     public FloatRange Life { get; set; } = 1;
 
-    /// <summary>In units of the world in a second.</summary>
+    /// <summary>Initial speed in world units per second.</summary>
     public FloatRange Speed { get; set; }
 
-    /// <summary>In degrees: 0 is to the right, 90 upwards.</summary>
+    /// <summary>Initial direction in degrees: 0 is to the right, 90 upwards.</summary>
     public FloatRange Direction { get; set; } = (0, 360);
 
-    /// <summary>How their speed changes in a second: downwards for what falls.</summary>
+    /// <summary>Change of the velocity per second; downwards for particles that fall.</summary>
     public Vector2 Acceleration { get; set; }
 
-    /// <summary>Which part of its speed the air takes from each of them in a second.</summary>
+    /// <summary>The share of its speed that a particle loses per second, from 0 to 1.</summary>
     public float Drag { get; set; }
 
-    /// <summary>They begin anywhere in a box of this size, in units of the world.</summary>
+    /// <summary>Size of the box in which particles appear, in world units.</summary>
     public Vector2 Area { get; set; }
 
     public FloatRange Size { get; set; } = 1;
 
-    /// <summary>The size at its end, measured by that at its beginning.</summary>
+    /// <summary>Size at the end of the lifetime, relative to the initial size.</summary>
     public float EndScale { get; set; } = 1;
 
-    /// <summary>How each of them lies at first, in degrees.</summary>
+    /// <summary>Initial rotation in degrees.</summary>
     public FloatRange Turn { get; set; }
 
-    /// <summary>In degrees in a second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public FloatRange Spin { get; set; }
 
-    /// <summary>From which part of its life on it fades away; 1 for never.</summary>
+    /// <summary>The share of its lifetime after which a particle fades out; 1 for no fading.</summary>
     public float FadeStart { get; set; } = 0.6f;
 
-    /// <summary>Whether as many as ever are there from the first moment on, as with snow.</summary>
+    /// <summary>Whether the emission starts with as many particles as if it had run for a while, such as for snow.</summary>
     public bool Prewarm { get; set; }
 
-    /// <summary>Whether they stay where they are when the object moves on.</summary>
+    /// <summary>Whether particles stay in place when the object moves.</summary>
     public bool UsesWorldSpace { get; set; }
 
-    /// <summary>Whether it begins by itself.</summary>
+    /// <summary>Whether the emission starts by itself.</summary>
     public bool PlaysAtStart { get; set; } = true;
 
-    /// <summary>Whether the object stays when the last one is gone, to play again.</summary>
+    /// <summary>Whether the object is kept after the last particle, to play again.</summary>
     public bool KeepWhenDone { get; set; }
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether any of them moves, or is still to come.</summary>
+    /// <summary>Whether there are particles, or more will be emitted. False during a pause.</summary>
     public bool IsPlaying => !IsPaused && (isEmitting || particles.Count > 0);
 
     public override SKRect Bounds
@@ -100,23 +97,25 @@ public sealed class Particles(params string[] pictures) : Visual
         }
     }
 
-    /// <summary>From the drawing units of the world to those of the object.</summary>
+    /// <summary>Transforms positions in the world to positions relative to the object, both in drawing units.</summary>
     private Matrix3x2 ToObject =>
         Matrix3x2.Invert(Units.FromDrawing * GameObject.WorldMatrix, out var back) ? Units.FromDrawing * back : Matrix3x2.Identity;
 
-    /// <summary>Begins anew, or goes on after a pause, with all others on its object and below it.</summary>
+    /// <summary>Starts all particle systems of this object and of those below it, or resumes them after a pause.</summary>
     public void Play()
     {
         foreach (var one in GameObject.AllBelow<Particles>()) one.Begin();
     }
 
-    /// <summary>Holds all of them where they are.</summary>
+    /// <summary>Pauses all particle systems of this object and of those below it.</summary>
     public void Pause()
     {
         foreach (var one in GameObject.AllBelow<Particles>()) one.IsPaused = true;
     }
 
-    /// <summary>No more come; those that fly come to their end.</summary>
+    /// <summary>
+    /// Stops the emission of all particle systems of this object and of those below it. Existing particles live to their end.
+    /// </summary>
     public void Stop()
     {
         foreach (var one in GameObject.AllBelow<Particles>()) (one.isEmitting, one.wasStopped) = (false, true);
@@ -143,12 +142,12 @@ public sealed class Particles(params string[] pictures) : Visual
 
     protected internal override void Draw(SKCanvas canvas)
     {
-        var place = canvas.TotalMatrix;
-        if (UsesWorldSpace) place = place.PreConcat(ToObject.ToSkia());
+        var matrix = canvas.TotalMatrix;
+        if (UsesWorldSpace) matrix = matrix.PreConcat(ToObject.ToSkia());
         foreach (var particle in particles)
         {
             var age = particle.Age / particle.Life;
-            canvas.SetMatrix(place);
+            canvas.SetMatrix(matrix);
             canvas.Translate(particle.Position.X * Units.PixelsPerUnit, -particle.Position.Y * Units.PixelsPerUnit);
             if (particle.Turn != 0) canvas.RotateDegrees(-particle.Turn);
             canvas.Scale(particle.Size * (1 + (EndScale - 1) * age));

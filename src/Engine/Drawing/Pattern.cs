@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A picture that is repeated over an area without a seam, such as waves, and can be pushed along.</summary>
+/// <summary>Repeats a picture over an area without a visible seam, such as waves. <see cref="Offset"/> scrolls it.</summary>
 public sealed class Pattern : Visual
 {
     private readonly string? name;
     private Picture? picture;
 
     /// <param name="picture">The name of the picture.</param>
-    /// <param name="area">In the units of the drawings, around the place of the object.</param>
+    /// <param name="area">In drawing units, relative to the object.</param>
     public Pattern(string picture, SKRect area)
     {
         name = picture;
@@ -43,7 +43,7 @@ public sealed class Pattern : Visual
         }
     }
 
-    /// <summary>How far it is from one to the next; usually the size of the picture.</summary>
+    /// <summary>Distance between two repetitions; by default the size of the picture.</summary>
     public SKSize? Repeat
     {
         get;
@@ -54,10 +54,7 @@ public sealed class Pattern : Visual
         }
     }
 
-    /// <summary>
-    /// How far the picture is pushed to the right and upwards, in widths and heights of itself. What leaves on one side comes back on
-    /// the other.
-    /// </summary>
+    /// <summary>How far the pattern is scrolled to the right and upwards, in repetitions. Only the fraction counts.</summary>
     public Vector2 Offset
     {
         get;
@@ -73,8 +70,8 @@ public sealed class Pattern : Visual
 
     protected internal override void Draw(SKCanvas canvas)
     {
-        var place = canvas.TotalMatrix;
-        var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
+        var matrix = canvas.TotalMatrix;
+        var isUpright = matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
         var own = Picture.Bounds;
         var step = Repeat ?? own.Size;
         if (step.Width <= 0 || step.Height <= 0) return;
@@ -89,15 +86,15 @@ public sealed class Pattern : Visual
             for (var x = left; x <= right; x++)
             {
                 canvas.SetMatrix(isUpright
-                    ? Fit(place.MapPoint(start), x, y, step.Width * place.ScaleX, step.Height * place.ScaleY, step)
-                    : place.PreConcat(SKMatrix.CreateTranslation(start.X + x * step.Width, start.Y + y * step.Height)));
+                    ? Fit(matrix.MapPoint(start), x, y, step.Width * matrix.ScaleX, step.Height * matrix.ScaleY, step)
+                    : matrix.PreConcat(SKMatrix.CreateTranslation(start.X + x * step.Width, start.Y + y * step.Height)));
                 Picture.Draw(canvas, Tint, Opacity);
             }
         }
         canvas.Restore();
     }
 
-    /// <summary>Each repetition is a whole number of pixels large, so that no seam is seen between them.</summary>
+    /// <summary>Aligns each repetition to whole pixels, so that no seam is visible.</summary>
     private static SKMatrix Fit(SKPoint start, int x, int y, float width, float height, SKSize step)
     {
         var (left, wide) = PixelSnapping.Span(x * width, width);
@@ -105,7 +102,7 @@ public sealed class Pattern : Visual
         return SKMatrix.CreateScaleTranslation(wide / step.Width, high / step.Height, start.X + left, start.Y + top);
     }
 
-    /// <summary>The first and the last repetition that reach into what is seen.</summary>
+    /// <summary>Returns the first and the last visible repetition.</summary>
     private static (int First, int Last) Range(float from, float to, float start, float end, float step) =>
         ((int)MathF.Ceiling((from - end) / step), (int)MathF.Floor((to - start) / step));
 }

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A drawing, or a named group of one: "beach/things/rock-1", "beach/tiles#sand-light-1", and in other colours
-/// "pieces/king@night". It is turned into pixels for the size at which it is shown. Get it from the catalogue.
+/// A vector drawing, or a named group of one: "beach/things/rock-1", "beach/tiles#sand-light-1", and with another palette
+/// "pieces/king@night". It is rasterised for each scale at which it is shown. Get it from the <see cref="Catalogue"/>.
 /// </summary>
 public sealed class Picture : IDisposable
 {
@@ -33,21 +33,21 @@ public sealed class Picture : IDisposable
 
     public string Name { get; }
 
-    /// <summary>What it covers, in its own units.</summary>
+    /// <summary>The area that it covers, in its own units.</summary>
     public SKRect Bounds => bounds.Value;
 
-    /// <summary>The thing itself, without shadow and glow: what is laid out and touched.</summary>
+    /// <summary>The bounds of the object itself, without shadow and glow. Used for layout and hit tests.</summary>
     public SKRect Box => box ?? Bounds;
 
-    /// <summary>The point around which it turns.</summary>
+    /// <summary>The point around which it rotates.</summary>
     public SKPoint Pivot { get; }
 
-    /// <summary>How much of each edge keeps its size when the rest is stretched.</summary>
+    /// <summary>Width of the edges that keep their size when the picture is stretched (nine-slice scaling).</summary>
     public SKRect Insets { get; }
 
     internal SKPicture Shapes => shapes.Value;
 
-    /// <summary>Draws it in its own units, with the origin of the drawing at the origin of the canvas.</summary>
+    /// <summary>Draws it in its own units, with its origin at the origin of the canvas.</summary>
     public void Draw(SKCanvas canvas) => Draw(canvas, SKColors.White);
 
     /// <inheritdoc cref="Draw(SKCanvas)"/>
@@ -55,8 +55,8 @@ public sealed class Picture : IDisposable
         Draw(canvas, rasters.Value, tint, opacity);
 
     /// <summary>
-    /// Draws it so that its <see cref="Box"/> fills this one. With <see cref="Insets"/> only the middle is stretched; a
-    /// picture that has them only at its sides keeps its shape from top to bottom.
+    /// Draws it so that its <see cref="Box"/> fills the given one. With <see cref="Insets"/>, only the middle is stretched; a picture that
+    /// has them only at its sides is first scaled to the height of the box.
     /// </summary>
     public void Draw(SKCanvas canvas, SKRect box, SKColor tint, float opacity = 1)
     {
@@ -68,43 +68,45 @@ public sealed class Picture : IDisposable
         canvas.Save();
         canvas.Translate(box.Left - own.Left * size.Width, box.Top - own.Top * size.Height);
         canvas.Scale(size.Width, size.Height);
-        var more = new SKSize(box.Width / size.Width - own.Width, box.Height / size.Height - own.Height);
-        if (MathF.Abs(more.Width) < 0.01f && MathF.Abs(more.Height) < 0.01f) Draw(canvas, tint, opacity);
-        else Draw(canvas, Stretched(more), tint, opacity);
+        var extra = new SKSize(box.Width / size.Width - own.Width, box.Height / size.Height - own.Height);
+        if (MathF.Abs(extra.Width) < 0.01f && MathF.Abs(extra.Height) < 0.01f) Draw(canvas, tint, opacity);
+        else Draw(canvas, Stretched(extra), tint, opacity);
         canvas.Restore();
     }
 
-    /// <summary>Draws it a little larger, for those who breathe: its pixels are stretched, and not painted anew for each size.</summary>
+    /// <summary>
+    /// Draws it slightly larger, for pulsing animations. Scales the existing pixels instead of rendering new ones for each size.
+    /// </summary>
     internal void DrawGrown(SKCanvas canvas, float size, float opacity)
     {
-        var place = canvas.TotalMatrix;
-        var raster = At(place.Size);
+        var matrix = canvas.TotalMatrix;
+        var raster = At(matrix.Size);
         canvas.Save();
         canvas.Scale(size / raster.Scale.X);
         var box = SKRect.Create(raster.Left, raster.Top, raster.Width, raster.Height);
-        // Its edges move, but it stays where it is.
-        if (canvas is DisplayList displayList) displayList.Record(box, raster.GetHashCode(), opacity, spot: new(place.TransX, place.TransY));
+        // Record the origin as its position: only the edges move, which does not count as motion.
+        if (canvas is DisplayList displayList) displayList.Record(box, raster.GetHashCode(), opacity, spot: new(matrix.TransX, matrix.TransY));
         else pictureRenderer.Draw(canvas, raster, Smooth, SKColors.White, opacity);
         canvas.Restore();
     }
 
-    /// <summary>For pictures that came in while playing. Those of the catalogue belong to the game.</summary>
+    /// <summary>Only for pictures that were loaded at runtime. Those of the catalogue belong to the game.</summary>
     public void Dispose()
     {
         Sweep(long.MaxValue);
         if (shapes.IsValueCreated) shapes.Value.Dispose();
     }
 
-    /// <summary>The pixels for this many pixels to a unit, for those who draw them in a way of their own.</summary>
+    /// <summary>Returns the pixels for a scale, in pixels per unit, for code that draws them itself.</summary>
     internal Raster At(float scale) => rasters.Value.For(new Vector2(scale), pictureRenderer);
 
-    /// <summary>Draws it into pixels of this size before anybody looks at it, from any thread.</summary>
+    /// <summary>Renders the pixels for a scale before they are first shown. Thread-safe.</summary>
     internal void Prepare(float scale, PrerenderCache cache)
     {
         if (rasters.Value.Prepare(new Vector2(scale)) is { } made) cache.Add(rasters.Value, made);
     }
 
-    /// <summary>Frees the pixels that were not drawn since that frame.</summary>
+    /// <summary>Frees the pixels that were not drawn since the given frame.</summary>
     internal void Sweep(long frame)
     {
         if (rasters.IsValueCreated) rasters.Value.Sweep(frame);
@@ -114,18 +116,18 @@ public sealed class Picture : IDisposable
     private void Draw(SKCanvas canvas, RasterCache from, SKColor tint, float opacity)
     {
         if (opacity <= 0) return;
-        var place = canvas.TotalMatrix;
-        var isUpright = place is { SkewX: 0, SkewY: 0 };
-        var scale = isUpright ? new Vector2(MathF.Abs(place.ScaleX), MathF.Abs(place.ScaleY)) : new Vector2(place.Size);
+        var matrix = canvas.TotalMatrix;
+        var isUpright = matrix is { SkewX: 0, SkewY: 0 };
+        var scale = isUpright ? new Vector2(MathF.Abs(matrix.ScaleX), MathF.Abs(matrix.ScaleY)) : new Vector2(matrix.Size);
         if (scale.X < 0.001f || scale.Y < 0.001f) return;
         var raster = from.For(scale, pictureRenderer);
         if (isUpright && raster.Fits(scale))
         {
-            // On whole pixels it is as sharp as it was drawn, and copied fastest.
+            // Aligned to whole pixels, it is as sharp as possible and copied fastest.
             var at = pictureRenderer.IsOnPixels
-                ? new SKPoint(PixelSnapping.At(place.TransX), PixelSnapping.At(place.TransY))
-                : new SKPoint(place.TransX, place.TransY);
-            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), at.X, at.Y));
+                ? new SKPoint(PixelSnapping.At(matrix.TransX), PixelSnapping.At(matrix.TransY))
+                : new SKPoint(matrix.TransX, matrix.TransY);
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), MathF.Sign(matrix.ScaleY), at.X, at.Y));
             pictureRenderer.Draw(canvas, raster, pictureRenderer.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
         }
         else
@@ -133,31 +135,31 @@ public sealed class Picture : IDisposable
             canvas.Scale(1 / raster.Scale.X, 1 / raster.Scale.Y);
             pictureRenderer.Draw(canvas, raster, Smooth, tint, opacity);
         }
-        canvas.SetMatrix(place);
+        canvas.SetMatrix(matrix);
     }
 
-    /// <summary>The picture with a middle that is so much larger.</summary>
-    private RasterCache Stretched(SKSize more)
+    /// <summary>Returns the picture with its middle enlarged by this size.</summary>
+    private RasterCache Stretched(SKSize extra)
     {
-        if (stretched.TryGetValue(more, out var known)) return known;
+        if (stretched.TryGetValue(extra, out var known)) return known;
         if (stretched.Count >= 16)
         {
-            // Something is growing just now, and its sizes on the way will never be seen again.
+            // A control that changes its size adds an entry in each frame, and none of them is needed again.
             foreach (var old in stretched.Values) old.Clear();
             stretched.Clear();
         }
-        return stretched[more] = new RasterCache(new Lazy<SKPicture>(() => Stretch(more)),
-            new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height));
+        return stretched[extra] = new RasterCache(new Lazy<SKPicture>(() => Stretch(extra)),
+            new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + extra.Width, Bounds.Bottom + extra.Height));
     }
 
-    private SKPicture Stretch(SKSize more)
+    private SKPicture Stretch(SKSize extra)
     {
         using var recorder = new SKPictureRecorder();
-        var whole = new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height);
+        var whole = new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + extra.Width, Bounds.Bottom + extra.Height);
         var canvas = recorder.BeginRecording(whole);
-        foreach (var (from, to, fromEnd, toEnd) in Parts(Bounds.Top, Bounds.Bottom, whole.Bottom, Insets.Top, Insets.Bottom))
+        foreach (var (from, to, fromEnd, toEnd) in Split(Bounds.Top, Bounds.Bottom, whole.Bottom, Insets.Top, Insets.Bottom))
         {
-            foreach (var (left, toLeft, right, toRight) in Parts(Bounds.Left, Bounds.Right, whole.Right, Insets.Left, Insets.Right))
+            foreach (var (left, toLeft, right, toRight) in Split(Bounds.Left, Bounds.Right, whole.Right, Insets.Left, Insets.Right))
             {
                 if (right <= left || toRight <= toLeft || fromEnd <= from || toEnd <= to) continue;
                 canvas.Save();
@@ -172,13 +174,13 @@ public sealed class Picture : IDisposable
         return recorder.EndRecording();
     }
 
-    /// <summary>The first edge, the middle and the last edge: where each begins and ends, and where it shall.</summary>
-    private static IEnumerable<(float From, float To, float FromEnd, float ToEnd)> Parts(
+    /// <summary>Splits one axis into first edge, middle and last edge. Returns the current and the new start and end of each.</summary>
+    private static IEnumerable<(float From, float To, float FromEnd, float ToEnd)> Split(
         float start, float end, float newEnd, float first, float last)
     {
-        var room = newEnd - start;
-        // Too small for both edges, they share what there is.
-        var fit = first + last > room ? room / (first + last) : 1;
+        var available = newEnd - start;
+        // If there is not enough room for both edges, they share it.
+        var fit = first + last > available ? available / (first + last) : 1;
         yield return (start, start, start + first, start + first * fit);
         yield return (start + first, start + first * fit, end - last, newEnd - last * fit);
         yield return (end - last, newEnd - last * fit, end, newEnd);

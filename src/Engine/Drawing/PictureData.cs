@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>All that a <see cref="Picture"/> takes from its drawing. Numbers that the drawing does not tell are null.</summary>
+/// <summary>What a <see cref="Picture"/> needs from its SVG file. Values that the file does not specify are null.</summary>
 internal sealed record PictureData
 {
-    /// <summary>Of the files from which it was made.</summary>
+    /// <summary>The version of the source files.</summary>
     public long Version { get; init; }
 
     public SKRect? Bounds { get; init; }
@@ -16,10 +16,10 @@ internal sealed record PictureData
 
     public float[]? Box { get; init; }
 
-    /// <summary>What is painted, as Skia writes it down. Empty until it was first painted.</summary>
+    /// <summary>The shapes as a serialised <see cref="SKPicture"/>. Empty until the picture is first drawn.</summary>
     public byte[] Shapes { get; init; } = [];
 
-    /// <summary>The drawing has no such group, as a control has none for a state in which it looks as at rest.</summary>
+    /// <summary>Whether the file has no such group. A control has none for a state that looks like its normal one.</summary>
     public bool IsMissing { get; init; }
 
     public static PictureData Read(BinaryReader reader) => new()

@@ -5,30 +5,30 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Remembers drawings from one start to the next, in the form in which they are painted: reading an SVG takes a hundred times as
-/// long. What is damaged or comes from another version of the program is forgotten and made anew.
+/// Keeps parsed drawings on disk between two starts, as serialised Skia pictures, because parsing an SVG takes a hundred times as long. A
+/// cache that is damaged or comes from another version of the program is ignored and built again.
 /// </summary>
-/// <param name="path">The file; without one nothing is remembered.</param>
-/// <param name="log">Hears when it can't be written.</param>
+/// <param name="path">The cache file. If it is null, nothing is cached.</param>
+/// <param name="log">Receives a message if the file can't be written.</param>
 internal sealed class PictureDiskCache(string? path, Log log)
 {
-    private static readonly string Maker = $"{typeof(PictureDiskCache).Module.ModuleVersionId} {SkiaSharpVersion.Native}";
+    private static readonly string CacheVersion = $"{typeof(PictureDiskCache).Module.ModuleVersionId} {SkiaSharpVersion.Native}";
 
-    private readonly Lazy<ConcurrentDictionary<string, PictureData>> known = new(() => Read(path));
-    private readonly object gate = new();
-    private volatile bool hasNews;
+    private readonly Lazy<ConcurrentDictionary<string, PictureData>> entries = new(() => Read(path));
+    private readonly object writeLock = new();
+    private volatile bool isDirty;
 
-    /// <param name="name">The picture.</param>
-    /// <param name="version">Of the files from which it is made; another one makes another picture.</param>
+    /// <param name="name">The name of the picture.</param>
+    /// <param name="version">The version of its source files. An entry with another version is outdated.</param>
     public PictureData? Find(string name, long version) =>
-        known.Value.TryGetValue(name, out var found) && found.Version == version ? found : null;
+        entries.Value.TryGetValue(name, out var found) && found.Version == version ? found : null;
 
-    /// <summary>Asked for again, it needs no look into the file until it is seen.</summary>
+    /// <summary>Caches the measures of a picture. After the next start, its file is not parsed before the picture is drawn.</summary>
     public void Keep(string name, PictureData picture)
     {
         if (path is null) return;
-        known.Value[name] = picture;
-        hasNews = true;
+        entries.Value[name] = picture;
+        isDirty = true;
     }
 
     public void Keep(string name, PictureData picture, SKPicture shapes)
@@ -38,25 +38,27 @@ internal sealed class PictureDiskCache(string? path, Log log)
         Keep(name, picture with { Shapes = written.ToArray() });
     }
 
-    /// <summary>Writes down what is new, from any thread. Another game may do the same at this moment: the last one is right too.</summary>
+    /// <summary>
+    /// Writes new entries to disk. Thread-safe. If two games save at the same time, the last file wins, which is valid too.
+    /// </summary>
     public void Save()
     {
-        if (path is null || !hasNews) return;
-        lock (gate)
+        if (path is null || !isDirty) return;
+        lock (writeLock)
         {
-            hasNews = false;
-            var unfinished = $"{path}.{Guid.NewGuid():N}";
+            isDirty = false;
+            var temporaryPath = $"{path}.{Guid.NewGuid():N}";
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                File.WriteAllBytes(unfinished, Write());
-                File.Move(unfinished, path, true);
+                File.WriteAllBytes(temporaryPath, Write());
+                File.Move(temporaryPath, path, true);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Where there is no folder, asking to delete something in it fails as well.
-                if (File.Exists(unfinished)) File.Delete(unfinished);
-                log.Info($"The next start will take longer, since {path} can't be written: {exception.Message}");
+                // Check first: deleting a file in a missing folder throws.
+                if (File.Exists(temporaryPath)) File.Delete(temporaryPath);
+                log.Info($"Could not write the picture cache {path}. The next start will take longer. {exception.Message}");
             }
         }
     }
@@ -68,25 +70,25 @@ internal sealed class PictureDiskCache(string? path, Log log)
         try
         {
             var bytes = File.ReadAllBytes(path);
-            if (bytes.Length < sizeof(uint) || BitConverter.ToUInt32(bytes) != Sum(bytes)) return pictures;
+            if (bytes.Length < sizeof(uint) || BitConverter.ToUInt32(bytes) != Checksum(bytes)) return pictures;
             using var reader = new BinaryReader(new MemoryStream(bytes, sizeof(uint), bytes.Length - sizeof(uint)));
-            if (reader.ReadString() != Maker) return pictures;
+            if (reader.ReadString() != CacheVersion) return pictures;
             for (var left = reader.ReadInt32(); left > 0; left--) pictures[reader.ReadString()] = PictureData.Read(reader);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // All that it holds can be made again.
+            // The cache can be built again from the drawings.
         }
         return pictures;
     }
 
     private byte[] Write()
     {
-        var pictures = known.Value.ToArray();
+        var pictures = entries.Value.ToArray();
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(0u);
-        writer.Write(Maker);
+        writer.Write(CacheVersion);
         writer.Write(pictures.Length);
         foreach (var (name, picture) in pictures)
         {
@@ -94,12 +96,12 @@ internal sealed class PictureDiskCache(string? path, Log log)
             picture.Write(writer);
         }
         var bytes = stream.ToArray();
-        BitConverter.TryWriteBytes(bytes, Sum(bytes));
+        BitConverter.TryWriteBytes(bytes, Checksum(bytes));
         return bytes;
     }
 
-    /// <summary>Of all but the place where it stands itself.</summary>
-    private static uint Sum(byte[] bytes)
+    /// <summary>Checksum (CRC-32C) of everything after the first four bytes, which hold the checksum itself.</summary>
+    private static uint Checksum(byte[] bytes)
     {
         var sum = 0u;
         var at = sizeof(uint);

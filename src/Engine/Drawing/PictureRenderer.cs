@@ -3,60 +3,62 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What all pictures of a game are painted with, and what they have to know about the frame that is drawn.</summary>
+/// <summary>Draws the pixels of all pictures of a game, and holds the settings for the frame that is being drawn.</summary>
 internal sealed class PictureRenderer : IDisposable
 {
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
-    private readonly List<Task> ahead = [];
+    private readonly List<Task> renderingAhead = [];
     private readonly SpriteBatch spriteBatch = new();
     private SKColor tint = SKColors.White;
-    private GRContext? card;
+    private GRContext? gpu;
     private TextureAtlas? textureAtlas;
-    private SKCanvas? hidden;
+    private SKCanvas? hiddenCanvas;
     private SKCanvas? lastCanvas;
-    private bool isLastOnCard;
+    private bool isLastOnGpu;
 
     public long Frame { get; private set; }
 
-    /// <summary>Every size gets pixels of its own, as for a picture that will be looked at closely.</summary>
+    /// <summary>
+    /// Whether pixels are rendered for every exact scale, instead of scaling similar ones. For snapshots and cached layers.
+    /// </summary>
     public bool IsExact { get; set; }
 
     /// <summary>
-    /// Whether upright pictures are put on whole pixels, where they are sharpest. On a graphics card those that move are not, so
-    /// that they glide; without one that would take too long.
+    /// Whether pictures that are not rotated are aligned to whole pixels, where they are sharpest. With a GPU this excludes those that
+    /// move, so that they move smoothly; software rendering would be too slow for that.
     /// </summary>
     public bool IsOnPixels { get; private set; } = true;
 
-    /// <summary>Whether other threads still paint what was left out of a hidden frame.</summary>
-    public bool IsPaintingAhead => ahead.Exists(static work => !work.IsCompleted);
+    /// <summary>Whether background threads still render pictures that were left out of a hidden frame.</summary>
+    public bool IsPaintingAhead => renderingAhead.Exists(static work => !work.IsCompleted);
 
-    /// <summary>Called between the pieces of a long drawing.</summary>
+    /// <summary>Called between the steps of long drawing, to keep the cover moving.</summary>
     public Action RefreshCover { get; set; } = static () => { };
 
     /// <summary>
-    /// To be called before anything is drawn on a canvas. On one that is not seen yet, pictures without pixels are left out: other threads
-    /// paint those for the next frames.
+    /// Must be called before anything is drawn on a canvas. If that is hidden, pictures without pixels are left out, and background threads
+    /// render them for the next frames.
     /// </summary>
     public void Begin(SKCanvas canvas, long frame, bool isHidden)
     {
-        hidden = isHidden ? canvas : null;
-        ahead.Clear();
+        hiddenCanvas = isHidden ? canvas : null;
+        renderingAhead.Clear();
         Frame = frame;
-        card = canvas.Card() as GRContext;
-        if (card is null) return;
-        if (textureAtlas is null || !textureAtlas.IsOn(card))
+        gpu = canvas.Card() as GRContext;
+        if (gpu is null) return;
+        if (textureAtlas is null || !textureAtlas.IsOn(gpu))
         {
             textureAtlas?.Dispose();
-            textureAtlas = new TextureAtlas(card);
+            textureAtlas = new TextureAtlas(gpu);
         }
         if (canvas is not DisplayList) textureAtlas.Sweep(frame, canvas.DeviceClipBounds.Size);
     }
 
-    /// <summary>Says whether the visual that is drawn next moves. To be called before each.</summary>
-    public void Glide(bool moves) => IsOnPixels = !moves || card is null;
+    /// <summary>Sets whether the next visual moves. Must be called before each one; see <see cref="IsOnPixels"/>.</summary>
+    public void Glide(bool moves) => IsOnPixels = !moves || gpu is null;
 
-    /// <summary>Draws a picture with its origin at that of the canvas, whose units are its pixels now.</summary>
+    /// <summary>Draws a raster with its origin at the origin of the canvas, whose units must be the pixels of the raster.</summary>
     public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
     {
         if (canvas is DisplayList displayList)
@@ -65,33 +67,33 @@ internal sealed class PictureRenderer : IDisposable
             return;
         }
         if (!IsReady(canvas, pixels)) return;
-        var paint = With(tint, opacity);
-        if (card is not null && !IsOnCard(canvas))
+        var paint = ConfigurePaint(tint, opacity);
+        if (gpu is not null && !IsOnGpu(canvas))
         {
-            // Fetching pixels back from the card would take far longer than painting them.
+            // Reading pixels back from the GPU would take far longer than rendering them again.
             pixels.Paint(canvas, paint);
             return;
         }
-        if (card is null && sampling != SKSamplingOptions.Default && pixels is { IsPainted: true, Outline: { } outline })
+        if (gpu is null && sampling != SKSamplingOptions.Default && pixels is { IsPainted: true, Outline: { } outline })
         {
             paint.Shader = pixels.Shader;
             canvas.DrawPath(outline, paint);
             paint.Shader = null;
             return;
         }
-        var region = card is null ? null : textureAtlas!.Find(pixels);
+        var region = gpu is null ? null : textureAtlas!.Find(pixels);
         var image = region?.Page.Image ?? pixels.Image;
         if (sampling != SKSamplingOptions.Default || pixels.Parts.Count == 0)
         {
             Copy();
             return;
         }
-        var isPlain = card is null && paint is { Color.Alpha: 255, ColorFilter: null };
+        var isPlain = gpu is null && paint is { Color.Alpha: 255, ColorFilter: null };
         foreach (var (where, isSolid) in pixels.Parts)
         {
             canvas.Save();
             canvas.ClipRect(SKRect.Create(pixels.Left + where.Left, pixels.Top + where.Top, where.Width, where.Height));
-            // What hides all behind it needs not be mixed with that.
+            // Opaque parts are copied without blending, which is faster.
             if (isSolid && isPlain) paint.BlendMode = SKBlendMode.Src;
             Copy();
             paint.BlendMode = SKBlendMode.SrcOver;
@@ -106,13 +108,14 @@ internal sealed class PictureRenderer : IDisposable
     }
 
     /// <summary>
-    /// Draws one of several pictures that lie over each other, as far as it goes together with the others. <see cref="EndBundle"/> ends them.
+    /// Draws one of several overlapping pictures, if possible in one batch with the others. Call <see cref="EndBundle"/> after the last
+    /// one.
     /// </summary>
     public void DrawBundled(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, in Matrix3x2 toCanvas, float opacity)
     {
-        if (card is not null && opacity >= 1 && IsOnCard(canvas))
+        if (gpu is not null && opacity >= 1 && IsOnGpu(canvas))
         {
-            // While something is painted, a cover may be drawn, with puppets on it.
+            // Rendering the pixels may redraw the cover, whose puppets use the same batch. So draw the batch first.
             if (!pixels.IsPainted) EndBundle(canvas);
             if (!IsReady(canvas, pixels)) return;
             if (textureAtlas!.Find(pixels) is { Page.IsForOne: false } region)
@@ -126,16 +129,18 @@ internal sealed class PictureRenderer : IDisposable
         Draw(canvas, pixels, sampling, SKColors.White, opacity);
     }
 
-    /// <summary>To be called before anything else is drawn.</summary>
+    /// <summary>Draws the current batch. Must be called before anything else is drawn.</summary>
     public void EndBundle(SKCanvas canvas) => spriteBatch.Draw(canvas);
 
-    /// <summary>Multiplies all colours with this one, whatever its alpha. White leaves them as they are.</summary>
+    /// <summary>
+    /// Returns a filter that multiplies all colours by this one, ignoring its alpha. Null for white, which changes nothing.
+    /// </summary>
     public SKColorFilter? TintOf(SKColor colour)
     {
         colour = colour.WithAlpha(255);
         if (colour == SKColors.White) return null;
         if (tints.TryGetValue(colour, out var filter)) return filter;
-        // A colour that glides makes a new one in each frame.
+        // An animated colour adds a filter in each frame.
         if (tints.Count > 200) tints.Clear();
         return tints[colour] = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
     }
@@ -149,13 +154,15 @@ internal sealed class PictureRenderer : IDisposable
         foreach (var filter in tints.Values) filter.Dispose();
     }
 
-    /// <summary>Whether its pixels are there, or can be painted at once.</summary>
+    /// <summary>
+    /// Returns whether the pixels can be drawn now, and renders them if necessary. On a hidden canvas, a background thread does that.
+    /// </summary>
     private bool IsReady(SKCanvas canvas, Raster pixels)
     {
         if (pixels.IsPainted) return true;
-        if (canvas == hidden && pixels.PaintAhead() is { IsCompleted: false } work)
+        if (canvas == hiddenCanvas && pixels.PaintAhead() is { IsCompleted: false } work)
         {
-            ahead.Add(work);
+            renderingAhead.Add(work);
             return false;
         }
         _ = pixels.Image;
@@ -163,13 +170,13 @@ internal sealed class PictureRenderer : IDisposable
         return true;
     }
 
-    private bool IsOnCard(SKCanvas canvas)
+    private bool IsOnGpu(SKCanvas canvas)
     {
-        if (canvas != lastCanvas) (lastCanvas, isLastOnCard) = (canvas, canvas.Context is not null);
-        return isLastOnCard;
+        if (canvas != lastCanvas) (lastCanvas, isLastOnGpu) = (canvas, canvas.Context is not null);
+        return isLastOnGpu;
     }
 
-    private SKPaint With(SKColor colour, float opacity)
+    private SKPaint ConfigurePaint(SKColor colour, float opacity)
     {
         var alpha = (byte)Math.Clamp(opacity * colour.Alpha + 0.5f, 0, 255);
         paint.Color = SKColors.White.WithAlpha(alpha);

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Finds the drawings that ship, by their path below assets/art without ending. Usable from any thread.</summary>
+/// <summary>Loads the game's pictures by their path below assets/art, without extension. Thread-safe.</summary>
 public sealed class Pictures
 {
-    /// <summary>In pixels. No window shows more of a picture that came in while playing.</summary>
+    /// <summary>Maximum width and height of a picture that is loaded at runtime, in pixels. No window shows more.</summary>
     private const int LargestSide = 4096;
 
     private readonly ConcurrentDictionary<string, Lazy<SvgFile>> files = new();
@@ -16,15 +16,15 @@ public sealed class Pictures
     private readonly Game game;
     private readonly Log log;
     private readonly string folder;
-    private readonly PictureDiskCache memory;
-    private readonly PrerenderCache room = new();
+    private readonly PictureDiskCache diskCache;
+    private readonly PrerenderCache prerenderCache = new();
 
     internal Pictures(Game game)
     {
         this.game = game;
         log = game.Log;
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
-        memory = new PictureDiskCache(game.Settings.CacheFolder is { } cache ? Path.Combine(cache, "pictures") : null, log);
+        diskCache = new PictureDiskCache(game.Settings.CacheFolder is { } cache ? Path.Combine(cache, "pictures") : null, log);
         game.Content.AddLoader(Find, name => PathOf(name.Split('#', '@')[0]));
         game.Content.AddStandIn(StandIn);
     }
@@ -32,33 +32,33 @@ public sealed class Pictures
     internal PictureRenderer PictureRenderer { get; } = new();
 
     /// <summary>
-    /// Gets pictures ready on other threads, in their natural size, so that they are there when they are first seen.
-    /// What is missing is named when it is first used.
+    /// Reads and renders pictures on background threads, at their original size, so that they are ready when they are first shown. Missing
+    /// pictures are logged when they are first used.
     /// </summary>
     public Task Load(IReadOnlyCollection<string> names, IProgress<float>? progress = null)
     {
         var scale = game.Display.CanvasScale;
         var done = 0;
-        // A test without a screen needs no pixels before it asks for a snapshot.
+        // A test without a window needs no pixels until it takes a snapshot.
         var isSeen = game.Display.Surface is not null || !game.Settings.RunsSynchronously;
-        room.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
+        prerenderCache.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
         return game.RunInBackground(() => ReadAll(names, name =>
         {
             var picture = Find(name);
-            if (isSeen) picture?.Prepare(scale, room);
+            if (isSeen) picture?.Prepare(scale, prerenderCache);
             progress?.Report((float)Interlocked.Increment(ref done) / names.Count);
         }));
     }
 
-    /// <summary>Only reads them, for those who make pixels of their own from them. It takes its time.</summary>
+    /// <summary>Reads the shapes of pictures without rendering them, for code that does that itself. Blocks until all are read.</summary>
     internal void ReadShapes(IReadOnlyCollection<string> names) => ReadAll(names, name => _ = Find(name)?.Shapes);
 
-    /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
+    /// <summary>Returns null if there is no such picture. A damaged file is logged and replaced by a visible placeholder.</summary>
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
 
     /// <summary>
-    /// A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Fails unless all of it can be read, and when it
-    /// would fill the memory. Dispose it when it is not shown any more.
+    /// Decodes a PNG or JPEG file that was loaded at runtime, with its centre at the origin. Throws if the file is damaged, or so large
+    /// that it would fill the memory. Dispose the picture when it is no longer shown.
     /// </summary>
     public Picture Read(string name, ReadOnlySpan<byte> file)
     {
@@ -71,10 +71,10 @@ public sealed class Pictures
         return new Picture(name, PictureRenderer, () => shapes, new PictureData { Bounds = bounds });
     }
 
-    /// <summary>Frees the pixels that were not drawn since that frame. They come back when they are needed.</summary>
+    /// <summary>Frees the pixels that were not drawn since the given frame. They are rendered again when needed.</summary>
     internal void Sweep(long frame)
     {
-        // What was taken from them is remembered; they are read again for what is new.
+        // Pictures keep what they need from these files. For a new picture, the file is read again.
         files.Clear();
         versions.Clear();
         foreach (var picture in pictures.Values)
@@ -87,17 +87,17 @@ public sealed class Pictures
     {
         Sweep(long.MaxValue);
         PictureRenderer.Dispose();
-        memory.Save();
+        diskCache.Save();
     }
 
-    /// <summary>One core stays with the game, which goes on meanwhile.</summary>
+    /// <summary>Leaves one core to the main thread, which continues meanwhile.</summary>
     private void ReadAll(IReadOnlyCollection<string> names, Action<string> read)
     {
         Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, read);
-        memory.Save();
+        diskCache.Save();
     }
 
-    /// <summary>All of it here and now, so that no frame waits for it.</summary>
+    /// <summary>Decodes all pixels at once, so that no frame has to wait for it later.</summary>
     private static SKImage Decode(string name, ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
@@ -135,14 +135,14 @@ public sealed class Pictures
         try
         {
             if (colours is not null) version += VersionOf(PathOfPalette(colours));
-            var known = memory.Find(name, version) ?? Read(name, fileName, group, colours, version);
+            var known = diskCache.Find(name, version) ?? Read(name, fileName, group, colours, version);
             if (known.IsMissing) return null;
             return new Picture(name, PictureRenderer,
                 () => known.Shapes is [] ? ReadShapes(name, fileName, group, colours, known) : SKPicture.Deserialize(known.Shapes), known);
         }
         catch (Exception exception)
         {
-            log.Error(exception, Wanted(name));
+            log.Error(exception, FailureOf(name));
             return StandIn(name);
         }
     }
@@ -151,7 +151,7 @@ public sealed class Pictures
     {
         var file = File(fileName);
         var isMissing = group is not null && !file.Has(group);
-        // A name of colours that do not exist fails here, and not when it is painted.
+        // Load the palette now, so that an unknown name fails here and not during drawing.
         if (colours is not null && !isMissing) FindPalette(colours);
         var read = isMissing ? new PictureData { Version = version, IsMissing = true } : new PictureData
         {
@@ -161,7 +161,7 @@ public sealed class Pictures
             Insets = file.Numbers(group, "data-insets"),
             Box = file.Numbers(group, "data-box"),
         };
-        memory.Keep(name, read);
+        diskCache.Keep(name, read);
         return read;
     }
 
@@ -170,12 +170,12 @@ public sealed class Pictures
         try
         {
             var shapes = File(fileName).Shapes(group, colours is null ? null : FindPalette(colours));
-            memory.Keep(name, known, shapes);
+            diskCache.Keep(name, known, shapes);
             return shapes;
         }
         catch (Exception exception)
         {
-            log.Error(exception, Wanted(name));
+            log.Error(exception, FailureOf(name));
             return DrawStandIn();
         }
     }
@@ -185,16 +185,17 @@ public sealed class Pictures
     private Palette FindPalette(string name) => palettes.GetOrAdd(name, _ => new Lazy<Palette>(() =>
         new Palette(System.IO.File.ReadLines(PathOfPalette(name))))).Value;
 
-    private string Wanted(string name) => $"The picture \"{name}\" from {PathOf(name.Split('#', '@')[0])}";
+    private string FailureOf(string name) =>
+        $"Could not load the picture \"{name}\" from {PathOf(name.Split('#', '@')[0])}. A placeholder is shown instead";
 
     private string PathOf(string name) => Path.Combine(folder, name + ".svg");
 
     private string PathOfPalette(string name) => Path.Combine(folder, "palettes", name + ".txt");
 
-    /// <summary>Another one when the file was changed since the last start; 0 when there is none.</summary>
+    /// <summary>Returns a number that changes when the file is changed; 0 if there is no such file.</summary>
     private long VersionOf(string path) => versions.GetOrAdd(path, static path =>
         new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0);
 
-    private static (string, string?) Split(string text, char sign) =>
-        text.IndexOf(sign) is >= 0 and var at ? (text[..at], text[(at + 1)..]) : (text, null);
+    private static (string, string?) Split(string text, char separator) =>
+        text.IndexOf(separator) is >= 0 and var at ? (text[..at], text[(at + 1)..]) : (text, null);
 }

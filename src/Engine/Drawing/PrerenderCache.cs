@@ -1,29 +1,29 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Pixels that were painted ahead, until they are drawn. There is room for a few windows full; what has waited longest then
-/// leaves, and is painted again if it is seen after all.
+/// Limits the memory for pictures that were rendered ahead and not drawn yet. If they have more pixels than a few windows, the oldest ones
+/// are discarded, and rendered again when they are needed.
 /// </summary>
 internal sealed class PrerenderCache
 {
-    private const int Windows = 4;
+    private const int MaxWindows = 4;
 
     private readonly Queue<(RasterCache Rasters, Raster Raster)> waiting = new();
-    private long held;
+    private long pixelCount;
 
-    /// <summary>The pixels of one window.</summary>
+    /// <summary>Number of pixels of the window.</summary>
     public long Window { get; set; }
 
-    /// <summary>Usable from any thread.</summary>
+    /// <summary>Thread-safe.</summary>
     public void Add(RasterCache rasterCache, Raster raster)
     {
         lock (waiting)
         {
             waiting.Enqueue((rasterCache, raster));
-            held += SizeOf(raster);
-            while (held > Windows * Window && waiting.TryDequeue(out var oldest))
+            pixelCount += SizeOf(raster);
+            while (pixelCount > MaxWindows * Window && waiting.TryDequeue(out var oldest))
             {
-                held -= SizeOf(oldest.Raster);
+                pixelCount -= SizeOf(oldest.Raster);
                 oldest.Rasters.ForgetUnseen(oldest.Raster);
             }
         }

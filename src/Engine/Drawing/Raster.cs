@@ -5,36 +5,38 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A picture turned into pixels for one size; its upper left corner lies at <see cref="Left"/>, <see cref="Top"/> from the origin.
-/// The pixels lie in memory or on the graphics card, wherever they were drawn last.
+/// The pixels of a picture at one scale. Their upper left corner lies at <see cref="Left"/>, <see cref="Top"/> from the origin of the
+/// drawing. They are in memory, or in the <see cref="TextureAtlas"/> once a GPU has drawn them.
 /// </summary>
 internal sealed class Raster : IDisposable
 {
-    /// <summary>
-    /// From so many pixels on it is found out which parts of a picture are empty or solid. Smaller ones are copied as fast as that.
-    /// </summary>
-    private const int Large = 40_000;
+    /// <summary>Minimum number of pixels for finding <see cref="Parts"/>. Smaller pictures are copied as fast without them.</summary>
+    private const int MinPixelsForParts = 40_000;
 
-    /// <summary>From so many pixels on a picture gets an <see cref="Outline"/>, unless it fills more than this share of its box.</summary>
-    private const int SmallestOutlined = 1500;
-    private const float MaxFilled = 0.85f;
+    /// <summary>Minimum number of pixels for an <see cref="Outline"/>.</summary>
+    private const int MinPixelsForOutline = 1500;
 
-    /// <summary>An outline has one width for so many rows, and leaves so many pixels of room around what is seen.</summary>
-    private const int Band = 8;
-    private const int Room = 2;
+    /// <summary>A picture that fills a larger share of its bounds gets no outline.</summary>
+    private const float MaxOutlineShare = 0.85f;
 
-    /// <summary>So many empty rows are worth leaving out.</summary>
-    private const int Gap = 16;
+    /// <summary>An outline consists of bands of this height, in pixels. Each band is as wide as its visible pixels.</summary>
+    private const int BandHeight = 8;
 
-    /// <summary>One core stays with the game, which goes on meanwhile.</summary>
-    private static readonly TaskFactory OtherThreads = new(
+    /// <summary>Distance of an outline from the visible pixels, in pixels.</summary>
+    private const int OutlineMargin = 2;
+
+    /// <summary>Minimum number of empty rows that are worth skipping.</summary>
+    private const int MinEmptyRows = 16;
+
+    /// <summary>Leaves one core to the main thread, which continues meanwhile.</summary>
+    private static readonly TaskFactory BackgroundThreads = new(
         new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 1)).ConcurrentScheduler);
 
     private readonly Lazy<SKPicture> shapes;
-    private readonly Lock painting = new();
+    private readonly Lock paintLock = new();
     private volatile SKImage? image;
     private SKShader? shader;
-    private Task? ahead;
+    private Task? renderingAhead;
 
     public Raster(Lazy<SKPicture> shapes, SKRect bounds, Vector2 scale)
     {
@@ -46,7 +48,7 @@ internal sealed class Raster : IDisposable
         Height = Math.Max((int)MathF.Ceiling(bounds.Bottom * scale.Y) - Top, 1);
     }
 
-    /// <summary>Pixels to a unit of the drawing, to the right and downwards.</summary>
+    /// <summary>Pixels per unit of the drawing, horizontally and vertically.</summary>
     public Vector2 Scale { get; }
 
     public int Left { get; }
@@ -59,41 +61,41 @@ internal sealed class Raster : IDisposable
 
     public bool IsGone { get; private set; }
 
-    /// <summary>What its pixels cover, in the units of the drawing.</summary>
+    /// <summary>The area that the pixels cover, in units of the drawing.</summary>
     public SKRect Bounds => SKRect.Create(Left / Scale.X, Top / Scale.Y, Width / Scale.X, Height / Scale.Y);
 
-    /// <summary>The frame in which it was last drawn.</summary>
+    /// <summary>The frame in which it was last drawn; <see cref="long.MaxValue"/> if it was rendered ahead and not drawn yet.</summary>
     public long Used { get; set; }
 
     public bool IsPainted => image is not null || Place is { IsGone: false };
 
-    /// <summary>The pixels in memory, painted when they are first needed.</summary>
+    /// <summary>The pixels in memory, rendered on first use.</summary>
     public SKImage Image
     {
         get
         {
             if (image is { } painted) return painted;
-            lock (painting) return image ??= Paint();
+            lock (paintLock) return image ??= Paint();
         }
     }
 
     /// <summary>
-    /// What there is to be seen of a large picture, such as the few waves of a wide sea, and whether that hides all behind it. Nothing of a
-    /// small one.
+    /// The parts of a large picture that are not empty, such as the few waves of a wide sea, and whether each is fully opaque. Empty for
+    /// small pictures.
     /// </summary>
     public IReadOnlyList<(SKRectI Where, bool IsSolid)> Parts { get; private set; } = [];
 
     /// <summary>
-    /// Encloses all there is to be seen, around the origin, where that is much less than its box, such as a leaf that lies aslant. Where it is
-    /// turned, a processor takes its time for each pixel, also for those that are empty.
+    /// A path around the visible pixels, relative to the origin. Null if they nearly fill the bounds. Software rendering of a rotated
+    /// picture takes time for each pixel, even for empty ones; the path leaves most of these out, as around a diagonal leaf.
     /// </summary>
     public SKPath? Outline { get; private set; }
 
-    /// <summary>The pixels as a colour for the <see cref="Outline"/>, softened where they are turned or stretched.</summary>
+    /// <summary>The pixels as a shader to fill the <see cref="Outline"/> with, filtered for rotated and scaled pictures.</summary>
     public SKShader Shader => shader ??= Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear),
         SKMatrix.CreateTranslation(Left, Top));
 
-    /// <summary>Where they lie on the graphics card.</summary>
+    /// <summary>Where the pixels are in the texture atlas; null if they are not on the GPU.</summary>
     public AtlasRegion? Place { get; private set; }
 
     public bool Fits(Vector2 wanted)
@@ -102,20 +104,20 @@ internal sealed class Raster : IDisposable
         return difference.X <= wanted.X * 0.0005f && difference.Y <= wanted.Y * 0.0005f;
     }
 
-    /// <summary>Whether it will do for a while: hardly too small and not much too large.</summary>
+    /// <summary>Whether it can be used for a while instead of the exact scale: hardly too small and not much too large.</summary>
     public bool IsNear(Vector2 wanted) =>
         Scale.X >= wanted.X * 0.9f && Scale.Y >= wanted.Y * 0.9f && Scale.X <= wanted.X * 3 && Scale.Y <= wanted.Y * 3;
 
-    /// <summary>Has another thread paint them. The work has ended when they are there, or can't be painted.</summary>
-    public Task PaintAhead() => ahead ??= OtherThreads.StartNew(() =>
+    /// <summary>Renders the pixels on a background thread. The task ends when they are ready, or when that has failed.</summary>
+    public Task PaintAhead() => renderingAhead ??= BackgroundThreads.StartNew(() =>
     {
-        lock (painting)
+        lock (paintLock)
         {
             if (!IsGone && !IsPainted) image = Paint();
         }
     });
 
-    /// <summary>They lie on the card now; those in memory are no longer needed.</summary>
+    /// <summary>Must be called when the pixels are on the GPU. Frees those in memory.</summary>
     public void MoveTo(AtlasRegion region)
     {
         Place = region;
@@ -123,7 +125,7 @@ internal sealed class Raster : IDisposable
         image = null;
     }
 
-    /// <summary>Paints the drawing itself, on a canvas whose units are the pixels.</summary>
+    /// <summary>Draws the shapes themselves instead of the pixels. The units of the canvas must be the pixels of this raster.</summary>
     public void Paint(SKCanvas canvas, SKPaint paint)
     {
         canvas.Save();
@@ -134,7 +136,7 @@ internal sealed class Raster : IDisposable
 
     public void Dispose()
     {
-        lock (painting)
+        lock (paintLock)
         {
             IsGone = true;
             Place?.Leave();
@@ -150,8 +152,8 @@ internal sealed class Raster : IDisposable
         surface.Canvas.Translate(-Left, -Top);
         surface.Canvas.Scale(Scale.X, Scale.Y);
         surface.Canvas.DrawPicture(shapes.Value);
-        if (Width * Height >= Large) Parts = FindParts(surface.PeekPixels());
-        if (Width * Height >= SmallestOutlined) Outline = FindOutline(surface.PeekPixels());
+        if (Width * Height >= MinPixelsForParts) Parts = FindParts(surface.PeekPixels());
+        if (Width * Height >= MinPixelsForOutline) Outline = FindOutline(surface.PeekPixels());
         return surface.Snapshot();
     }
 
@@ -159,31 +161,31 @@ internal sealed class Raster : IDisposable
     {
         var sides = new List<(float Top, float Left, float Right)>();
         var area = 0f;
-        for (var top = 0; top < Height; top += Band)
+        for (var top = 0; top < Height; top += BandHeight)
         {
             var (left, right) = (Width, 0);
-            for (var y = Math.Max(top - Room, 0); y < Math.Min(top + Band + Room, Height); y++)
+            for (var y = Math.Max(top - OutlineMargin, 0); y < Math.Min(top + BandHeight + OutlineMargin, Height); y++)
             {
                 var row = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan().Slice(y * pixels.RowBytes, pixels.RowBytes))[..Width];
                 if (row.IndexOfAnyExcept(0u) is var first and >= 0) (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
             }
             if (left > right) left = right = Width / 2;
-            else (left, right) = (Math.Max(left - Room, 0), Math.Min(right + Room, Width));
+            else (left, right) = (Math.Max(left - OutlineMargin, 0), Math.Min(right + OutlineMargin, Width));
             sides.Add((top, left, right));
-            area += (right - left) * Band;
+            area += (right - left) * BandHeight;
         }
-        if (area > MaxFilled * Width * Height) return null;
+        if (area > MaxOutlineShare * Width * Height) return null;
         using var path = new SKPathBuilder();
         var points = new List<SKPoint>();
         foreach (var (top, left, _) in sides)
         {
             points.Add(new SKPoint(Left + left, Top + top));
-            points.Add(new SKPoint(Left + left, Top + Math.Min(top + Band, Height)));
+            points.Add(new SKPoint(Left + left, Top + Math.Min(top + BandHeight, Height)));
         }
         for (var i = sides.Count - 1; i >= 0; i--)
         {
             var (top, _, right) = sides[i];
-            points.Add(new SKPoint(Left + right, Top + Math.Min(top + Band, Height)));
+            points.Add(new SKPoint(Left + right, Top + Math.Min(top + BandHeight, Height)));
             points.Add(new SKPoint(Left + right, Top + top));
         }
         path.AddPoly([.. points], true);
@@ -200,7 +202,7 @@ internal sealed class Raster : IDisposable
             var row = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan().Slice(y * pixels.RowBytes, pixels.RowBytes))[..pixels.Width];
             if (row.ContainsAnyExcept(0u))
             {
-                if (y - end >= Gap)
+                if (y - end >= MinEmptyRows)
                 {
                     Split();
                     start = y;
@@ -212,7 +214,7 @@ internal sealed class Raster : IDisposable
         Split();
         return found;
 
-        // Around the largest box in which nothing shines through lie four that are copied with more care.
+        // Splits off the largest opaque box, which is copied without blending, from the parts around it.
         void Split()
         {
             var all = new SKRectI(0, start, pixels.Width, end);
@@ -230,7 +232,7 @@ internal sealed class Raster : IDisposable
         }
     }
 
-    /// <summary>The longest stretch of a row through which nothing shines.</summary>
+    /// <summary>Finds the longest run of fully opaque pixels in a row.</summary>
     private static (int Left, int Right) FindSolid(ReadOnlySpan<uint> row)
     {
         const uint Solid = 0xff000000;
@@ -247,10 +249,10 @@ internal sealed class Raster : IDisposable
         }
     }
 
-    /// <summary>The largest box of such stretches; an empty one at the lower end if that would save little.</summary>
+    /// <summary>Finds the largest opaque box between two rows. If it would save little, returns an empty box at the lower end.</summary>
     private static SKRectI FindSolid(List<(int Left, int Right)> rows, int start, int end)
     {
-        var (best, area) = (new SKRectI(0, end, 0, end), Large / 2);
+        var (best, area) = (new SKRectI(0, end, 0, end), MinPixelsForParts / 2);
         for (var top = start; top < end; top++)
         {
             var (left, right) = rows[top];

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The pixels of one picture for the sizes at which it is shown. At rest it is as sharp as it can be; while it grows or
-/// shrinks, the nearest pixels at hand will do.
+/// Holds the pixels of one picture for each scale at which it is shown. While the scale changes, the nearest existing pixels are used. As
+/// soon as it stays the same, exact ones are rendered.
 /// </summary>
 internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
 {
@@ -30,7 +30,7 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
         }
     }
 
-    /// <summary>Makes the pixels for a size before they are needed, from any thread. Null when they are there.</summary>
+    /// <summary>Renders the pixels for a scale before they are needed. Thread-safe. Returns null if they exist already.</summary>
     public Raster? Prepare(Vector2 scale)
     {
         lock (rasters)
@@ -43,7 +43,7 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
         }
     }
 
-    /// <summary>Forgets pixels that were prepared, unless they were drawn since.</summary>
+    /// <summary>Discards pixels that were rendered ahead, unless they have been drawn since.</summary>
     public void ForgetUnseen(Raster prepared)
     {
         lock (rasters)
@@ -52,7 +52,7 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
         }
     }
 
-    /// <summary>Forgets what was not drawn since that frame.</summary>
+    /// <summary>Discards pixels that were not drawn since the given frame.</summary>
     public void Sweep(long frame)
     {
         lock (rasters)
@@ -79,7 +79,7 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
         return pictureRenderer.IsExact || near is null || IsSettled(scale, pictureRenderer.Frame) ? null : near;
     }
 
-    /// <summary>Whether the same size was asked for in a frame before.</summary>
+    /// <summary>Whether the same scale was requested one or two frames ago.</summary>
     private bool IsSettled(Vector2 scale, long frame)
     {
         for (var i = 0; i < asked.Length; i++)
@@ -102,8 +102,8 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
     }
 
     /// <summary>
-    /// Sparks and snowflakes come in any size, and only few of them are seen again. What lies on the graphics card can only be freed where it
-    /// is drawn.
+    /// Discards the pixels that were drawn least recently, if there are too many: particles have any size, and few sizes are needed again.
+    /// Call this only while drawing, because GPU memory can't be freed on other threads.
     /// </summary>
     private void MakeRoom()
     {

@@ -3,50 +3,50 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Keeps what takes long to paint and looks the same in many frames, such as land that fills the window. While it moves over the canvas it
-/// is painted in each frame, as without this.
+/// Caches the pixels of something that takes long to paint and looks the same in many frames, such as land that fills the window. While it
+/// moves over the canvas, it is painted in each frame, as without a cache.
 /// </summary>
-/// <typeparam name="TLook">All that it depends on besides its place.</typeparam>
-/// <param name="display">Where it is seen.</param>
-/// <param name="isOpaque">Whether nothing shines through, which is copied faster.</param>
+/// <typeparam name="TLook">Everything that its appearance depends on, except its position.</typeparam>
+/// <param name="display">The display that shows it.</param>
+/// <param name="isOpaque">Whether it is fully opaque, which is copied faster.</param>
 public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) : IDisposable
     where TLook : struct, IEquatable<TLook>
 {
-    /// <summary>What hides all behind it needs not be mixed with that.</summary>
-    private static readonly SKPaint Whole = new() { BlendMode = SKBlendMode.Src };
+    /// <summary>Opaque pixels are copied without blending.</summary>
+    private static readonly SKPaint OpaqueCopy = new() { BlendMode = SKBlendMode.Src };
 
     private SKSurface? surface;
     private SKImage? image;
-    private (SKMatrix Matrix, SKRectI Pixels, nint Card) place;
-    private TLook look;
+    private (SKMatrix Matrix, SKRectI Pixels, nint Card) position;
+    private TLook lastLook;
 
-    /// <param name="canvas">Where to draw.</param>
-    /// <param name="box">All that it covers, in the units of the canvas.</param>
-    /// <param name="now">How it looks now.</param>
-    /// <param name="paint">Paints it, on this canvas or another on which it has the same place.</param>
-    /// <param name="hidden">The pixels of the canvas that something else covers, which are left as they are.</param>
-    /// <param name="lively">The parts of the box that depend on how it looks now. All of it, if none are named.</param>
+    /// <param name="canvas">The canvas to draw on.</param>
+    /// <param name="box">Everything that it covers, in units of the canvas.</param>
+    /// <param name="now">Its current appearance.</param>
+    /// <param name="paint">Paints it, on this canvas or on another one where it has the same position.</param>
+    /// <param name="hidden">The pixels of the canvas that something else covers. They are not painted.</param>
+    /// <param name="lively">The parts of the box that change with the appearance; all of it by default.</param>
     public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default, IReadOnlyList<SKRect>? lively = null)
     {
         var matrix = canvas.TotalMatrix;
         var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
         if (pixels.IsEmpty) return;
-        var card = canvas.Card();
-        var placeNow = (matrix, pixels, card?.Handle ?? 0);
+        var gpu = canvas.Card();
+        var positionNow = (matrix, pixels, gpu?.Handle ?? 0);
         if (canvas is DisplayList displayList)
         {
             canvas.ResetMatrix();
-            // Otherwise its place would not be the same when only a part of it is painted.
+            // The cached position includes the clip bounds, so they must stay the same when only a part of the frame is repainted.
             displayList.NoteFrame();
-            var still = HashCode.Combine(matrix, hidden, placeNow == place);
-            displayList.Record(pixels, lively is null ? HashCode.Combine(still, now) : still, isSolid: isOpaque && hidden.IsEmpty);
+            var fixedHash = HashCode.Combine(matrix, hidden, positionNow == position);
+            displayList.Record(pixels, lively is null ? HashCode.Combine(fixedHash, now) : fixedHash, isSolid: isOpaque && hidden.IsEmpty);
             canvas.SetMatrix(matrix);
             foreach (var part in lively ?? []) displayList.Record(part, now.GetHashCode());
             return;
         }
-        if (display.Pictures.PictureRenderer.IsExact || placeNow != place)
+        if (display.Pictures.PictureRenderer.IsExact || positionNow != position)
         {
-            if (!display.Pictures.PictureRenderer.IsExact) Forget(placeNow);
+            if (!display.Pictures.PictureRenderer.IsExact) Reset(positionNow);
             canvas.Save();
             canvas.ResetMatrix();
             if (!hidden.IsEmpty) canvas.ClipRect(hidden, SKClipOperation.Difference);
@@ -55,8 +55,8 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
             canvas.Restore();
             return;
         }
-        if (image is null || !now.Equals(look)) image = Paint(card, paint, image is null ? null : lively);
-        look = now;
+        if (image is null || !now.Equals(lastLook)) image = Paint(gpu, paint, image is null ? null : lively);
+        lastLook = now;
         canvas.ResetMatrix();
         CopyAround(canvas, image, pixels, SKRectI.Intersect(hidden, pixels));
         canvas.SetMatrix(matrix);
@@ -69,12 +69,12 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
         (image, surface) = (null, null);
     }
 
-    /// <summary>To copy the parts beside it is faster than to cut it out.</summary>
+    /// <summary>Copies the image around the hidden part, which is faster than clipping that out.</summary>
     private void CopyAround(SKCanvas canvas, SKImage image, SKRectI all, SKRectI hidden)
     {
         if (hidden.IsEmpty)
         {
-            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default, isOpaque ? Whole : null);
+            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default, isOpaque ? OpaqueCopy : null);
             return;
         }
         Copy(new(all.Left, all.Top, all.Right, hidden.Top));
@@ -87,26 +87,26 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
             if (part.Width <= 0 || part.Height <= 0) return;
             canvas.Save();
             canvas.ClipRect(part);
-            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default, isOpaque ? Whole : null);
+            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default, isOpaque ? OpaqueCopy : null);
             canvas.Restore();
         }
     }
 
-    private void Forget((SKMatrix Matrix, SKRectI Pixels, nint Card) next)
+    private void Reset((SKMatrix Matrix, SKRectI Pixels, nint Card) next)
     {
         image?.Dispose();
         image = null;
-        if (next.Pixels.Size != place.Pixels.Size || next.Card != place.Card) Dispose();
-        place = next;
+        if (next.Pixels.Size != position.Pixels.Size || next.Card != position.Card) Dispose();
+        position = next;
     }
 
-    private SKImage Paint(GRRecordingContext? card, Action<SKCanvas> paint, IReadOnlyList<SKRect>? parts)
+    private SKImage Paint(GRRecordingContext? gpu, Action<SKCanvas> paint, IReadOnlyList<SKRect>? parts)
     {
-        card?.Finish();
-        var (matrix, pixels, _) = place;
+        gpu?.Finish();
+        var (matrix, pixels, _) = position;
         var info = new SKImageInfo(pixels.Width, pixels.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
-        surface ??= card is null ? SKSurface.Create(info) : SKSurface.Create(card, true, info);
-        // As long as the picture is held, drawing would copy it first.
+        surface ??= gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
+        // Release the snapshot first, or drawing on the surface would copy it.
         image?.Dispose();
         var canvas = surface.Canvas;
         var depth = canvas.Save();
@@ -115,11 +115,11 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
         if (!isOpaque) canvas.Clear();
         paint(canvas);
         canvas.RestoreToCount(depth);
-        card?.Finish();
+        gpu?.Finish();
         return surface.Snapshot();
     }
 
-    /// <summary>To whole pixels, so that no seam is seen.</summary>
+    /// <summary>Clips to whole pixels, so that no seam is visible.</summary>
     private static void ClipTo(SKCanvas canvas, IReadOnlyList<SKRect> parts)
     {
         using var all = new SKRegion();

@@ -4,57 +4,56 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A place from which the world can be seen. The <see cref="CameraDirector"/> chooses among those that are switched on and
-/// brings the real camera there.
+/// A virtual camera. The <see cref="CameraDirector"/> selects one of those that are enabled, and moves the real camera there.
 /// </summary>
 public sealed class RigCamera : Component
 {
-    /// <summary>By so much it may get faster in a second, in units of the world.</summary>
-    private const float SoftStart = 50;
+    /// <summary>Maximum acceleration, in world units per second squared.</summary>
+    private const float MaxAcceleration = 50;
 
     private Vector2 velocity;
     private bool mustJump = true;
 
-    /// <summary>The highest wins; of equal ones the one switched on last.</summary>
+    /// <summary>The camera with the highest priority is active; among equal ones, the one that was enabled last.</summary>
     public int Priority { get; set; } = 10;
 
-    /// <summary>Half the height of what it sees, in units of the world.</summary>
+    /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get; set; } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
-    /// <summary>Whom it looks at while it <see cref="Follows"/>.</summary>
+    /// <summary>The object that it follows, if <see cref="Follows"/> is set.</summary>
     public GameObject? Target { get; set; }
 
-    /// <summary>Whether its object goes where its target is; otherwise it stays where it was put.</summary>
+    /// <summary>Whether its object moves with the target. Otherwise it stays where it is.</summary>
     public bool Follows { get; set; }
 
-    /// <summary>Where its target is going. It looks there already, so that it has arrived when the target does.</summary>
+    /// <summary>The destination of the target. The camera moves there directly, so that it has arrived when the target does.</summary>
     public Vector2? Goal { get; set; }
 
-    /// <summary>Where it looks, seen from its target.</summary>
+    /// <summary>Position of the centre of the view relative to the target, in world units.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>How far its target may go from the middle before it goes along, in units of the world.</summary>
+    /// <summary>How far the target may move from the centre before the camera follows, in world units.</summary>
     public Vector2 Slack { get; set; }
 
     /// <summary>
-    /// What it may show of the world while it follows; the top is the smaller number. Where this is smaller than the window, it lies in
-    /// the middle.
+    /// The part of the world that may be in view while it follows; Top is the smaller number. If this is smaller than the view, it is
+    /// centred.
     /// </summary>
     public SKRect? Limits { get; set; }
 
-    /// <summary>About how many seconds it stays behind its target.</summary>
+    /// <summary>Approximate delay behind the target, in seconds.</summary>
     public float Smoothness { get; set; } = 0.3f;
 
-    /// <summary>Where it would come to rest if its target stayed where it is.</summary>
+    /// <summary>Where the camera would stop if the target stayed where it is.</summary>
     public Vector2 Aim => Target.IfAlive() is { } target ? FindAim(target) : GameObject.WorldPosition;
 
-    /// <summary>Whether its last step brought it to its target at once.</summary>
+    /// <summary>Whether the last update moved it to its target at once.</summary>
     internal bool HasJumped { get; private set; }
 
-    /// <summary>The next step brings it to its target at once.</summary>
+    /// <summary>Makes the next update move it to its target at once.</summary>
     public void Jump() => mustJump = true;
 
-    /// <summary>What it sees of the world from a place; the top is the smaller number.</summary>
+    /// <summary>Returns the part of the world in view from a position; Top is the smaller number.</summary>
     public SKRect ViewFrom(Vector2 place)
     {
         var half = new Vector2(Size * Game.Display.Size.Width / Game.Display.Size.Height, Size);
@@ -67,7 +66,7 @@ public sealed class RigCamera : Component
         if (!Follows || Target.IfAlive() is not { } target) return;
         var aim = FindAim(target);
         if (mustJump) (GameObject.WorldPosition, velocity) = (aim, Vector2.Zero);
-        else GameObject.WorldPosition = Glide(aim, (float)Game.Clock.RealDelta);
+        else GameObject.WorldPosition = MoveTowards(aim, (float)Game.Clock.RealDelta);
         (HasJumped, mustJump) = (mustJump, false);
     }
 
@@ -79,13 +78,15 @@ public sealed class RigCamera : Component
 
     protected override void OnDisabled() => Game.Display.Rigs.Remove(this);
 
-    /// <summary>A step towards there. Also a long way begins softly.</summary>
-    private Vector2 Glide(Vector2 aim, float seconds)
+    /// <summary>
+    /// Returns the next position on the way to the aim. Limits the acceleration, so that a long movement starts smoothly too.
+    /// </summary>
+    private Vector2 MoveTowards(Vector2 aim, float seconds)
     {
         var before = velocity;
         var next = Smoothing.Follow(GameObject.WorldPosition, aim, ref velocity, Smoothness, seconds);
         var change = velocity - before;
-        var most = SoftStart * seconds;
+        var most = MaxAcceleration * seconds;
         if (velocity.LengthSquared() <= before.LengthSquared() || change.Length() <= most) return next;
         velocity = before + change * (most / change.Length());
         return GameObject.WorldPosition + velocity * seconds;
@@ -102,9 +103,9 @@ public sealed class RigCamera : Component
         if (Limits is not { } limits) return aim;
         var view = ViewFrom(default);
         return new Vector2(
-            Between(aim.X, limits.Left - view.Left, limits.Right - view.Right),
-            Between(aim.Y, limits.Top - view.Top, limits.Bottom - view.Bottom));
+            ClampOrCentre(aim.X, limits.Left - view.Left, limits.Right - view.Right),
+            ClampOrCentre(aim.Y, limits.Top - view.Top, limits.Bottom - view.Bottom));
     }
 
-    private static float Between(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);
+    private static float ClampOrCentre(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);
 }

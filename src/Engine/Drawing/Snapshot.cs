@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A picture of a moment, to be looked at or compared.</summary>
+/// <summary>An image of the game at one moment, to save or compare.</summary>
 public sealed class Snapshot(SKImage image) : IDisposable
 {
     private readonly SKBitmap pixels = SKBitmap.FromImage(image);
@@ -14,7 +14,7 @@ public sealed class Snapshot(SKImage image) : IDisposable
 
     public SKColor this[int x, int y] => pixels.GetPixel(x, y);
 
-    /// <summary>Writes it as a PNG file.</summary>
+    /// <summary>Saves it as a PNG file.</summary>
     public void Save(string path)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
@@ -23,7 +23,7 @@ public sealed class Snapshot(SKImage image) : IDisposable
         data.SaveTo(file);
     }
 
-    /// <summary>The share of pixels, from 0 to 1, in which any channel differs by more than the tolerance.</summary>
+    /// <summary>Returns the share of pixels, from 0 to 1, in which any channel differs by more than the tolerance.</summary>
     public double Difference(Snapshot other, int tolerance = 4)
     {
         if (other.Width != Width || other.Height != Height) return 1;
@@ -32,7 +32,7 @@ public sealed class Snapshot(SKImage image) : IDisposable
         var others = MemoryMarshal.Cast<byte, uint>(other.pixels.GetPixelSpan());
         for (var i = 0; i < mine.Length; i++)
         {
-            if (mine[i] != others[i] && IsFar(mine[i], others[i], tolerance)) different++;
+            if (mine[i] != others[i] && Differs(mine[i], others[i], tolerance)) different++;
         }
         return different / (double)mine.Length;
     }
@@ -43,7 +43,7 @@ public sealed class Snapshot(SKImage image) : IDisposable
         image.Dispose();
     }
 
-    private static bool IsFar(uint one, uint other, int tolerance)
+    private static bool Differs(uint one, uint other, int tolerance)
     {
         for (var shift = 0; shift < 32; shift += 8)
         {

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Makes all visuals of its object and below it one thing to the outside. Inside they sort among themselves by layer and
-/// order, and then in the order of the tree.
+/// Sorts the visuals of its object and of those below it as a unit among all others. Inside the group, they are sorted by layer, order and
+/// height above the ground, then by their position in the tree.
 /// </summary>
 public sealed class SortingGroup : Component
 {

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A picture at the place of its object: the point 0,0 of the drawing lies there.</summary>
+/// <summary>Draws a picture at the position of its object, which is the point 0,0 of the drawing.</summary>
 public sealed class Sprite : Visual
 {
     private readonly string? name;
     private Picture? picture;
 
-    /// <summary>With a picture from the catalogue, looked up when it is first drawn.</summary>
+    /// <summary>Takes the name of a picture in the catalogue. It is looked up when it is first drawn.</summary>
     public Sprite(string picture) => name = picture;
 
     public Sprite(Picture? picture = null) => this.picture = picture;
 
-    /// <summary>None draws nothing.</summary>
+    /// <summary>The picture; null draws nothing.</summary>
     public Picture? Picture
     {
         get => picture ??= name is null ? null : Game.Content.Get<Picture>(name);
@@ -24,7 +24,7 @@ public sealed class Sprite : Visual
         }
     }
 
-    /// <summary>The point of the drawing that lies at the place of the object.</summary>
+    /// <summary>The point of the drawing that lies at the position of the object.</summary>
     public SKPoint Origin
     {
         get;
@@ -35,7 +35,7 @@ public sealed class Sprite : Visual
         }
     }
 
-    /// <summary>Looks the other way.</summary>
+    /// <summary>Flips the picture horizontally.</summary>
     public bool Mirrored
     {
         get;
@@ -47,8 +47,8 @@ public sealed class Sprite : Visual
     }
 
     /// <summary>
-    /// Stretches it so that the thing itself, without its shadow, fills this box around the place of the object: for paper and
-    /// bubbles. Without one it is as large as it was drawn.
+    /// Stretches the picture so that the drawn object, without its shadow, fills this box: for sheets of paper and speech bubbles. The box
+    /// is relative to the object of the sprite. Null keeps the original size.
     /// </summary>
     public SKRect? Box
     {

@@ -4,32 +4,32 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Small pictures that lie over each other, such as the parts of a puppet. As long as they come from one page of the atlas, the card gets them
-/// in one go.
+/// Draws small overlapping pictures, such as the parts of a puppet, with one GPU call, as long as they are on the same page of the atlas.
 /// </summary>
 internal sealed class SpriteBatch : IDisposable
 {
-    private const int Most = 64;
+    private const int MaxSprites = 64;
 
     /// <summary>
-    /// There are arrays for so many more each, since only whole ones can be drawn. What is too much of one has no size, and is not seen.
+    /// Skia draws only whole arrays, so there is one set of arrays for each multiple of this size. Unused places at the end have no size
+    /// and are invisible.
     /// </summary>
-    private const int Step = 8;
+    private const int SizeStep = 8;
 
-    private readonly Quads?[] quads = new Quads?[Most / Step];
-    private readonly SKPoint[] corners = new SKPoint[4 * Most];
-    private readonly SKPoint[] texels = new SKPoint[4 * Most];
+    private readonly Quads?[] quads = new Quads?[MaxSprites / SizeStep];
+    private readonly SKPoint[] corners = new SKPoint[4 * MaxSprites];
+    private readonly SKPoint[] texels = new SKPoint[4 * MaxSprites];
     private readonly SKPaint paint = new();
     private AtlasPage? page;
     private int count;
 
-    /// <param name="canvas">Where it is seen.</param>
+    /// <param name="canvas">The canvas to draw on.</param>
     /// <param name="pixels">The picture.</param>
-    /// <param name="region">Where its pixels are.</param>
-    /// <param name="toCanvas">From its pixels to those of the canvas.</param>
+    /// <param name="region">Where its pixels are in the atlas.</param>
+    /// <param name="toCanvas">Transforms its pixels to those of the canvas.</param>
     public void Add(SKCanvas canvas, Raster pixels, AtlasRegion region, in Matrix3x2 toCanvas)
     {
-        if (region.Page != page || count == Most) Draw(canvas);
+        if (region.Page != page || count == MaxSprites) Draw(canvas);
         page = region.Page;
         var from = region.Where;
         var (left, top, right, bottom) = (pixels.Left, pixels.Top, pixels.Left + pixels.Width, pixels.Top + pixels.Height);
@@ -40,16 +40,16 @@ internal sealed class SpriteBatch : IDisposable
         Set(i + 3, left, bottom, from.Left, from.Bottom, toCanvas);
     }
 
-    /// <summary>To be called before anything else is drawn.</summary>
+    /// <summary>Draws the batch. Must be called before anything else is drawn.</summary>
     public void Draw(SKCanvas canvas)
     {
         if (count == 0) return;
-        var steps = (count + Step - 1) / Step;
-        var these = quads[steps - 1] ??= new Quads(steps * Step);
-        Array.Clear(corners, 4 * count, these.Corners.Length - 4 * count);
-        Array.Copy(corners, these.Corners, these.Corners.Length);
-        Array.Copy(texels, these.Texels, these.Texels.Length);
-        using var triangles = SKVertices.CreateCopy(SKVertexMode.Triangles, these.Corners, these.Texels, null, these.Triangles);
+        var steps = (count + SizeStep - 1) / SizeStep;
+        var arrays = quads[steps - 1] ??= new Quads(steps * SizeStep);
+        Array.Clear(corners, 4 * count, arrays.Corners.Length - 4 * count);
+        Array.Copy(corners, arrays.Corners, arrays.Corners.Length);
+        Array.Copy(texels, arrays.Texels, arrays.Texels.Length);
+        using var triangles = SKVertices.CreateCopy(SKVertexMode.Triangles, arrays.Corners, arrays.Texels, null, arrays.Triangles);
         paint.Shader = page!.Shader;
         canvas.ResetMatrix();
         canvas.DrawVertices(triangles, SKBlendMode.Dst, paint);

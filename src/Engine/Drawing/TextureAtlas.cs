@@ -3,59 +3,63 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Keeps the pixels of many pictures together on few large ones on the graphics card. A card draws hundreds of pictures from
-/// one page at once, but stops for a moment whenever it has to look at another.
+/// Packs the pixels of many pictures into a few large textures on the GPU. A GPU draws hundreds of pictures from one texture at once, but
+/// each change of texture costs time.
 /// </summary>
-internal sealed class TextureAtlas(GRContext card) : IDisposable
+internal sealed class TextureAtlas(GRContext gpu) : IDisposable
 {
-    private const int Largest = 256;
-    private const int FewPages = 4;
+    /// <summary>Maximum width and height of a picture that shares a page with others, in pixels.</summary>
+    private const int MaxSharedSize = 256;
 
-    /// <summary>So many frames at least lie between two times of clearing up.</summary>
+    /// <summary>Number of shared pages up to which none is cleared.</summary>
+    private const int MaxPages = 4;
+
+    /// <summary>Minimum number of frames between two clears.</summary>
     private const int FramesBetweenClears = 3600;
 
-    /// <summary>
-    /// What the card keeps from frame to frame, such as what was faded, may fill so many windows, and for so many milliseconds.
-    /// </summary>
-    private const int KeptWindows = 6;
-    private const int KeptTime = 2000;
+    /// <summary>Limit for Skia's own cache on the GPU, such as layers for fading, in window sizes.</summary>
+    private const int CacheWindows = 6;
 
-    private const int FramesBetweenLooks = 100;
+    /// <summary>Milliseconds after which unused entries of that cache are freed.</summary>
+    private const int CacheMilliseconds = 2000;
+
+    private const int FramesBetweenPurges = 100;
 
     private readonly List<AtlasPage> pages = [];
-    private readonly HashSet<Raster> waiting = [];
+    private readonly HashSet<Raster> pending = [];
     private long lastClear;
-    private long nextLook;
+    private long nextPurge;
 
-    public bool IsOn(GRRecordingContext other) => card.Handle == other.Handle;
+    public bool IsOn(GRRecordingContext other) => gpu.Handle == other.Handle;
 
-    /// <summary>To be called between two frames.</summary>
+    /// <summary>Must be called between two frames. Uploads new pictures and frees what is no longer used.</summary>
     public void Sweep(long frame, SKSizeI window)
     {
-        if (frame >= nextLook)
+        if (frame >= nextPurge)
         {
-            nextLook = frame + FramesBetweenLooks;
-            card.SetResourceCacheLimit(4L * window.Width * window.Height * KeptWindows);
-            card.PurgeUnusedResources(KeptTime);
+            nextPurge = frame + FramesBetweenPurges;
+            gpu.SetResourceCacheLimit(4L * window.Width * window.Height * CacheWindows);
+            gpu.PurgeUnusedResources(CacheMilliseconds);
         }
-        PutWaiting();
+        AddPending();
         pages.RemoveAll(static page => page.IsGone);
-        // When there are many, most belong to sizes that are not drawn any more. What is still needed comes back by itself.
-        if (frame < lastClear + FramesBetweenClears || pages.Count(static page => !page.IsForOne) <= FewPages) return;
+        // If there are many pages, most of their pictures have a size that is no longer drawn. Clear them all; those still in use are added
+        // again.
+        if (frame < lastClear + FramesBetweenClears || pages.Count(static page => !page.IsForOne) <= MaxPages) return;
         lastClear = frame;
         Clear();
     }
 
-    /// <summary>Where these pixels lie. Null when they are small and new: then they get their place before the next frame.</summary>
+    /// <summary>Returns where a raster is in the atlas. Null if it is small and new: then it is added before the next frame.</summary>
     public AtlasRegion? Find(Raster pixels)
     {
         if (pixels.Place is { IsGone: false } known) return known;
-        if (pixels is { Width: <= Largest, Height: <= Largest })
+        if (pixels is { Width: <= MaxSharedSize, Height: <= MaxSharedSize })
         {
-            waiting.Add(pixels);
+            pending.Add(pixels);
             return null;
         }
-        pages.Add(new AtlasPage(card, pixels.Image));
+        pages.Add(new AtlasPage(gpu, pixels.Image));
         pixels.MoveTo(new AtlasRegion(pages[^1], SKRect.Create(pixels.Width, pixels.Height)));
         return pixels.Place;
     }
@@ -68,15 +72,15 @@ internal sealed class TextureAtlas(GRContext card) : IDisposable
         pages.Clear();
     }
 
-    private void PutWaiting()
+    private void AddPending()
     {
-        if (waiting.Count == 0) return;
-        foreach (var pixels in waiting)
+        if (pending.Count == 0) return;
+        foreach (var pixels in pending)
         {
             if (!pixels.IsGone) Put(pixels);
         }
-        waiting.Clear();
-        card.Finish();
+        pending.Clear();
+        gpu.Finish();
         foreach (var page in pages) page.PaintComing();
     }
 
@@ -86,7 +90,7 @@ internal sealed class TextureAtlas(GRContext card) : IDisposable
         {
             if (!page.IsForOne && page.Put(pixels)) return;
         }
-        pages.Add(new AtlasPage(card));
+        pages.Add(new AtlasPage(gpu));
         pages[^1].Put(pixels);
     }
 }

@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What lies on one square of a <see cref="TileMap"/>.</summary>
+/// <summary>The picture on one cell of a <see cref="TileMap"/>.</summary>
 public sealed record Tile(Picture Picture)
 {
     public SKColor Tint { get; init; } = SKColors.White;
 
-    /// <summary>Around the middle of the square, in degrees, against the clock.</summary>
+    /// <summary>Rotation around the centre of the cell, in degrees, counterclockwise.</summary>
     public float Turn { get; init; }
 
-    /// <summary>Mirrored from left to right.</summary>
+    /// <summary>Flips the picture horizontally.</summary>
     public bool MirroredX { get; init; }
 
-    /// <summary>Mirrored from top to bottom.</summary>
+    /// <summary>Flips the picture vertically.</summary>
     public bool MirroredY { get; init; }
 }

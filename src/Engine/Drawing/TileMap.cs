@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Pictures on the squares of the grid, each drawn from the upper left corner of its square. The square 0,0 begins at the
-/// place of the object and grows to the right and upwards.
+/// Pictures on the cells of a grid, each drawn from the upper left corner of its cell. The lower left corner of cell 0,0 is at the position
+/// of the object; x grows to the right, y upwards.
 /// </summary>
 public sealed class TileMap : Visual
 {
@@ -16,8 +16,8 @@ public sealed class TileMap : Visual
     private readonly Cell[] changes = new Cell[32];
     private Cell lowest;
     private Cell highest;
-    private SKRect reach = new(0, 0, Width, Depth);
-    private int measured;
+    private SKRect pictureBounds = new(0, 0, Width, Depth);
+    private int measuredPictures;
 
     public TileMap() => IsStatic = true;
 
@@ -27,7 +27,7 @@ public sealed class TileMap : Visual
 
     public override SKRect Bounds => tiles.Count == 0 ? SKRect.Empty : SKRect.Union(Around(lowest), Around(highest));
 
-    /// <summary>Null where nothing lies.</summary>
+    /// <summary>The tile on a cell; null if it is empty.</summary>
     public Tile? this[Cell cell]
     {
         get => tiles.GetValueOrDefault(cell);
@@ -44,7 +44,7 @@ public sealed class TileMap : Visual
                 tiles[cell] = value;
                 pictures.Add(value.Picture);
             }
-            // The borders never come back: a little too wide does no harm.
+            // The bounds never shrink when tiles are removed: slightly too large ones do no harm.
             lowest = new Cell(Math.Min(lowest.X, cell.X), Math.Min(lowest.Y, cell.Y));
             highest = new Cell(Math.Max(highest.X, cell.X), Math.Max(highest.Y, cell.Y));
             changes[Version % changes.Length] = cell;
@@ -68,7 +68,7 @@ public sealed class TileMap : Visual
     internal override bool Intersects(SKRect part)
     {
         if (tiles.Count == 0) return false;
-        var (left, top, right, bottom) = Reaching(part);
+        var (left, top, right, bottom) = CellsReaching(part);
         for (var y = top; y >= bottom; y--)
         {
             for (var x = left; x <= right; x++)
@@ -82,46 +82,46 @@ public sealed class TileMap : Visual
     protected internal override void Draw(SKCanvas canvas)
     {
         if (tiles.Count == 0) return;
-        var place = canvas.TotalMatrix;
-        var (left, top, right, bottom) = Reaching(canvas.LocalClipBounds);
-        var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
+        var matrix = canvas.TotalMatrix;
+        var (left, top, right, bottom) = CellsReaching(canvas.LocalClipBounds);
+        var isUpright = matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
         for (var y = top; y >= bottom; y--)
         {
             for (var x = left; x <= right; x++)
             {
                 if (!tiles.TryGetValue(new Cell(x, y), out var tile)) continue;
-                canvas.SetMatrix(isUpright && tile.Turn == 0 ? Fit(place, tile, x, y) : Turn(place, tile, x, y));
+                canvas.SetMatrix(isUpright && tile.Turn == 0 ? Fit(matrix, tile, x, y) : Turn(matrix, tile, x, y));
                 tile.Picture.Draw(canvas, Mix(tile.Tint), Opacity);
             }
         }
-        canvas.SetMatrix(place);
+        canvas.SetMatrix(matrix);
     }
 
-    /// <summary>The squares whose pictures may reach into this part: they go over into the squares around them.</summary>
-    private (int Left, int Top, int Right, int Bottom) Reaching(SKRect part)
+    /// <summary>Returns the range of cells whose pictures may reach into this area. Pictures can be larger than their cell.</summary>
+    private (int Left, int Top, int Right, int Bottom) CellsReaching(SKRect part)
     {
         Measure();
         return (
-            Math.Max((int)MathF.Floor((part.Left - reach.Right) / Width), lowest.X),
-            Math.Min((int)MathF.Ceiling(-(part.Top - reach.Bottom) / Depth), highest.Y),
-            Math.Min((int)MathF.Ceiling((part.Right - reach.Left) / Width), highest.X),
-            Math.Max((int)MathF.Floor(-(part.Bottom - reach.Top) / Depth) - 1, lowest.Y));
+            Math.Max((int)MathF.Floor((part.Left - pictureBounds.Right) / Width), lowest.X),
+            Math.Min((int)MathF.Ceiling(-(part.Top - pictureBounds.Bottom) / Depth), highest.Y),
+            Math.Min((int)MathF.Ceiling((part.Right - pictureBounds.Left) / Width), highest.X),
+            Math.Max((int)MathF.Floor(-(part.Bottom - pictureBounds.Top) / Depth) - 1, lowest.Y));
     }
 
     /// <summary>
-    /// Every square fills whole pixels, though some may be one pixel wider than others. So neighbours meet exactly, without a
-    /// gap and without lying on each other, in a window of any size.
+    /// Aligns each cell to whole pixels, so that neighbours meet without a gap or an overlap in a window of any size. Some cells are one
+    /// pixel wider than others.
     /// </summary>
-    private static SKMatrix Fit(in SKMatrix place, Tile tile, int x, int y)
+    private static SKMatrix Fit(in SKMatrix matrix, Tile tile, int x, int y)
     {
-        var (left, width) = PixelSnapping.Span(place.TransX + x * Width * place.ScaleX, Width * place.ScaleX);
-        var (top, depth) = PixelSnapping.Span(place.TransY - (y + 1) * Depth * place.ScaleY, Depth * place.ScaleY);
+        var (left, width) = PixelSnapping.Span(matrix.TransX + x * Width * matrix.ScaleX, Width * matrix.ScaleX);
+        var (top, depth) = PixelSnapping.Span(matrix.TransY - (y + 1) * Depth * matrix.ScaleY, Depth * matrix.ScaleY);
         return SKMatrix.CreateScaleTranslation(
             (tile.MirroredX ? -width : width) / Width, (tile.MirroredY ? -depth : depth) / Depth,
             tile.MirroredX ? left + width : left, tile.MirroredY ? top + depth : top);
     }
 
-    private static SKMatrix Turn(in SKMatrix place, Tile tile, int x, int y) => place
+    private static SKMatrix Turn(in SKMatrix matrix, Tile tile, int x, int y) => matrix
         .PreConcat(SKMatrix.CreateTranslation((x + 0.5f) * Width, -(y + 0.5f) * Depth))
         .PreConcat(SKMatrix.CreateRotationDegrees(-tile.Turn))
         .PreConcat(SKMatrix.CreateScale(tile.MirroredX ? -1 : 1, tile.MirroredY ? -1 : 1))
@@ -134,16 +134,18 @@ public sealed class TileMap : Visual
     private SKRect Around(Cell cell)
     {
         Measure();
-        var around = reach;
+        var around = pictureBounds;
         around.Offset(cell.X * Width, -(cell.Y + 1) * Depth);
         return around;
     }
 
-    /// <summary>Finds out how far the pictures reach. They are asked as late as possible, since only then they have to be read.</summary>
+    /// <summary>
+    /// Measures how far the pictures reach beyond their cell. Done as late as possible, because their files are only read for this.
+    /// </summary>
     private void Measure()
     {
-        if (measured == pictures.Count) return;
-        measured = pictures.Count;
-        foreach (var picture in pictures) reach = SKRect.Union(reach, picture.Bounds);
+        if (measuredPictures == pictures.Count) return;
+        measuredPictures = pictures.Count;
+        foreach (var picture in pictures) pictureBounds = SKRect.Union(pictureBounds, picture.Bounds);
     }
 }

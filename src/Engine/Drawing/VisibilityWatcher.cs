@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Tells when a circle on the ground comes into the view of the main camera and when it leaves it.</summary>
+/// <summary>Watches when a circle on the ground comes into view of the main camera and when it leaves it.</summary>
 public sealed class VisibilityWatcher : IDisposable
 {
     private readonly Display display;
-    private bool reported;
-    private bool isOver;
+    private bool wasInView;
+    private bool isDisposed;
 
     internal VisibilityWatcher(Display display, Vector2 centre, float radius)
     {
@@ -20,22 +20,22 @@ public sealed class VisibilityWatcher : IDisposable
 
     public float Radius { get; }
 
-    /// <summary>Whether the camera sees it now.</summary>
+    /// <summary>Whether the circle is in view now.</summary>
     public bool InView => display.Camera?.Sees(Centre, Radius) ?? false;
 
-    /// <summary>After the picture of a frame. It counts as out of view until this has said otherwise.</summary>
+    /// <summary>Raised after a frame was drawn, with true if the circle has come into view. At first it counts as out of view.</summary>
     public event Action<bool>? Changed;
 
     public void Dispose()
     {
-        isOver = true;
+        isDisposed = true;
         display.Forget(this);
     }
 
     internal void Look()
     {
-        if (isOver || InView == reported) return;
-        reported = !reported;
-        Changed.Raise(reported);
+        if (isDisposed || InView == wasInView) return;
+        wasInView = !wasInView;
+        Changed.Raise(wasInView);
     }
 }

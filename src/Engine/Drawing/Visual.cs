@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Something that is drawn. It draws around the place of its object in the units of the drawings: 80 to a unit of the
-/// world, y downwards, as in an SVG.
+/// Base class of everything that is drawn in the world. It draws relative to its object in drawing units: 80 to a world unit, y downwards,
+/// as in an SVG.
 /// </summary>
 public abstract class Visual : Component
 {
@@ -13,8 +13,8 @@ public abstract class Visual : Component
     private bool isPrepared;
 
     /// <summary>
-    /// The sorting layer: "Default", "Gameplay" or "UI". Within one, the order decides, then the height above the ground, then
-    /// who stands lower on the screen is in front.
+    /// The sorting layer: "Default", "Gameplay" or "UI". Within a layer, visuals are sorted by order, then by height above the ground;
+    /// after that, what is lower on the screen is in front.
     /// </summary>
     public string Layer
     {
@@ -24,33 +24,32 @@ public abstract class Visual : Component
 
     public int Order { get; set; }
 
-    /// <summary>Multiplied with its colours.</summary>
+    /// <summary>Multiplies all colours of the visual.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
 
-    /// <summary>From 0, unseen, to 1.</summary>
+    /// <summary>From 0 (invisible) to 1.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>Whether only what lies inside, or outside, of the masks of its sorting group is seen.</summary>
+    /// <summary>Whether only the parts inside or outside the masks of its sorting group are visible.</summary>
     public Masking Masking { get; set; }
 
     /// <summary>
-    /// Says that it hardly ever changes, such as the ground. What stands still and lies next to each other is painted into one
-    /// picture, which is much faster. Sprites, patterns, meshes and maps say by themselves when they look different after all.
+    /// Marks a visual that hardly ever changes, such as the ground. Static visuals that follow each other in drawing order are cached as
+    /// one layer, which is much faster. When one changes after all, it must call <see cref="Changed"/>; sprites, patterns, meshes and tile
+    /// maps do.
     /// </summary>
     public bool IsStatic { get; set; }
 
-    /// <summary>What it covers, in the units in which it draws.</summary>
+    /// <summary>The area that it covers, in drawing units.</summary>
     public abstract SKRect Bounds { get; }
 
-    /// <summary>What it covers of the world; the top is the smaller number.</summary>
+    /// <summary>The area that it covers in the world; Top is the smaller number.</summary>
     public SKRect WorldBounds => (Units.FromDrawing * GameObject.WorldMatrix).Around(Bounds);
 
-    /// <summary>
-    /// Whether the main camera saw it in the last frame. Only known while there are listeners to <see cref="InViewChanged"/>.
-    /// </summary>
+    /// <summary>Whether the main camera saw it in the last frame. Only updated while <see cref="InViewChanged"/> has handlers.</summary>
     public bool InView { get; private set; }
 
-    /// <summary>It came into the view of the main camera, or left it. Who was never seen never leaves.</summary>
+    /// <summary>Raised when it comes into view of the main camera (true) or leaves it (false). At first it counts as out of view.</summary>
     public event Action<bool> InViewChanged
     {
         add
@@ -63,20 +62,21 @@ public abstract class Visual : Component
     }
 
     /// <summary>
-    /// Whether it draws nothing but pictures, texts, <see cref="RenderCache{TLook}"/> and what it notes by <see cref="DisplayListExtensions.TryRecord"/>. Then the
-    /// display sees by itself when it looks different; whatever else is drawn is painted again in each picture, also while the game rests.
+    /// Whether it draws only pictures, texts, <see cref="RenderCache{TLook}"/> and what it reports with
+    /// <see cref="DisplayListExtensions.TryRecord"/>. Then the display detects all changes. Any other visual is repainted in every frame,
+    /// even when the game is idle.
     /// </summary>
     protected internal virtual bool IsRecordable => Kind.IsNoted;
 
     internal int LayerRank { get; private set; }
 
-    /// <summary>Where it was, and how it looked, when it was last drawn.</summary>
+    /// <summary>Its transform and version when it was last drawn.</summary>
     internal (Matrix3x2 World, int Version) Drawn { get; set; }
 
-    /// <summary>Counts the changes of what it draws, apart from those of its place, its tint and its opacity.</summary>
+    /// <summary>Counts the changes of its appearance, except those of position, tint and opacity.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Around the place of its object.</summary>
+    /// <summary>Draws it relative to its object, in drawing units.</summary>
     protected internal abstract void Draw(SKCanvas canvas);
 
     internal override void Prepare(Container services)
@@ -86,7 +86,7 @@ public abstract class Visual : Component
         if (inViewChanged is not null) Game.Display.Watch(this);
     }
 
-    /// <summary>Looks whether it is in view now. False when no listener needs to know any more.</summary>
+    /// <summary>Updates <see cref="InView"/>. Returns false if it need not be watched any longer.</summary>
     internal bool Look(Camera? camera)
     {
         var seen = IsAlive && IsOn && camera is not null && WorldBounds.IntersectsWith(camera.View);
@@ -98,12 +98,12 @@ public abstract class Visual : Component
         return IsAlive && inViewChanged is not null;
     }
 
-    /// <summary>Whether it may draw anything there, in the units in which it draws.</summary>
+    /// <summary>Whether it may draw anything in this area, in drawing units.</summary>
     internal virtual bool Intersects(SKRect part) => Bounds.IntersectsWith(part);
 
-    /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>
+    /// <summary>Returns the area that has changed since a version, in drawing units; null if that may be all of it.</summary>
     internal virtual SKRect? ChangedSince(int version) => null;
 
-    /// <summary>To be called when a visual that stands still looks different from now on.</summary>
+    /// <summary>Must be called when a static visual has changed its appearance.</summary>
     protected void Changed() => Version++;
 }

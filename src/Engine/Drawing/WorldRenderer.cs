@@ -3,11 +3,12 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Puts all that is seen in order, from back to front, and draws it.</summary>
-/// <param name="pictureRenderer">What the pictures are painted with.</param>
-/// <param name="keepsStill">Whether what stands still is kept as one picture from frame to frame.</param>
-/// <param name="incrementalRenderer">Knows what need not be painted again, for the picture that fills the window.</param>
-internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsStill, IncrementalRenderer? incrementalRenderer = null) : IDisposable
+/// <summary>Sorts all visuals from back to front and draws them.</summary>
+/// <param name="pictureRenderer">Draws the pictures.</param>
+/// <param name="cachesLayers">Whether static visuals are cached as layers between frames.</param>
+/// <param name="incrementalRenderer">Skips what has not changed. Only for the frame that fills the window.</param>
+internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool cachesLayers, IncrementalRenderer? incrementalRenderer = null)
+    : IDisposable
 {
     private static readonly SKPaint Inside = new() { BlendMode = SKBlendMode.DstIn };
     private static readonly SKPaint Outside = new() { BlendMode = SKBlendMode.DstOut };
@@ -15,7 +16,7 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
     private readonly List<DrawGroup> groups = [];
     private readonly List<SortedVisual> sorted = [];
     private readonly List<IOverlay> overlays = [];
-    private readonly List<StaticLayerCache> stillLayers = [];
+    private readonly List<StaticLayerCache> staticLayers = [];
     private int groupsInUse;
 
     public IReadOnlyList<IOverlay> Overlays => overlays;
@@ -33,10 +34,11 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
         if (overlays.Count > 1) overlays.Sort(static (a, b) => a.Order.CompareTo(b.Order));
     }
 
-    /// <param name="canvas">Where to draw.</param>
-    /// <param name="toPixels">From the world to the pixels of the canvas.</param>
-    /// <param name="window">The part of the canvas that is seen.</param>
-    /// <param name="background">What lies behind everything; it is painted here.</param>
+    /// <param name="canvas">The canvas to draw on.</param>
+    /// <param name="toPixels">Transforms world positions to pixels of the canvas.</param>
+    /// <param name="window">The visible part of the canvas.</param>
+    /// <param name="background">The colour behind the world. It is painted into the cached ground, which is then opaque and copied
+    /// faster.</param>
     public void Draw(SKCanvas canvas, Matrix3x2 toPixels, SKRectI window, SKColor background)
     {
         var before = canvas.TotalMatrix;
@@ -44,16 +46,16 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
         for (var i = 0; i < sorted.Count;)
         {
             var end = i;
-            if (keepsStill)
+            if (cachesLayers)
             {
                 while (end < sorted.Count && StaticLayerCache.Takes(sorted[end].Visual)) end++;
             }
             if (StaticLayerCache.IsWorthIt(sorted, i, end))
             {
                 pictureRenderer.Glide(moves: false);
-                if (used == stillLayers.Count) stillLayers.Add(new StaticLayerCache(pictureRenderer, incrementalRenderer));
-                var layer = stillLayers[used++];
-                if (Open(canvas, layer, isNoted: true) is { } target)
+                if (used == staticLayers.Count) staticLayers.Add(new StaticLayerCache(pictureRenderer, incrementalRenderer));
+                var layer = staticLayers[used++];
+                if (Open(canvas, layer, isRecordable: true) is { } target)
                     layer.Draw(target, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);
                 incrementalRenderer?.Close(canvas);
                 i = end;
@@ -64,10 +66,10 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
             }
             pictureRenderer.RefreshCover();
         }
-        while (stillLayers.Count > used)
+        while (staticLayers.Count > used)
         {
-            stillLayers[^1].Dispose();
-            stillLayers.RemoveAt(stillLayers.Count - 1);
+            staticLayers[^1].Dispose();
+            staticLayers.RemoveAt(staticLayers.Count - 1);
         }
         pictureRenderer.Glide(moves: false);
         canvas.SetMatrix(before);
@@ -75,11 +77,11 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
 
     public void Dispose()
     {
-        foreach (var layer in stillLayers) layer.Dispose();
-        stillLayers.Clear();
+        foreach (var layer in staticLayers) layer.Dispose();
+        staticLayers.Clear();
     }
 
-    /// <summary>Draws one visual. If it can't be drawn, that is a line in the log, and the others still are.</summary>
+    /// <summary>Draws one visual. An exception is logged, so that the other visuals are still drawn.</summary>
     internal static void Draw(SKCanvas canvas, Visual visual, in Matrix3x2 toPixels)
     {
         var depth = canvas.SaveCount;
@@ -98,30 +100,31 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool keepsS
     private void Draw(SKCanvas canvas, SortedVisual sortedVisual, in Matrix3x2 toPixels, SKRectI window)
     {
         var visual = sortedVisual.Visual;
-        var place = (Units.FromDrawing * visual.GameObject.WorldMatrix * toPixels).Around(visual.Bounds);
-        place.Intersect(window);
-        if (place.IsEmpty) return;
+        var bounds = (Units.FromDrawing * visual.GameObject.WorldMatrix * toPixels).Around(visual.Bounds);
+        bounds.Intersect(window);
+        if (bounds.IsEmpty) return;
         var now = (visual.GameObject.WorldMatrix, visual.Version);
         pictureRenderer.Glide(visual.Drawn != now);
         if (canvas is not DisplayList) visual.Drawn = now;
         var isMasked = visual.Masking != Masking.None;
         if (Open(canvas, visual, visual.IsRecordable && !isMasked) is { } target)
         {
-            if (isMasked) DrawMasked(target, sortedVisual, toPixels, place);
+            if (isMasked) DrawMasked(target, sortedVisual, toPixels, bounds);
             else Draw(target, visual, toPixels);
         }
         incrementalRenderer?.Close(canvas);
     }
 
-    private SKCanvas? Open(SKCanvas canvas, object who, bool isNoted) => incrementalRenderer is null ? canvas : incrementalRenderer.Open(canvas, who, isNoted);
+    private SKCanvas? Open(SKCanvas canvas, object owner, bool isRecordable) =>
+        incrementalRenderer is null ? canvas : incrementalRenderer.Open(canvas, owner, isRecordable);
 
-    private static void DrawMasked(SKCanvas canvas, SortedVisual sortedVisual, in Matrix3x2 toPixels, SKRect place)
+    private static void DrawMasked(SKCanvas canvas, SortedVisual sortedVisual, in Matrix3x2 toPixels, SKRect bounds)
     {
         canvas.ResetMatrix();
-        canvas.SaveLayer(place, null);
+        canvas.SaveLayer(bounds, null);
         Draw(canvas, sortedVisual.Visual, toPixels);
         canvas.ResetMatrix();
-        canvas.SaveLayer(place, sortedVisual.Visual.Masking == Masking.Inside ? Inside : Outside);
+        canvas.SaveLayer(bounds, sortedVisual.Visual.Masking == Masking.Inside ? Inside : Outside);
         for (var group = sortedVisual.Group; group is not null; group = group.Parent)
         {
             foreach (var mask in group.Masks) Draw(canvas, mask, toPixels);

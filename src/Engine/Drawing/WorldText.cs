@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Text in the world, around the place of its object. Its measures are those of the drawings, 80 to a unit.</summary>
+/// <summary>Text in the world, centred on its object. Sizes are in drawing units, 80 to a world unit.</summary>
 public sealed class WorldText : Visual
 {
     private readonly TextLayout layout;
@@ -18,22 +18,22 @@ public sealed class WorldText : Visual
 
     public float FontSize { get => layout.FontSize; set => layout.FontSize = value; }
 
-    /// <summary>The typeface; without one, that of <see cref="FontName"/>.</summary>
+    /// <summary>The typeface; if it is null, <see cref="FontName"/> selects one.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
     public string FontName { get => layout.FontName; set => layout.FontName = value; }
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 
-    /// <summary>Reads marks such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
+    /// <summary>Interprets tags such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
     public bool IsRich { get => layout.IsRich; set => layout.IsRich = value; }
 
-    /// <summary>Where it wraps; 0 for never.</summary>
+    /// <summary>The width at which lines are wrapped; 0 for no wrapping.</summary>
     public float Width { get; set; }
 
     public TextAlign Align { get; set; } = TextAlign.Middle;
 
-    /// <summary>A line around the letters.</summary>
+    /// <summary>Colour of the outline around the letters; null for none.</summary>
     public SKColor? Outline { get; set; }
 
     public float OutlineWidth { get; set; } = 3;
