@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>What an operation brings back instead of throwing: a value, or the error that stood in its way.</summary>
+/// <summary>The result of an operation that returns its error instead of throwing it.</summary>
 public readonly struct Result<T, TError> where TError : Exception
 {
     private readonly T value;
@@ -23,7 +23,7 @@ public readonly struct Result<T, TError> where TError : Exception
 
     public static implicit operator Result<T, TError>(TError error) => Error(error);
 
-    /// <summary>Calls one of the two and gives back what it returns.</summary>
+    /// <summary>Calls the function that fits and returns its result.</summary>
     public TResult Match<TResult>(Func<T, TResult> success, Func<TError, TResult> failure) => IsSuccess ? success(value) : failure(error);
 
     public void Match(Action<T> success, Action<TError> failure)

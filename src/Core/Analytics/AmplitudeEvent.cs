@@ -1,18 +1,18 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Something that happened in the game, with the time in milliseconds since 1970 and what was known of the user then.</summary>
+/// <summary>An analytics event with its time, in Unix milliseconds, and the state of the user at that time.</summary>
 public sealed record AmplitudeEvent(
     string EventType, IReadOnlyDictionary<string, object>? EventProperties, AmplitudeUserState UserState, long Time)
 {
-    /// <summary>The event in the form that the service takes. By old custom the kind and the properties stand in it twice.</summary>
+    /// <summary>Returns the event as the service expects it. Type and properties are sent twice, as in earlier versions.</summary>
     internal Dictionary<string, object?> UploadForm()
     {
-        var form = new Dictionary<string, object?> { ["event_type"] = EventType };
-        if (EventProperties is not null) form["event_properties"] = EventProperties;
-        form["time"] = Time;
-        form["user_properties"] = UserState.CustomUserProperties;
-        form["EventProperties"] = EventProperties;
-        form["EventType"] = EventType;
-        return form;
+        var json = new Dictionary<string, object?> { ["event_type"] = EventType };
+        if (EventProperties is not null) json["event_properties"] = EventProperties;
+        json["time"] = Time;
+        json["user_properties"] = UserState.CustomUserProperties;
+        json["EventProperties"] = EventProperties;
+        json["EventType"] = EventType;
+        return json;
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>What is known of a user and the device. It stays on the device, beside the events that wait to be sent.</summary>
+/// <summary>Properties of the user and the device. They are stored with unsent events, but never uploaded.</summary>
 [Stored("AmplitudeGeneralUserProperties")]
 public sealed record AmplitudeGeneralUserProperties
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>What an event says of its user. It never changes, so each event keeps the one of its moment.</summary>
+/// <summary>The user properties of an event. Immutable, so that later changes don't affect earlier events.</summary>
 public sealed record AmplitudeUserState(
     AmplitudeGeneralUserProperties GeneralUserProperties, IReadOnlyDictionary<string, object> CustomUserProperties)
 {

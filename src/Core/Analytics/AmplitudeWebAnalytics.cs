@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Collects events, sends them in portions, and keeps those that could not be sent.</summary>
+/// <summary>Collects analytics events and uploads them in batches. Unsent events are stored for the next start.</summary>
 public sealed class AmplitudeWebAnalytics(
     AmplitudeWebUnsentEventStorer unsentEventStorer, AmplitudeWebService webService, AmplitudeWebSettings settings,
     AppInfo app, DeviceInfo device, Game game, Log log, RoutineScope routineScope) : IAnalytics, IDisposable
@@ -17,7 +17,9 @@ public sealed class AmplitudeWebAnalytics(
     private bool isUploading;
     private bool hasMoreToUpload;
 
-    /// <summary>Takes over what waits from the last time and sends it. The key is that of the settings.</summary>
+    /// <summary>
+    /// Loads the unsent events of the last session and uploads them. `apiKey` is ignored: the key in the settings is used.
+    /// </summary>
     public void Initialize(string apiKey, string appName)
     {
         userState = userState with
@@ -78,7 +80,7 @@ public sealed class AmplitudeWebAnalytics(
 
     private void Set(string name, object value) => userState = userState.With(name, value);
 
-    /// <summary>Takes over the events that wait from the last time, before anything else is stored over them.</summary>
+    /// <summary>Loads the unsent events of the last session before they are overwritten.</summary>
     private void Restore()
     {
         if (isRestored) return;
@@ -87,8 +89,8 @@ public sealed class AmplitudeWebAnalytics(
     }
 
     /// <summary>
-    /// Sends what waits, one portion at a time. It goes on even if the game ends, so that no event is sent twice. What fails stays for the
-    /// next time.
+    /// Uploads the waiting events in batches. A batch that is under way when the game ends is finished first, so that no event is sent
+    /// twice. Failed events stay for the next upload.
     /// </summary>
     private void Upload()
     {
@@ -103,7 +105,7 @@ public sealed class AmplitudeWebAnalytics(
             }
             catch (WebRequestException exception)
             {
-                log.Info($"Analytics events were not sent and wait for the next time: {exception.StatusCode} {exception.Message}");
+                log.Info($"Uploading analytics events failed; they are kept for the next upload: {exception.StatusCode} {exception.Message}");
             }
             finally
             {
@@ -121,7 +123,7 @@ public sealed class AmplitudeWebAnalytics(
         unsentEventStorer.Save(events);
     }
 
-    /// <summary>A number for a text, which is the same in every run. The hash code of .NET is not.</summary>
+    /// <summary>Returns a hash that is the same in every run, unlike that of .NET.</summary>
     private static int StableHash(string text) =>
         text.Aggregate(unchecked((int)2166136261), (hash, sign) => unchecked((hash ^ sign) * 16777619));
 }

@@ -4,10 +4,10 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Posts events to the analytics service, all in one request.</summary>
+/// <summary>Sends analytics events to the service, all in one request.</summary>
 public sealed class AmplitudeWebService(AmplitudeWebSettings settings, WebRequests web)
 {
-    /// <summary>Fails with a <see cref="WebRequestException"/>; the caller decides whether to try again.</summary>
+    /// <summary>Throws a <see cref="WebRequestException"/> on failure. The caller decides whether to retry.</summary>
     public Task PostAnalytics(IEnumerable<AmplitudeEvent> events, CancellationToken token = default)
     {
         var body = JsonConvert.SerializeObject(new Dictionary<string, object>

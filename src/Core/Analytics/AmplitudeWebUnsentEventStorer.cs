@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Keeps the events that could not be sent yet from one start to the next.</summary>
+/// <summary>Stores unsent analytics events between sessions.</summary>
 public sealed class AmplitudeWebUnsentEventStorer(IFullDataStorage dataStorage)
 {
     private const string Key = "amplitudeQueue";
@@ -8,7 +8,7 @@ public sealed class AmplitudeWebUnsentEventStorer(IFullDataStorage dataStorage)
     public void Save(IEnumerable<AmplitudeEvent> events) =>
         dataStorage.Set(Key, new UnsentEvents { Events = [.. events.Select(UnsentEvent.From)] });
 
-    /// <summary>What was stored, without those that can't be read.</summary>
+    /// <summary>Returns the stored events and skips unreadable ones.</summary>
     public List<AmplitudeEvent> GetUnsentEvents()
     {
         var events = new List<AmplitudeEvent>();
@@ -20,7 +20,7 @@ public sealed class AmplitudeWebUnsentEventStorer(IFullDataStorage dataStorage)
             }
             catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
             {
-                dataStorage.Log.Warn($"An analytics event was left out, since it can't be read: {exception.GetType().Name}.");
+                dataStorage.Log.Warn($"An unreadable analytics event was left out: {exception.GetType().Name}.");
             }
         }
         return events;

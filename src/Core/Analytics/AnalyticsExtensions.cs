@@ -2,7 +2,7 @@ namespace Pawnhollow.Core;
 
 public static class AnalyticsExtensions
 {
-    /// <summary>Sets several properties at once, each a text, a whole number or a flag.</summary>
+    /// <summary>Sets several properties. Values other than int and bool are sent as text.</summary>
     public static void SetUserProperties(this IAnalytics analytics, IReadOnlyDictionary<string, object> properties)
     {
         foreach (var (name, value) in properties)

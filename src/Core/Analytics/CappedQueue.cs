@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Pawnhollow.Core;
 
-/// <summary>A queue that lets go of its oldest when it is full.</summary>
+/// <summary>A queue that drops its oldest items when it is full.</summary>
 public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T> where T : class
 {
     private readonly List<T> items = [];
 
-    /// <summary>Before the oldest is let go.</summary>
+    /// <summary>Raised before the oldest item is dropped.</summary>
     public event Action? CapacityReached;
 
     public int Count => items.Count;
@@ -27,11 +27,11 @@ public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T> where 
         foreach (var item in range) Enqueue(item);
     }
 
-    /// <summary>Takes these out, wherever they have got to meanwhile.</summary>
+    /// <summary>Removes these items, wherever they are in the queue by now.</summary>
     public void Remove(IEnumerable<T> range)
     {
-        var gone = new HashSet<T>(range, ReferenceEqualityComparer.Instance);
-        items.RemoveAll(gone.Contains);
+        var removed = new HashSet<T>(range, ReferenceEqualityComparer.Instance);
+        items.RemoveAll(removed.Contains);
     }
 
     public IEnumerator<T> GetEnumerator() => items.GetEnumerator();

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Tells those who make the game how it is used. Nothing that names a child belongs here.</summary>
+/// <summary>Reports to the developers how the game is used. Never pass a child's name or anything else that identifies it.</summary>
 public interface IAnalytics
 {
     void Initialize(string apiKey, string appName);
 
     void LogEvent(string eventName);
 
-    /// <summary>The values are texts, whole numbers, flags or fractions.</summary>
+    /// <summary>The values can be strings, integers, booleans or floating-point numbers.</summary>
     void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties);
 
     void SetUserProperty(string propertyName, string value);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Core;
 
-/// <summary>A property as one text: its key, the kind of its value, and the value, with ";" between them.</summary>
+/// <summary>Converts an analytics property to text and back: key, type and value, separated by ";".</summary>
 internal static class PropertyText
 {
     private static readonly Dictionary<string, Type> Kinds = new()
@@ -15,7 +15,7 @@ internal static class PropertyText
         ["double"] = typeof(double),
     };
 
-    /// <summary>The value itself if it is of one of the kinds, and otherwise its text.</summary>
+    /// <summary>Returns the value itself if its type is supported, otherwise its text.</summary>
     public static object Plain(object? value) => value switch
     {
         null => "null",
@@ -32,5 +32,5 @@ internal static class PropertyText
     public static KeyValuePair<string, object> Read(string? text) =>
         text?.Split(';', 3) is [var key, var kind, var value] && Kinds.TryGetValue(kind, out var type)
             ? new(key, Convert.ChangeType(value, type, CultureInfo.InvariantCulture))
-            : throw new FormatException("A stored property has no kind of value that is known.");
+            : throw new FormatException("A stored analytics property has an unknown type.");
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>An event as it waits in a storage until it can be sent.</summary>
+/// <summary>Stored form of an unsent <see cref="AmplitudeEvent"/>.</summary>
 [Stored("UnsentEvent")]
 public sealed class UnsentEvent
 {
@@ -19,7 +19,7 @@ public sealed class UnsentEvent
         UserProperties = [.. one.UserState.CustomUserProperties.Select(PropertyText.Write)],
     };
 
-    /// <summary>Fails with a <see cref="FormatException"/> when a property can't be read.</summary>
+    /// <summary>Throws a <see cref="FormatException"/> if a property is unreadable.</summary>
     public AmplitudeEvent ToAmplitudeEvent() => new(EventType, EventProperties?.Select(PropertyText.Read).ToDictionary(),
         new AmplitudeUserState(GeneralUserProperties, UserProperties.Select(PropertyText.Read).ToDictionary()), Date);
 }

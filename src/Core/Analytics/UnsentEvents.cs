@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>All events that wait in a storage, in the order in which they came.</summary>
+/// <summary>Stored list of all unsent events, oldest first.</summary>
 [Stored("AmplitudeWebUnsentEventStorer.State")]
 public sealed class UnsentEvents
 {

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Says which app this is, where it runs and how it was opened.</summary>
+/// <summary>Version and platform of the app, and the link that opened it.</summary>
 public sealed class AppInfo(BuildEnv build, Game game)
 {
     public BuildEnv BuildEnv => build;
@@ -13,23 +13,23 @@ public sealed class AppInfo(BuildEnv build, Game game)
 
     public string? FullVersion => build.FullVersionNumber;
 
-    /// <summary>The short name of the system, as the services know it.</summary>
+    /// <summary>Short name of the operating system, as the services expect it.</summary>
     public string PlatformName => OperatingSystem.IsMacOS() ? "mac"
         : OperatingSystem.IsWindows() ? "windows"
         : OperatingSystem.IsLinux() ? "linux"
         : OperatingSystem.IsAndroid() ? "android"
         : OperatingSystem.IsIOS() || OperatingSystem.IsTvOS() ? "ios"
-        : throw new PlatformNotSupportedException($"{Environment.OSVersion.Platform} is not a platform supported by the AppUpdateService");
+        : throw new PlatformNotSupportedException($"Unsupported platform: {Environment.OSVersion.Platform}");
 
-    /// <summary>The link that opened the app, if one did.</summary>
+    /// <summary>The link that opened the app, or null.</summary>
     public string? LaunchUrl => game.DeepLinks.First;
 
     public bool IsLaunchParameterPresent(string parameterName) => Find(parameterName) is not null;
 
-    /// <summary>The value that the link gives to a parameter, whose name may be in any case. Null when it names none.</summary>
+    /// <summary>Returns the value of a parameter of the launch link, or null. The name is case-insensitive.</summary>
     public string? ExtractLaunchParameter(string parameterName) => Find(parameterName)?.Groups[1].Value;
 
-    /// <summary>The value that any link gives to a parameter, whose name may be in any case. Null when it names none.</summary>
+    /// <summary>Returns the value of a parameter of a link, or null. The name is case-insensitive.</summary>
     public static string? ExtractParameter(string link, string parameterName) => Find(link, parameterName)?.Groups[1].Value;
 
     private Match? Find(string name) => Find(LaunchUrl ?? "", name);

@@ -4,7 +4,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Core;
 
-/// <summary>What is known of the build that runs, from a file that the build writes beside the program.</summary>
+/// <summary>Version and ids of the running build, from a file that the build writes beside the program.</summary>
 public sealed class BuildEnv
 {
     private const string FileName = "BuildEnv.json";
@@ -22,7 +22,7 @@ public sealed class BuildEnv
 
     public string? BuildVersion => Find("BUILD_VERSION");
 
-    /// <summary>The version with the number of the build.</summary>
+    /// <summary>The version including the build number.</summary>
     public string? FullVersionNumber => Find("BUILD_VERSION_AND_NUMBER");
 
     public string? BuildProductId => Find("BUILD_PRODUCT_ID");
@@ -31,21 +31,21 @@ public sealed class BuildEnv
 
     public string? CustomUriScheme => Find("BUILD_CUSTOM_URI_SCHEME");
 
-    /// <summary>Whether this is a build for those who make the game, not for children.</summary>
+    /// <summary>Whether this is a build for developers and testers, not for children.</summary>
     public bool IsDevelopment => BuildProductId?.Contains("dev", StringComparison.OrdinalIgnoreCase) ?? false;
 
-    /// <summary>The text of a value, which may be null. Fails when the build has not written it.</summary>
+    /// <summary>Returns a value, which may be null. Throws if the file does not contain the key.</summary>
     public string? GetPref(string key) => values.ContainsKey(key)
         ? Find(key)
-        : throw new KeyNotFoundException($"{path} does not tell \"{key}\".");
+        : throw new KeyNotFoundException($"{path} does not contain \"{key}\".");
 
-    /// <summary>Reads the file anew.</summary>
+    /// <summary>Reads the file again.</summary>
     public void Refresh()
     {
         values = [];
         if (!File.Exists(path))
         {
-            log.Warn($"{path} is missing, so nobody knows which version this is. Building the content writes it.");
+            log.Warn($"{path} is missing, so the version is unknown. Building the content creates it.");
             return;
         }
         try
@@ -55,7 +55,7 @@ public sealed class BuildEnv
         }
         catch (Exception exception) when (exception is JsonException or IOException)
         {
-            log.Error(exception, $"{path} does not tell which version this is");
+            log.Error(exception, $"{path} can't be read, so the version is unknown");
         }
     }
 

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.Core;
 
-/// <summary>What the system tells of the device. What it does not tell is "unknown".</summary>
+/// <summary>Information about the device. Values that the system does not provide are "unknown".</summary>
 public sealed class DeviceInfo(Game game)
 {
     private const string Unknown = "unknown";
@@ -13,7 +13,7 @@ public sealed class DeviceInfo(Game game)
 
     public string OperatingSystem => RuntimeInformation.OSDescription;
 
-    /// <summary>The name that its owner gave to the device, without that of a child in it.</summary>
+    /// <summary>The name of the device, without names of children.</summary>
     public string Name => Redaction.Redact(game.Services.Find<IChildrenNames>()?.All ?? [], Environment.MachineName);
 
     public string ProcessorType => FirstLine("/proc/cpuinfo", "model name")
@@ -23,7 +23,7 @@ public sealed class DeviceInfo(Game game)
     /// <summary>In megabytes.</summary>
     public int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>In megabytes, or 0: no system tells it in a way that can be trusted.</summary>
+    /// <summary>In megabytes. Always 0, since no system reports it reliably.</summary>
     public int GraphicsMemorySize => 0;
 
     public string GraphicsDeviceName => Card?.Name ?? Unknown;
@@ -32,7 +32,7 @@ public sealed class DeviceInfo(Game game)
 
     public string GraphicsDeviceVersion => Card?.Version ?? Unknown;
 
-    /// <summary>The way in which it is spoken to, such as OpenGL.</summary>
+    /// <summary>The graphics API, such as OpenGL.</summary>
     public string GraphicsDeviceType => Card?.Language ?? Unknown;
 
     private GpuInfo? Card => game.Display.Surface?.Card;
@@ -44,7 +44,9 @@ public sealed class DeviceInfo(Game game)
         return key?.GetValue(name) as string;
     }
 
-    /// <summary>The first line of a file, or what stands behind the colon in the first one that begins so.</summary>
+    /// <summary>
+    /// Returns the first line of a file. With `start`, returns the text after the colon in the first line that begins with it.
+    /// </summary>
     private static string? FirstLine(string path, string start = "")
     {
         try

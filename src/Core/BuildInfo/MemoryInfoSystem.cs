@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Tells how much memory the game takes.</summary>
+/// <summary>Reports the memory usage of the game.</summary>
 public sealed class MemoryInfoSystem(DeviceInfo device)
 {
     public string DumpMemoryInfo(string message)

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Something to do that takes its time. Settings hold commands, so that a designer chooses what happens at a moment without
-/// touching the service behind it, which fills in what the command needs.
+/// An asynchronous action that can be part of settings: a designer chooses what happens at a certain moment, without changing the service
+/// that runs it. Services that the command itself needs are injected.
 /// </summary>
 public interface ICommand
 {
-    /// <summary>Ends when it is done; tells the way there from 0 to 1.</summary>
+    /// <summary>Returns when the command has finished. Reports its progress from 0 to 1.</summary>
     Task Execute(CancellationToken token = default, IProgress<float>? progress = null);
 }

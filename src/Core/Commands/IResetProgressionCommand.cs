@@ -1,4 +1,4 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Begins a child's progress anew. Where none is bound, parents are not offered to do so.</summary>
+/// <summary>Deletes the progress of a profile. If no such command is bound, parents don't see the option.</summary>
 public interface IResetProgressionCommand : ICommand;

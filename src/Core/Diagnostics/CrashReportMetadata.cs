@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Facts about the moment in which something fails, such as who is signed in. The log gets them behind a failure, whenever they have
-/// changed since the one before.
+/// Context for crash reports, such as the id of the signed-in user. After an exception, writes the values to the log if they have changed
+/// since the last one.
 /// </summary>
 public sealed class CrashReportMetadata : IDisposable
 {
@@ -13,19 +13,19 @@ public sealed class CrashReportMetadata : IDisposable
     public CrashReportMetadata(Log log)
     {
         this.log = log;
-        log.Written += Hear;
+        log.Written += OnLogWritten;
     }
 
-    /// <summary>Never a name or a secret.</summary>
+    /// <summary>Don't pass names or secrets: the values are sent with problem reports.</summary>
     public void Set(string key, string value)
     {
         lock (values) (values[key], hasChanged) = (value, true);
     }
 
-    public void Dispose() => log.Written -= Hear;
+    public void Dispose() => log.Written -= OnLogWritten;
 
-    /// <summary>Something can fail on any thread.</summary>
-    private void Hear(LogEntry entry)
+    /// <summary>Called on any thread.</summary>
+    private void OnLogWritten(LogEntry entry)
     {
         if (entry.Kind != LogKind.Exception) return;
         string known;

@@ -6,7 +6,9 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Packs a part of the data folder, without secrets and names, and tells of the build and the device.</summary>
+/// <summary>
+/// Builds a problem report: a part of the data folder without secrets and names, and facts about the build and the device.
+/// </summary>
 public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device)
     : IDiagnosticReportBuilder
 {
@@ -50,7 +52,9 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         return (packed.ToArray(), settings.FileNameWithoutExtension + ".zip");
     }
 
-    /// <summary>What can't be read may be the very reason for the report.</summary>
+    /// <summary>
+    /// Returns null for an unreadable file. It may be the reason for the report, so the report must not fail because of it.
+    /// </summary>
     private byte[]? Read(string name)
     {
         try
@@ -64,26 +68,26 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
     }
 
     /// <summary>
-    /// The log tells where files lie, and on most devices the folder of a user is called as he is. It is long, so only a line of it is in memory at
-    /// a time.
+    /// Packs a log line by line, since it may be too large for the memory. Replaces the path of the home folder, which contains the name of
+    /// the user on most devices.
     /// </summary>
     private static void PackLog(string path, ZipArchive archive, string entry)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         try
         {
-            // The game writes on meanwhile.
+            // Share the file, because the game is still writing to it.
             using var log = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
             using var target = new StreamWriter(archive.CreateEntry(entry).Open()) { NewLine = "\n" };
             while (log.ReadLine() is { } line) target.WriteLine(home.Length > 1 ? line.Replace(home, "~", StringComparison.OrdinalIgnoreCase) : line);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The rest of the report tells something, too.
+            // Send the report without this log.
         }
     }
 
-    /// <summary>A file that holds none stays as it is, byte by byte.</summary>
+    /// <summary>Removes the names of children. A file without any stays the same, byte by byte.</summary>
     private static byte[]? WithoutNames(byte[]? bytes)
     {
         if (bytes is null) return null;
@@ -94,7 +98,9 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
 
     private static bool Holds(byte[] bytes, string text) => bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(text)) >= 0;
 
-    /// <summary>A file that holds a secret, but can't be read as a storage, is left out whole.</summary>
+    /// <summary>
+    /// Removes secrets from a storage. Returns null, which leaves the file out, if it contains a secret but can't be parsed.
+    /// </summary>
     private byte[]? WithoutSecrets(byte[] bytes)
     {
         if (!settings.SecretKeys.Any(key => Holds(bytes, key))) return bytes;

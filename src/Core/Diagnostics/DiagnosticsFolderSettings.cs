@@ -1,12 +1,12 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Which part of the data folder a report holds.</summary>
+/// <summary>Selects the part of the data folder that a problem report contains.</summary>
 public sealed record DiagnosticsFolderSettings
 {
     public string SourceFolder { get; init; } = "data";
 
     public string FileNameWithoutExtension { get; init; } = "DiagnosticsReport";
 
-    /// <summary>What lies under these keys in a storage is left out: it would let others sign in as the user.</summary>
+    /// <summary>Storage keys that are left out: with their values, others could sign in as the user.</summary>
     public IReadOnlyList<string> SecretKeys { get; init; } = ["LoginAccess.Save"];
 }

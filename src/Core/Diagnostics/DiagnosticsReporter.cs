@@ -2,19 +2,19 @@ using System.Net.Http;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Sends a report as a form with the archive, the message and the facts, in the name of the user if one is signed in.</summary>
+/// <summary>Sends a problem report as a form with archive, message and metadata. Authenticates the request if a user is signed in.</summary>
 public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, IDiagnosticReportBuilder reportBuilder, WebRequests web)
     : IDiagnosticsReporter, IAuthenticable
 {
-    /// <summary>A full archive takes its time on a slow line.</summary>
+    /// <summary>In seconds. A full archive takes long on a slow connection.</summary>
     private const double Timeout = 120;
 
     public IAuthenticator? Authenticator { get; set; }
 
     public async Task Report(string message, CancellationToken token = default, IProgress<float>? progress = null)
     {
-        if (settings.EndPoint.Length == 0) throw new DiagnosticsReporterException("There is no address to which reports could be sent.", 0);
-        // Packing takes longer than a frame.
+        if (settings.EndPoint.Length == 0) throw new DiagnosticsReporterException("No address for problem reports is configured.", 0);
+        // Pack on another thread, since it takes longer than a frame.
         var (archive, fileName) = await Until(Task.Run(reportBuilder.GetData, token), token);
         using var request = new HttpRequestMessage(HttpMethod.Post, settings.EndPoint) { Content = Form(message, archive, fileName) };
         foreach (var (name, value) in AuthorizationHeaders()) request.Headers.TryAddWithoutValidation(name, value);
@@ -32,7 +32,7 @@ public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, ID
 
     private MultipartFormDataContent Form(string message, byte[] archive, string fileName)
     {
-        // Quoted, as many servers expect it.
+        // Many servers expect quoted names.
         var form = new MultipartFormDataContent
         {
             { new ByteArrayContent(archive) { Headers = { { "Content-Type", "application/zip" } } }, "\"File\"", $"\"{fileName}\"" },

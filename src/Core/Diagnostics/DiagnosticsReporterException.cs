@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A report did not arrive. The status is that of the server, 0 when it did not answer.</summary>
+/// <summary>A problem report did not arrive. The status is that of the server, or 0 if it did not respond.</summary>
 public class DiagnosticsReporterException(string message, int statusCode, Exception? inner = null) : ServiceException(message, inner)
 {
     public int StatusCode => statusCode;

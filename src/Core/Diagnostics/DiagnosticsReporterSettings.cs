@@ -1,4 +1,4 @@
 namespace Pawnhollow.Core;
 
-/// <summary>The address to which reports go.</summary>
+/// <summary>The address of the service for problem reports.</summary>
 public sealed record DiagnosticsReporterSettings(string EndPoint);

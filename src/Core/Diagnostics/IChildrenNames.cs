@@ -1,6 +1,8 @@
 namespace Pawnhollow.Core;
 
-/// <summary>What the children of this device are called, which nobody else may learn. The room that knows the children fills it.</summary>
+/// <summary>
+/// The names of the children on this device, which are removed from problem reports. Implemented by the project that manages the profiles.
+/// </summary>
 public interface IChildrenNames
 {
     IEnumerable<string> All { get; }

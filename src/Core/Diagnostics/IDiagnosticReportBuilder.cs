@@ -1,11 +1,11 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Gathers what a report holds.</summary>
+/// <summary>Builds the content of a problem report.</summary>
 public interface IDiagnosticReportBuilder
 {
-    /// <summary>Facts by name, in the order in which they are sent.</summary>
+    /// <summary>Returns names and values in the order in which they are sent.</summary>
     IEnumerable<KeyValuePair<string, string>> GetMetadata();
 
-    /// <summary>An archive and its name. It can be called from any thread.</summary>
+    /// <summary>Returns an archive and its file name. Can be called from any thread.</summary>
     (byte[] Archive, string FileName) GetData();
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Sends those who make the game what they need to find out why something went wrong.</summary>
+/// <summary>Sends problem reports to the developers.</summary>
 public interface IDiagnosticsReporter
 {
-    /// <summary>Fails with a <see cref="DiagnosticsReporterException"/> when the report does not arrive.</summary>
+    /// <summary>Throws a <see cref="DiagnosticsReporterException"/> if the report does not arrive.</summary>
     Task Report(string message, CancellationToken token = default, IProgress<float>? progress = null);
 }

@@ -3,18 +3,18 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Core;
 
-/// <summary>
-/// Leaves out of a report what nobody who reads it may learn, such as whose children play here, or the code with which one joins a class.
-/// </summary>
+/// <summary>Removes private data from problem reports, such as the names of children or the code for joining a class.</summary>
 public static partial class Redaction
 {
     /// <summary>
-    /// A stored text without what is private. Records may lie in it as texts in other records, each time with more backslashes before a
-    /// quote, and it may end in the middle of a name.
+    /// Removes private members from stored JSON, even from records that are nested in it as escaped texts, and if the text ends in the
+    /// middle of a name.
     /// </summary>
     public static string Redact(string stored) => Members.Replace(stored, "${start}");
 
-    /// <summary>The name of a computer without those of children. Many are called after one, in capitals and without accents.</summary>
+    /// <summary>
+    /// Removes the names of children from the name of a computer. Many computers are named after a child, in capitals and without accents.
+    /// </summary>
     public static string Redact(IEnumerable<string> names, string computer)
     {
         foreach (var name in names.SelectMany(name => name.Split(' ', '-')).Where(name => name.Length > 1))
@@ -28,8 +28,8 @@ public static partial class Redaction
     }
 
     /// <summary>
-    /// Finds the private members of any stored record, by their names. A school's name for a pupil was once stored as "name", and the last
-    /// copy of a file may hold that for long.
+    /// Matches the private members of stored records by their names. The school's name for a pupil was once stored as "name", and an old
+    /// backup may still contain it.
     /// </summary>
     [GeneratedRegex("""
         (?<start>(?<!\\)(?<depth>\\*)"

@@ -2,18 +2,20 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Tells its handlers when the app goes to sleep and when it wakes up, once each, however often the device reports it.</summary>
+/// <summary>
+/// Notifies handlers when the app is suspended or loses the focus, and when it returns: once each, however often the device reports it.
+/// </summary>
 public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
     : IApplicationEventManager, IStartable, IDisposable
 {
     private readonly List<IApplicationEventHandler> handlers = [.. handlers];
-    private readonly Stopwatch away = new();
+    private readonly Stopwatch timeAway = new();
     private DateTimeOffset leftAt;
-    private bool sleeping;
+    private bool isSuspended;
 
     public void Start()
     {
-        game.Suspended += SetSleeping;
+        game.Suspended += SetSuspended;
         game.Focused += SetFocused;
     }
 
@@ -23,30 +25,31 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
 
     public void Dispose()
     {
-        game.Suspended -= SetSleeping;
+        game.Suspended -= SetSuspended;
         game.Focused -= SetFocused;
     }
 
-    private void SetFocused(bool focused) => SetSleeping(!focused);
+    private void SetFocused(bool focused) => SetSuspended(!focused);
 
-    private void SetSleeping(bool value)
+    private void SetSuspended(bool value)
     {
-        if (value == sleeping) return;
-        sleeping = value;
+        if (value == isSuspended) return;
+        isSuspended = value;
         if (value)
         {
-            away.Restart();
+            timeAway.Restart();
             leftAt = game.Calendar.GetUtcNow();
-            Tell<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
+            Notify<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
             return;
         }
-        // On many systems a stopwatch sleeps with the computer, and a calendar can be set back.
-        var inactivity = TimeSpan.FromTicks(Math.Max(away.Elapsed.Ticks, (game.Calendar.GetUtcNow() - leftAt).Ticks));
+        // Use the longer of two measurements: on many systems a stopwatch stops while the computer sleeps, and the calendar can be set
+        // back.
+        var inactivity = TimeSpan.FromTicks(Math.Max(timeAway.Elapsed.Ticks, (game.Calendar.GetUtcNow() - leftAt).Ticks));
         game.Log.Info($"===> resume {inactivity} of inactivity");
-        Tell<IApplicationResumeHandler>(handler => handler.OnApplicationResume(inactivity));
+        Notify<IApplicationResumeHandler>(handler => handler.OnApplicationResume(inactivity));
     }
 
-    private void Tell<T>(Action<T> call)
+    private void Notify<T>(Action<T> call)
     {
         foreach (var handler in handlers.OfType<T>().ToArray())
         {
@@ -56,7 +59,7 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
             }
             catch (Exception exception)
             {
-                game.Log.Error(exception, $"{handler}, when the app went to sleep or woke up");
+                game.Log.Error(exception, $"{handler} failed to handle that the app was suspended or resumed");
             }
         }
     }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Core;
 
 public interface IApplicationEventManager
 {
-    /// <summary>One added twice is told twice.</summary>
+    /// <summary>A handler that is added twice is called twice.</summary>
     void Add(IApplicationEventHandler handler);
 
     void Remove(IApplicationEventHandler handler);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Hears when the app comes back, and how long it was away.</summary>
+/// <summary>Called when the app returns after it was suspended or lost the focus, with the time that it was away.</summary>
 public interface IApplicationResumeHandler : IApplicationEventHandler
 {
     void OnApplicationResume(TimeSpan inactivity);

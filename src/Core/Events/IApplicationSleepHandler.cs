@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Hears when the app is put away.</summary>
+/// <summary>Called when the app is suspended or loses the focus.</summary>
 public interface IApplicationSleepHandler : IApplicationEventHandler
 {
     void OnApplicationSleep();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A client whose requests can prove who is asking.</summary>
+/// <summary>A client that can authenticate its requests.</summary>
 public interface IAuthenticable
 {
     IAuthenticator? Authenticator { get; set; }

@@ -1,11 +1,10 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Proves to a server who is asking.</summary>
+/// <summary>Authenticates requests to a server.</summary>
 public interface IAuthenticator
 {
     /// <summary>Whether a user is signed in.</summary>
     bool CanAuthenticate { get; }
 
-    /// <summary>Adds the headers that prove it.</summary>
     void AuthenticateRequestHeaders(IDictionary<string, string> headers);
 }

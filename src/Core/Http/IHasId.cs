@@ -1,6 +1,8 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Something that a service knows by an id, such as a child or a class. Without one it can't be asked for, nor told from others.</summary>
+/// <summary>
+/// An object that a service identifies by an id, such as a child or a class. Without an id it can't be requested or told from others.
+/// </summary>
 public interface IHasId
 {
     string Id { get; }

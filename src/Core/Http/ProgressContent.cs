@@ -3,10 +3,10 @@ using System.Net.Http;
 
 namespace Pawnhollow.Core;
 
-/// <summary>The body of a request, which knows how much of it has been sent.</summary>
+/// <summary>A request body that reports which share of it has been sent.</summary>
 internal sealed class ProgressContent : HttpContent
 {
-    private const int Portion = 64 << 10;
+    private const int ChunkSize = 64 << 10;
 
     private readonly HttpContent content;
     private volatile float sent;
@@ -22,10 +22,10 @@ internal sealed class ProgressContent : HttpContent
     protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
     {
         var bytes = await content.ReadAsByteArrayAsync();
-        for (var at = 0; at < bytes.Length; at += Portion)
+        for (var at = 0; at < bytes.Length; at += ChunkSize)
         {
-            await stream.WriteAsync(bytes.AsMemory(at, Math.Min(Portion, bytes.Length - at)));
-            sent = Math.Min(1, (at + Portion) / (float)bytes.Length);
+            await stream.WriteAsync(bytes.AsMemory(at, Math.Min(ChunkSize, bytes.Length - at)));
+            sent = Math.Min(1, (at + ChunkSize) / (float)bytes.Length);
         }
     }
 

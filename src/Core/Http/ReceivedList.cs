@@ -3,22 +3,22 @@ using System.Collections.ObjectModel;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// A list that a service has sent. Entries that can't be read, or have lost their id, are left out. Then the list is not whole, and says
-/// nothing about those who are missing in it.
+/// A list from a service without its invalid entries (null or no id). If any were dropped, <see cref="IsComplete"/> is false: an item that
+/// is missing here may still exist, so don't delete it.
 /// </summary>
 /// <example><code>
-/// var classes = await Ask&lt;Told&lt;GroupInfo&gt;&gt;(HttpMethod.Get, null, token, "groups");
+/// var classes = await Ask&lt;ReceivedList&lt;GroupInfo&gt;&gt;(HttpMethod.Get, null, token, "groups");
 /// if (classes.IsKnownToLack(known)) Forget(known);
 /// </code></example>
 public sealed class ReceivedList<T> : Collection<T>
 {
-    /// <summary>Whether nothing was left out.</summary>
+    /// <summary>False if invalid entries were dropped.</summary>
     public bool IsComplete { get; private set; } = true;
 
-    /// <summary>Whether the service has told of all, and this one is not among them.</summary>
+    /// <summary>Whether the item certainly does not exist: the list is complete and does not contain it.</summary>
     public bool IsKnownToLack(T one) => IsComplete && !Contains(one);
 
-    /// <summary>The same list in another form, and no more whole than this one.</summary>
+    /// <summary>Converts the entries. The result is incomplete if this list is.</summary>
     public ReceivedList<TOther> As<TOther>(Func<T, TOther> form)
     {
         ReceivedList<TOther> others = [.. this.Select(form)];
@@ -26,10 +26,10 @@ public sealed class ReceivedList<T> : Collection<T>
         return others;
     }
 
-    /// <summary>This list. When all that stood in it has got lost, nobody knows whether there is anything, and it fails as if no answer had come.</summary>
+    /// <summary>Returns this list, but throws if all its entries were invalid: then it is unknown whether there are any.</summary>
     public ReceivedList<T> ThrowIfNothingValid() => Count > 0 || IsComplete
         ? this
-        : throw new UnreadableAnswerException($"Of a list of {typeof(T).Name} nothing has arrived that can be used.");
+        : throw new UnreadableAnswerException($"All entries of a list of {typeof(T).Name} were invalid.");
 
     protected override void InsertItem(int index, T item)
     {

@@ -3,23 +3,23 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Reads what a service answers in JSON. Texts, lists and levels that are larger than any that a service has to say are refused before anything
-/// is built of them, and what it says never decides which kinds of objects are made.
+/// Parses the JSON response of a service. Rejects texts, lists and nesting above a limit before any object is created. A response can't
+/// decide which types are created.
 /// </summary>
 public static class ServiceAnswer
 {
-    /// <summary>Of a name, an address or a token, in letters.</summary>
+    /// <summary>Maximum length of a text, such as a name, an address or a token.</summary>
     public const int LongestText = 20_000;
 
-    /// <summary>Of pupils, children or releases.</summary>
+    /// <summary>Maximum number of entries in a list or an object.</summary>
     public const int MaxEntries = 1000;
 
     private const int MaxLevels = 32;
 
     public static T Read<T>(string answer) =>
-        Find<T>(answer) ?? throw new UnreadableAnswerException($"A service has answered nothing where a {typeof(T).Name} was expected.");
+        Find<T>(answer) ?? throw new UnreadableAnswerException($"Expected a {typeof(T).Name}, but the service has sent no value.");
 
-    /// <summary>The same, where a service may also say that there is none.</summary>
+    /// <summary>Like <see cref="Read"/>, but returns null if the response has no value.</summary>
     public static T? Find<T>(string answer)
     {
         try
@@ -33,7 +33,7 @@ public static class ServiceAnswer
         }
         catch (UnreadableDataException exception)
         {
-            throw new UnreadableAnswerException($"A service has answered something else than a {typeof(T).Name}. {exception.Message}", exception);
+            throw new UnreadableAnswerException($"The response of the service is not a valid {typeof(T).Name}. {exception.Message}", exception);
         }
     }
 
@@ -44,11 +44,11 @@ public static class ServiceAnswer
         while (reader.Read())
         {
             if (reader.Value is string { Length: > LongestText } text)
-                throw new UnreadableDataException($"\"{reader.Path}\" has {text.Length} letters, and may have {LongestText}.");
+                throw new UnreadableDataException($"\"{reader.Path}\" has {text.Length} letters. The maximum is {LongestText}.");
             if (reader.TokenType is JsonToken.EndArray or JsonToken.EndObject) entries.Pop();
             else if (reader.TokenType is not (JsonToken.PropertyName or JsonToken.Comment) && entries.TryPop(out var count))
             {
-                if (count == MaxEntries) throw new UnreadableDataException($"\"{reader.Path}\" is one more than the {MaxEntries} that may stand there.");
+                if (count == MaxEntries) throw new UnreadableDataException($"\"{reader.Path}\" is one more than the {MaxEntries} entries that are allowed.");
                 entries.Push(count + 1);
             }
             if (reader.TokenType is JsonToken.StartArray or JsonToken.StartObject) entries.Push(0);

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A service has answered, but with something else than it was asked for, or with more than it may.</summary>
+/// <summary>The response of a service is invalid, or larger than allowed.</summary>
 public sealed class UnreadableAnswerException(string message, Exception? inner = null) : ServiceException(message, inner);

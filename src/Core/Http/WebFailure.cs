@@ -1,14 +1,14 @@
 namespace Pawnhollow.Core;
 
-/// <summary>In which way a request has failed.</summary>
+/// <summary>The kinds of failed requests.</summary>
 public enum WebFailure
 {
-    /// <summary>No server answered, or not in time; or the address was none.</summary>
+    /// <summary>No response in time, or an invalid address.</summary>
     Connection,
 
-    /// <summary>The server answered with a status that means an error.</summary>
+    /// <summary>The server responded with an error status.</summary>
     Protocol,
 
-    /// <summary>An answer came, but it could not be taken in.</summary>
+    /// <summary>A response arrived, but could not be processed.</summary>
     DataProcessing,
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A request has failed. The status is 0 when no server answered.</summary>
+/// <summary>A request has failed. The status is 0 if no server responded.</summary>
 public sealed class WebRequestException(WebFailure failure, int statusCode, string message, Exception? inner = null)
     : ServiceException(message, inner)
 {
@@ -8,15 +8,15 @@ public sealed class WebRequestException(WebFailure failure, int statusCode, stri
 
     public int StatusCode => statusCode;
 
-    /// <summary>Whether the answer took too long. There may be a connection all the same.</summary>
+    /// <summary>Whether the request timed out. The device may be online all the same.</summary>
     public bool IsLate { get; init; }
 
-    /// <summary>Whether a page for people has answered, such as that of a filter, and not the service.</summary>
+    /// <summary>Whether an HTML page, such as that of a web filter, was received instead of the service's response.</summary>
     public bool IsPage { get; init; }
 
-    /// <summary>What the server said beside the status, which may be private.</summary>
+    /// <summary>The body of the response, which may be private.</summary>
     public string Body { get; init; } = "";
 
-    /// <summary>The headers of that answer, such as how long to leave the server alone. Their names can be asked for in any case.</summary>
+    /// <summary>The headers of the response, such as `Retry-After`. Their names are case-insensitive.</summary>
     public IReadOnlyDictionary<string, string> Headers { get; init; } = new Dictionary<string, string>();
 }

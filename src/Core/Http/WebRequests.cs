@@ -3,41 +3,40 @@ using System.Text;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Sends requests over HTTP while the game goes on, and tells the ways of failing apart.</summary>
-/// <param name="calendar">Tells when an answer has taken too long.</param>
+/// <summary>Sends HTTP requests without blocking the game, and tells the kinds of failure apart.</summary>
+/// <param name="calendar">The clock for timeouts.</param>
 public sealed class WebRequests(TimeProvider calendar) : IDisposable
 {
-    /// <summary>Made for the first request, since the game starts without any.</summary>
+    /// <summary>Created for the first request: the start of the game needs none.</summary>
     private readonly Lazy<HttpClient> client = new(() => Create(followsRedirects: true));
 
-    private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
+    private readonly Lazy<HttpClient> clientWithoutRedirects = new(() => Create(followsRedirects: false));
 
-    private int underWay;
+    private int activeRequests;
 
-    /// <summary>How many requests have been sent and not answered yet.</summary>
-    public int UnderWay => Volatile.Read(ref underWay);
+    /// <summary>Number of requests that have no response yet.</summary>
+    public int UnderWay => Volatile.Read(ref activeRequests);
 
     /// <summary>
-    /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none, when its
-    /// status is an error, or when it has more bytes than the largest. The progress, from 0 to 1, is that of receiving when something
-    /// is only asked for, else that of sending. Only who reads is led elsewhere by a redirect: what is sent reaches the service to which it was
-    /// addressed, or it has not arrived.
+    /// Sends a request and waits for the response without blocking the frame. Throws a <see cref="WebRequestException"/> if there is none,
+    /// if its status is an error, or if it is larger than `largest` bytes. The progress, 0 to 1, is that of the upload if the request has a
+    /// body, else that of the download. Only GET and HEAD requests follow redirects: data must reach the service to which it was addressed.
     /// </summary>
     public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null,
         CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.UsualLargest)
     {
-        using var patience = new CancellationTokenSource(timeout > 0 ? TimeSpan.FromSeconds(timeout) : Timeout.InfiniteTimeSpan, calendar);
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(token, patience.Token);
+        using var timeoutSource = new CancellationTokenSource(timeout > 0 ? TimeSpan.FromSeconds(timeout) : Timeout.InfiniteTimeSpan, calendar);
+        using var stop = CancellationTokenSource.CreateLinkedTokenSource(token, timeoutSource.Token);
         var body = request.Content is null ? null : new ProgressContent(request.Content);
         request.Content = body;
         var received = 0f;
-        Interlocked.Increment(ref underWay);
+        Interlocked.Increment(ref activeRequests);
         var answer = Task.Run(
-            () => Ask(request, followsRedirects, largest, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
-        // A caller that still waits hears how it fails. Without one it is no failure.
+            () => Ask(request, followsRedirects, largest, share => Volatile.Write(ref received, share), token, stop.Token), CancellationToken.None);
+        // Reading the exception marks it as observed, in case the caller has stopped waiting. Otherwise the caller gets it below.
         _ = answer.ContinueWith(ended =>
         {
-            Interlocked.Decrement(ref underWay);
+            Interlocked.Decrement(ref activeRequests);
             return ended.Exception;
         }, TaskScheduler.Default);
         try
@@ -50,8 +49,8 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
         }
         finally
         {
-            // A caller that no longer waits needs no answer.
-            if (!answer.IsCompleted) end.Cancel();
+            // The caller has stopped waiting, so cancel the request.
+            if (!answer.IsCompleted) stop.Cancel();
         }
         var result = await answer;
         progress?.Report(1);
@@ -61,31 +60,31 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
     public void Dispose()
     {
         if (client.IsValueCreated) client.Value.Dispose();
-        if (stayingClient.IsValueCreated) stayingClient.Value.Dispose();
+        if (clientWithoutRedirects.IsValueCreated) clientWithoutRedirects.Value.Dispose();
     }
 
-    /// <summary>Without cookies: all who sign in on this device would share them.</summary>
+    /// <summary>Cookies are off, because all users who sign in on this device would share them.</summary>
     private static HttpClient Create(bool followsRedirects) =>
         new(new SocketsHttpHandler
         {
             UseCookies = false,
             AllowAutoRedirect = followsRedirects,
-            // Many servers hang up after five seconds without a word. What is sent to one in that moment is lost.
+            // Many servers close idle connections after five seconds, and a request sent at that moment would be lost.
             PooledConnectionIdleTimeout = TimeSpan.FromSeconds(3),
-            // Names of people stand in some headers.
+            // Some headers contain names of people, which need UTF-8.
             RequestHeaderEncodingSelector = (_, _) => Encoding.UTF8,
         })
         { Timeout = Timeout.InfiniteTimeSpan };
 
     private async Task<WebAnswer> Ask(
-        HttpRequestMessage request, bool followsRedirects, int largest, Action<float> received, CancellationToken token, CancellationToken end)
+        HttpRequestMessage request, bool followsRedirects, int largest, Action<float> received, CancellationToken token, CancellationToken stop)
     {
         try
         {
             var isSent = request.Method != HttpMethod.Get && request.Method != HttpMethod.Head;
-            var asked = followsRedirects && !isSent ? client.Value : stayingClient.Value;
-            using var response = await asked.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end);
-            var answer = await WebAnswer.Read(response, largest, received, end);
+            var chosenClient = followsRedirects && !isSent ? client.Value : clientWithoutRedirects.Value;
+            using var response = await chosenClient.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop);
+            var answer = await WebAnswer.Read(response, largest, received, stop);
             if (isSent && answer.IsPage)
                 throw new WebRequestException(WebFailure.DataProcessing, answer.StatusCode, "A page for people has answered in place of the service.") { IsPage = true };
             return answer.StatusCode < (isSent ? 300 : 400)
@@ -104,7 +103,7 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
         }
         catch (Exception exception) when (exception is IOException or InvalidOperationException or NotSupportedException)
         {
-            // The line broke in the middle of the answer, or the address is none of the web.
+            // The connection broke during the response, or the address is invalid.
             throw new WebRequestException(WebFailure.Connection, 0, exception.Message, exception);
         }
         catch (HttpRequestException exception)

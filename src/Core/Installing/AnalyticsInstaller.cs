@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds analytics that send, or that only write to the log where there is no key. Needs the storage of the app.</summary>
+/// <summary>Binds the analytics service, or one that only writes to the log if no key is set. Needs the storage of the app.</summary>
 public sealed class AnalyticsInstaller(AmplitudeWebSettings settings) : Installer<IAnalytics>
 {
     protected override void InstallBindings(Container container)

@@ -1,16 +1,18 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds what every game has of this room: the file of the log, build and device, serializers, HTTP, secrets, sleep.</summary>
+/// <summary>
+/// Binds the services of this project that every product needs: log file, build and device info, serializers, HTTP, secrets, app events.
+/// </summary>
 public sealed class CoreInstaller : Installer
 {
-    /// <summary>In bytes. What has happened since the last few starts has room in it.</summary>
-    private const int LargestLog = 8 << 20;
+    /// <summary>In bytes. Enough for the last few sessions.</summary>
+    private const int MaxLogSize = 8 << 20;
 
     [Inject] private readonly DataFolder folder = null!;
 
     protected override void InstallBindings(Container container)
     {
-        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), LargestLog) { IsThere = () => folder.IsThere }).Install(container);
+        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), MaxLogSize) { IsThere = () => folder.IsThere }).Install(container);
         container.Bind<StoredTypes>();
         container.Bind<FieldJsonSerializer>().As<ISerializer<string>>();
         container.Bind<BuildEnv>();

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds a storage among the preferences, and a serializer of texts where there is none yet.</summary>
+/// <summary>Binds a storage in the preferences, and a text serializer if there is none yet.</summary>
 public sealed class DataStorageInstaller(string dataStoragePrefix) : Installer<IDataStorage>
 {
-    /// <summary>Forgets all preferences of the program first.</summary>
+    /// <summary>Whether to delete all preferences of the program first.</summary>
     public bool FreshStart { get; init; }
 
     protected override void InstallBindings(Container container)

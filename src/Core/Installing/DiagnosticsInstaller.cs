@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds what sends reports. A report builder that is bound already is kept.</summary>
+/// <summary>Binds the sender of problem reports. Keeps a report builder that is already bound.</summary>
 public sealed class DiagnosticsInstaller(DiagnosticsReporterSettings settings, DiagnosticsFolderSettings? folder = null)
     : Installer<IDiagnosticsReporter>
 {

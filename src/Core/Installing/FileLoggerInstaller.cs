@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Writes the log to a file, unless a container above does so already.</summary>
+/// <summary>Writes the log to a file, unless a parent container does so already.</summary>
 public sealed class FileLoggerInstaller(FileLoggerSettings settings) : Installer<ApplicationLogger>
 {
     protected override void InstallBindings(Container container)

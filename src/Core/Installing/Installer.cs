@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds services that belong together. What it needs for that itself is filled in from the container first.</summary>
+/// <summary>Binds services that belong together. Its own [Inject] members are filled first.</summary>
 public abstract class Installer
 {
     public virtual void Install(Container container)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>An installer that promises a contract: whatever it binds, that one is bound afterwards.</summary>
+/// <summary>An installer that guarantees a binding for <typeparamref name="T"/>, and throws if there is none in the end.</summary>
 public abstract class Installer<T> : Installer
 {
     public sealed override void Install(Container container)

@@ -7,15 +7,14 @@ using Newtonsoft.Json.Serialization;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Takes all members of an object, hidden ones too, but neither what the compiler adds behind a property nor what is only worked out
-/// when it is read. A stored name counts here too.
+/// Serializes all members of an object, private ones included, but no backing fields and no computed properties. Uses stored names too.
 /// </summary>
 internal sealed class AllMembersContractResolver : DefaultContractResolver
 {
     protected override List<MemberInfo> GetSerializableMembers(Type objectType)
     {
         var members = TypeMembers.AllOf(objectType).ToArray();
-        if (members.FirstOrDefault(IsLost) is { } lost)
+        if (members.FirstOrDefault(CannotBeRestored) is { } lost)
         {
             throw new ArgumentException(
                 $"{lost.DeclaringType!.Name}.{lost.Name} would be lost when it is read: give it a setter.", nameof(objectType));
@@ -25,15 +24,15 @@ internal sealed class AllMembersContractResolver : DefaultContractResolver
                 && (member as PropertyInfo)?.GetIndexParameters() is null or { Length: 0 })
             .DistinctBy(member => member.Name)];
 
-        // Behind a property without a setter the compiler keeps what it was given at the start.
-        bool IsLost(MemberInfo member) => member is PropertyInfo { CanWrite: false } && Array.Exists(members, one =>
+        // A property with a backing field but no setter holds data that could not be restored.
+        bool CannotBeRestored(MemberInfo member) => member is PropertyInfo { CanWrite: false } && Array.Exists(members, one =>
             one is FieldInfo { IsInitOnly: true } && one.DeclaringType == member.DeclaringType && one.Name == $"<{member.Name}>k__BackingField");
     }
 
     protected override JsonObjectContract CreateObjectContract(Type objectType)
     {
         var contract = base.CreateObjectContract(objectType);
-        StoredContractResolver.CallForm(contract);
+        StoredContractResolver.AddCallbacks(contract);
         return contract;
     }
 
@@ -42,7 +41,7 @@ internal sealed class AllMembersContractResolver : DefaultContractResolver
         var property = base.CreateProperty(member, memberSerialization);
         property.Readable = property.Writable = true;
         if (member.GetCustomAttribute<StoredAttribute>() is { } stored) property.PropertyName = stored.Name;
-        // Which class of list lies behind an interface is not stored.
+        // Don't store the concrete list type behind an interface.
         if (property.PropertyType is { IsInterface: true } type && type != typeof(IEnumerable) && typeof(IEnumerable).IsAssignableFrom(type))
             property.TypeNameHandling = TypeNameHandling.None;
         return property;

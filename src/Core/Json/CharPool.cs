@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Lets thousands of small texts share their buffers.</summary>
+/// <summary>Reuses buffers for the thousands of small JSON texts in a save.</summary>
 internal sealed class CharPool : IArrayPool<char>
 {
     public static CharPool Shared { get; } = new();

@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Reads a number that is too large for its member as the largest one that fits: a child does not lose all for having too much.</summary>
+/// <summary>Reads a number that is too large for an int as the largest int. One overflow should not make a whole save unreadable.</summary>
 internal sealed class ClampingIntConverter : JsonConverter
 {
     public static ClampingIntConverter Shared { get; } = new();
@@ -22,7 +22,7 @@ internal sealed class ClampingIntConverter : JsonConverter
         BigInteger number => Fit(number),
         string text when int.TryParse(text, CultureInfo.InvariantCulture, out var number) => number,
         double number when double.IsInteger(number) => Fit(new BigInteger(number)),
-        _ => throw new JsonSerializationException("It is no whole number.", reader.Path, 0, 0, null),
+        _ => throw new JsonSerializationException("The value is not a whole number.", reader.Path, 0, 0, null),
     };
 
     public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();

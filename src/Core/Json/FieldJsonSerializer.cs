@@ -5,8 +5,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// The JSON of all that is saved: the marked members of an object under their stored names. What the text does not hold
-/// keeps its value.
+/// JSON serializer for saved data. Writes the [Stored] members of an object under their stored names. Members that are missing in the JSON
+/// keep their value.
 /// </summary>
 public sealed class FieldJsonSerializer : ISerializer<string>
 {
@@ -21,7 +21,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         json = Create();
     }
 
-    /// <summary>For records, which name no kinds of objects.</summary>
+    /// <summary>For records, which contain no type names.</summary>
     public static FieldJsonSerializer Plain { get; } = new(new StoredTypes());
 
     public string Serialize(object? value) => Serialize(value, indented: false);
@@ -50,7 +50,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         }
     }
 
-    /// <summary>Writes what the text holds into an object that exists.</summary>
+    /// <summary>Reads the JSON into an existing object.</summary>
     public void Overwrite(string text, object target)
     {
         using var reader = Reader(text);
@@ -65,8 +65,8 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     }
 
     /// <summary>
-    /// Reads as much of a damaged text as there is, and tells the places that are lost. Null when nothing can be read. In a torn
-    /// text all behind one place is lost.
+    /// Reads as much as possible of a damaged text and reports the lost parts. Returns null if nothing is readable. If `isTorn` is true,
+    /// everything after one position is lost.
     /// </summary>
     public T? Salvage<T>(string text, Action<string> lost, out bool isTorn)
     {
@@ -77,13 +77,13 @@ public sealed class FieldJsonSerializer : ISerializer<string>
             try
             {
                 whole.WriteToken(reader);
-                // What ends behind a whole value is no error to the reader.
-                if (reader.Depth > 0) throw new JsonReaderException("It ends before its last bracket.");
+                // The reader reports no error if the text ends after a complete value.
+                if (reader.Depth > 0) throw new JsonReaderException("The text ends before its last bracket.");
             }
             catch (JsonException)
             {
                 isTorn = true;
-                lost($"all behind line {reader.LineNumber}, character {reader.LinePosition}");
+                lost($"everything after line {reader.LineNumber}, character {reader.LinePosition}");
             }
         }
         whole.Close();
@@ -101,7 +101,10 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         return found.ToObject<T>(tolerant);
     }
 
-    /// <summary>Fails when a storage could not read such an object back. What was kept as it stands can be.</summary>
+    /// <summary>
+    /// Throws if the type is missing in <see cref="StoredTypes"/>, so that the object could not be read back. Objects of unknown types,
+    /// kept as JSON, are fine.
+    /// </summary>
     internal void Check(object value)
     {
         if (value is not JToken) types.NameOf(value.GetType());

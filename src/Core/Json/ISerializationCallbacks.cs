@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>An object whose stored members are another form of what it holds, such as a map kept as a list.</summary>
+/// <summary>For objects that store their data in another form, such as a dictionary as a list.</summary>
 public interface ISerializationCallbacks
 {
     void BeforeWriting();

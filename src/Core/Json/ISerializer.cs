@@ -1,10 +1,10 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Turns objects into texts, or into bytes, and back.</summary>
+/// <summary>Serializes objects to texts or bytes.</summary>
 public interface ISerializer<TForm>
 {
     TForm Serialize(object? value);
 
-    /// <summary>Fails with an <see cref="UnreadableDataException"/> when it can't be read as such an object.</summary>
+    /// <summary>Throws an <see cref="UnreadableDataException"/> if the data is invalid.</summary>
     T? Deserialize<T>(TForm form);
 }

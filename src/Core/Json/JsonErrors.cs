@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Says where a text is wrong without quoting it: what is stored or sent may be private.</summary>
+/// <summary>Describes the position of JSON errors without quoting the text, which may be private.</summary>
 public static class JsonErrors
 {
     public static UnreadableDataException Describe(Type type, int? length, Exception exception)

@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// General JSON: all members of an object, the hidden ones too, with the kind of a value where it differs from that of its
-/// member. Only kinds of the table are ever made.
+/// General JSON serializer: stores all members of an object, private ones included, and the type of a value where it differs from the
+/// declared one. Creates only types that are in <see cref="StoredTypes"/>.
 /// </summary>
 public sealed class JsonTextSerializer(StoredTypes types, Log log) : ISerializer<string>
 {

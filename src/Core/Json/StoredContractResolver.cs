@@ -6,18 +6,18 @@ using Newtonsoft.Json.Serialization;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Writes the marked members of a class under their stored names. Members that a newer version of the game has written stay
-/// with their object and are written back, so that a child loses nothing by going back and forth.
+/// Serializes the [Stored] members of a class under their stored names. Members that a newer version has written are kept with the object
+/// and written back, so that nothing is lost by switching between versions.
 /// </summary>
 internal sealed class StoredContractResolver(StoredTypes types) : DefaultContractResolver
 {
-    private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknown = [];
+    private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknownMembers = [];
 
-    /// <summary>Entries of lists that a newer version has written, by the object and its member, each with its place in the list.</summary>
-    private readonly ConditionalWeakTable<object, Dictionary<string, List<(int Place, object Entry)>>> strangers = [];
+    /// <summary>List entries that a newer version has written, by object and member, each with its index.</summary>
+    private readonly ConditionalWeakTable<object, Dictionary<string, List<(int Place, object Entry)>>> unknownEntries = [];
 
-    /// <summary>Calls <see cref="ISerializationCallbacks"/> before an object is written and after it has been read.</summary>
-    public static void CallForm(JsonObjectContract contract)
+    /// <summary>Makes the serializer call <see cref="ISerializationCallbacks"/>.</summary>
+    public static void AddCallbacks(JsonObjectContract contract)
     {
         if (!typeof(ISerializationCallbacks).IsAssignableFrom(contract.UnderlyingType)) return;
         contract.OnSerializingCallbacks.Add((target, _) => ((ISerializationCallbacks)target).BeforeWriting());
@@ -28,9 +28,9 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
     {
         var contract = base.CreateObjectContract(objectType);
         if (objectType.IsValueType) return contract;
-        CallForm(contract);
-        contract.ExtensionDataSetter = (target, name, value) => unknown.GetOrCreateValue(target)[name] = value!;
-        contract.ExtensionDataGetter = target => unknown.TryGetValue(target, out var members)
+        AddCallbacks(contract);
+        contract.ExtensionDataSetter = (target, name, value) => unknownMembers.GetOrCreateValue(target)[name] = value!;
+        contract.ExtensionDataGetter = target => unknownMembers.TryGetValue(target, out var members)
             ? members.Select(member => new KeyValuePair<object, object>(member.Key, member.Value))
             : null;
         return contract;
@@ -57,7 +57,7 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
         {
             property.PropertyType = typeof(List<object?>);
             property.ObjectCreationHandling = ObjectCreationHandling.Replace;
-            property.ValueProvider = new PolymorphicListProvider(stored, strangers);
+            property.ValueProvider = new PolymorphicListProvider(stored, unknownEntries);
             property.ItemTypeNameHandling = TypeNameHandling.Objects;
             property.ItemConverter = new TypedValueConverter(types);
         }

@@ -3,10 +3,10 @@ using System.Reflection;
 
 namespace Pawnhollow.Core;
 
-/// <summary>A member of a class that is kept, under the name that it has in files.</summary>
+/// <summary>A [Stored] member of a class.</summary>
 public sealed class StoredMember
 {
-    private static readonly ConcurrentDictionary<Type, StoredMember[]> Known = new();
+    private static readonly ConcurrentDictionary<Type, StoredMember[]> Cache = new();
 
     private StoredMember(MemberInfo member, string name)
     {
@@ -18,36 +18,39 @@ public sealed class StoredMember
             PropertyInfo property => (property.PropertyType, property.CanWrite, new NullabilityInfoContext().Create(property)),
             _ => throw new ArgumentException($"{member.Name} can't be stored.", nameof(member)),
         };
-        if (!HasSetter && !IsFilled(Type))
+        if (!HasSetter && !CanBeFilled(Type))
             throw new ArgumentException($"{this} would be lost when it is read: give it a setter.", nameof(member));
         IsNullable = nullability.WriteState != NullabilityState.NotNull;
     }
 
-    /// <summary>The name in the file.</summary>
+    /// <summary>The name in files.</summary>
     public string Name { get; }
 
     public MemberInfo Member { get; }
 
     public Type Type { get; }
 
-    /// <summary>Whether it may hold nothing. One that may not keeps its value when a file holds nothing for it.</summary>
+    /// <summary>Whether the member can be null. If not, it keeps its value when the file has none.</summary>
     public bool IsNullable { get; }
 
-    /// <summary>Whether the member can be set. Without a setter the object that it holds stays, and is filled anew.</summary>
+    /// <summary>If false, the object in the member stays, and its content is replaced.</summary>
     public bool HasSetter { get; }
 
-    /// <summary>The marked members, those of base types first. A plain value such as a point is stored whole, without marks.</summary>
-    public static IReadOnlyList<StoredMember> Of(Type type) => Known.GetOrAdd(type, static type =>
+    /// <summary>
+    /// Returns the [Stored] members, those of base types first. A struct without any, such as a point, is stored with all its public
+    /// members.
+    /// </summary>
+    public static IReadOnlyList<StoredMember> Of(Type type) => Cache.GetOrAdd(type, static type =>
     {
         var members = new Dictionary<string, StoredMember>();
         foreach (var member in TypeMembers.AllOf(type))
         {
             if (member.GetCustomAttribute<StoredAttribute>()?.Name is { } name) members[name] = new StoredMember(member, name);
         }
-        return members.Count > 0 || !type.IsValueType ? [.. members.Values] : [.. Whole(type)];
+        return members.Count > 0 || !type.IsValueType ? [.. members.Values] : [.. AllMembersOf(type)];
     });
 
-    /// <summary>The name under which a class is stored: its own mark, or that of the nearest base type, or what it is called.</summary>
+    /// <summary>Returns the stored name of a class: from its own attribute or that of the nearest base type, else its C# name.</summary>
     public static string NameOf(Type type)
     {
         for (var one = type; one is not null; one = one.BaseType)
@@ -59,7 +62,7 @@ public sealed class StoredMember
 
     public override string ToString() => $"{Member.DeclaringType!.Name}.{Member.Name}";
 
-    /// <summary>Whether it is called so in the file or in the code.</summary>
+    /// <summary>Accepts the stored name and the C# name.</summary>
     public bool IsNamed(string name) => name == Name || name == Member.Name;
 
     public object? Get(object owner) => Member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)Member).GetValue(owner);
@@ -70,12 +73,12 @@ public sealed class StoredMember
         else ((PropertyInfo)Member).SetValue(owner, value);
     }
 
-    /// <summary>Whether what an object of that type holds can be replaced while the object itself stays.</summary>
-    private static bool IsFilled(Type type) => !type.IsValueType && !type.IsArray && type != typeof(string)
+    /// <summary>Whether the content of such an object can be replaced while the object itself stays.</summary>
+    private static bool CanBeFilled(Type type) => !type.IsValueType && !type.IsArray && type != typeof(string)
         && !(type.IsInterface && type.IsGenericType && type.GetGenericTypeDefinition() is var kind && (kind == typeof(IReadOnlyList<>)
             || kind == typeof(IReadOnlyCollection<>) || kind == typeof(IEnumerable<>) || kind == typeof(IReadOnlyDictionary<,>)));
 
-    private static IEnumerable<StoredMember> Whole(Type type) =>
+    private static IEnumerable<StoredMember> AllMembersOf(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public).Cast<MemberInfo>()
             .Concat(type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
                 .Where(property => property.CanWrite && property.GetIndexParameters().Length == 0))

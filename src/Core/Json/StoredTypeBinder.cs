@@ -3,7 +3,7 @@ using Newtonsoft.Json.Serialization;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Lets a text name only the kinds of the table.</summary>
+/// <summary>Resolves type names in JSON to types in <see cref="StoredTypes"/> only, so that a file can't create any other object.</summary>
 internal sealed class StoredTypeBinder(StoredTypes types) : ISerializationBinder
 {
     public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
@@ -13,5 +13,5 @@ internal sealed class StoredTypeBinder(StoredTypes types) : ISerializationBinder
     }
 
     public Type BindToType(string? assemblyName, string typeName) => types.Find(typeName)
-        ?? throw new JsonSerializationException("The text asks for a kind of object that is not in the table of stored types.");
+        ?? throw new JsonSerializationException($"The text contains a type name that is not in {nameof(StoredTypes)}.");
 }

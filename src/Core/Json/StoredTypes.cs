@@ -2,10 +2,7 @@ using System.Reflection;
 
 namespace Pawnhollow.Core;
 
-/// <summary>
-/// The kinds of objects that a file may name. Nothing else is ever made because a text asks for it. Each room adds its own
-/// when the game is put together.
-/// </summary>
+/// <summary>The types that a type name in a file may create; no others, for security. Each project adds its own types at startup.</summary>
 public sealed class StoredTypes
 {
     private readonly Dictionary<string, Type> types = [];
@@ -13,7 +10,7 @@ public sealed class StoredTypes
 
     public StoredTypes() => Add<StringWrapper>();
 
-    /// <summary>The class says by which name it is stored.</summary>
+    /// <summary>Takes the name from the [Stored] attribute of the class.</summary>
     public StoredTypes Add<T>()
     {
         var name = typeof(T).GetCustomAttribute<StoredAttribute>()?.Name
@@ -28,5 +25,5 @@ public sealed class StoredTypes
     public Type? Find(string name) => types.GetValueOrDefault(name);
 
     public string NameOf(Type type) => names.GetValueOrDefault(type) ?? throw new ArgumentException(
-        $"{type.Name} can't be stored with its kind: add it to the {nameof(StoredTypes)} where the game is put together.");
+        $"{type.Name} can't be stored with its type name: add it to {nameof(StoredTypes)} at startup.");
 }

@@ -1,5 +1,5 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A stored list whose elements are written with their kind, so that each comes back as what it was.</summary>
+/// <summary>Marks a stored list whose elements are written with their type name, so that each is restored as its own type.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class StoredWithTypeAttribute : Attribute;

@@ -4,8 +4,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Reads an object as the kind that is written beside it, if the table knows that kind. An unknown one, written by a newer
-/// version of the game, is kept as it stands and written back.
+/// Creates an object of the type that is named beside it. If the type is unknown, because a newer version has written it, keeps the JSON
+/// and writes it back.
 /// </summary>
 internal sealed class TypedValueConverter(StoredTypes types) : JsonConverter
 {
@@ -19,7 +19,7 @@ internal sealed class TypedValueConverter(StoredTypes types) : JsonConverter
     {
         var token = JToken.ReadFrom(reader);
         if (token is not JObject value) return token.Type == JTokenType.Null ? null : token;
-        // Texts are known by their form alone, so that a file can be written by hand.
+        // Texts need no type name, so that a file can be written by hand.
         if (value is { Count: 1, First: JProperty { Name: "wrapped", Value: JValue { Value: string text } } })
             return new StringWrapper { Wrapped = text };
         if (value[TypeName] is not JValue { Value: string name } || types.Find(name) is not { } type) return value;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Hands every line of the log to all appenders, also those that were written while the game was built and it was not there yet, until all others
-/// in its container have ended.
+/// Forwards all log entries to the appenders, including those written at startup before this object existed. Ends after all other services
+/// of its container.
 /// </summary>
 public sealed class ApplicationLogger : ILateDisposable
 {
@@ -12,14 +12,14 @@ public sealed class ApplicationLogger : ILateDisposable
     {
         this.log = log;
         LogAppenders = [.. logAppenders];
-        log.Follow(Hear);
+        log.Follow(Forward);
     }
 
     public IReadOnlyList<ILogAppender> LogAppenders { get; }
 
-    public void LateDispose() => log.Written -= Hear;
+    public void LateDispose() => log.Written -= Forward;
 
-    private void Hear(LogEntry entry)
+    private void Forward(LogEntry entry)
     {
         foreach (var appender in LogAppenders) appender.Log(entry);
     }

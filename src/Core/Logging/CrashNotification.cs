@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Lights up a sign in the corner for a second when something has failed, so that those who test the game notice what passes
-/// in silence. Children never see it: it stays dark in the builds that are made for them.
+/// Shows an icon in the corner for a second after an exception, so that testers notice errors without other effects. Active only in
+/// development builds, so children never see it.
 /// </summary>
 public sealed class CrashNotification : Component, IOverlay
 {
@@ -36,12 +36,12 @@ public sealed class CrashNotification : Component, IOverlay
 
     protected override void OnEnabled()
     {
-        if (build.IsDevelopment) Game.Log.Written += Hear;
+        if (build.IsDevelopment) Game.Log.Written += OnLogWritten;
     }
 
-    protected override void OnDisabled() => Game.Log.Written -= Hear;
+    protected override void OnDisabled() => Game.Log.Written -= OnLogWritten;
 
-    private void Hear(LogEntry entry)
+    private void OnLogWritten(LogEntry entry)
     {
         if (entry.Kind == LogKind.Exception) lastCrash = Game.Clock.RealTime;
     }

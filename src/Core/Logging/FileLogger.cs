@@ -4,8 +4,7 @@ using System.Text;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Writes each line of the log to a file with the time in front. When the file is full it takes the place of the one before
-/// it, so that there are never more than two.
+/// Writes log entries with their time to a file. A full file replaces the previous one, so that there are never more than two.
 /// </summary>
 public sealed class FileLogger : ILogAppender
 {
@@ -26,7 +25,7 @@ public sealed class FileLogger : ILogAppender
 
     public string FilePath { get; }
 
-    /// <summary>A line that can't be written is lost: the log is the last to be told of anything.</summary>
+    /// <summary>Ignores write errors, since there is no other place to report them.</summary>
     public void Log(LogEntry entry)
     {
         var hasTrace = entry.Kind is LogKind.Log or LogKind.Exception && entry.StackTrace.Length > 0;
@@ -37,7 +36,7 @@ public sealed class FileLogger : ILogAppender
         {
             try
             {
-                // A data folder that is away comes back, and must not find another in its place.
+                // If the data folder is unavailable, don't create another one in its place: it will come back.
                 if (!isThere()) return;
                 PrivateFiles.CreateFolder(Path.GetDirectoryName(FilePath)!);
                 if (new FileInfo(FilePath) is { Exists: true } file && file.Length > maxSize) File.Move(FilePath, previousPath, true);

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Where the log is written, and how many bytes it may have before a new file begins.</summary>
+/// <summary>Path of the log file, and its size in bytes at which a new file begins.</summary>
 public sealed record FileLoggerSettings(string FilePath, int MaxSize = 1 << 20)
 {
-    /// <summary>Whether its place is there. Lines that come while it is away are lost.</summary>
+    /// <summary>Whether the folder is available. While it is not, log entries are lost.</summary>
     public Func<bool> IsThere { get; init; } = () => true;
 }

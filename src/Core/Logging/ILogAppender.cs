@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Keeps the lines of the log somewhere. They can come from several threads at once.</summary>
+/// <summary>A target for log entries. Called from several threads, also at the same time.</summary>
 public interface ILogAppender
 {
     void Log(LogEntry entry);

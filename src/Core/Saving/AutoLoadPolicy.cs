@@ -1,14 +1,14 @@
 namespace Pawnhollow.Core;
 
-/// <summary>What is loaded without anybody asking.</summary>
+/// <summary>What a <see cref="SaveSystem"/> loads automatically.</summary>
 [Flags]
 public enum AutoLoadPolicy
 {
     None = 0,
 
-    /// <summary>The stored save is fetched when the save system is created.</summary>
+    /// <summary>Reads the stored save when the save system is created.</summary>
     OnAwakeLoadPersistentData = 1,
 
-    /// <summary>Savers that are loaded on request are also loaded as soon as they are there.</summary>
+    /// <summary>Also loads savers with <see cref="LoadPolicy.OnRequest"/> as soon as they register.</summary>
     OnRegisterLoadEntity = 2,
 }

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Core;
 
-/// <summary>When everything is saved without anybody asking.</summary>
+/// <summary>When a <see cref="SaveSystem"/> saves automatically.</summary>
 [Flags]
 public enum AutoSavePolicy
 {
     None = 0,
 
-    /// <summary>When the save system goes, mostly with its scene.</summary>
+    /// <summary>When the save system is destroyed, usually with its scene.</summary>
     OnDestroy = 1,
 
     OnApplicationPause = 2,

@@ -1,10 +1,10 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A component that wants to know when its stored members are saved or have been loaded.</summary>
+/// <summary>A component that is notified before its stored members are saved and after they were loaded.</summary>
 public interface ISaveCallbackReceiver
 {
     void OnBeforeSave();
 
-    /// <summary>Every stored value that is known has been written back.</summary>
+    /// <summary>Called when all known stored values were restored.</summary>
     void OnAfterLoad();
 }

@@ -1,10 +1,10 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Where a save is kept: in the record of a profile, or in a file.</summary>
+/// <summary>Stores a save: in the progress of a profile, or in a file.</summary>
 public interface ISaveSerializer
 {
     void Serialize(Save save);
 
-    /// <summary>The stored save, or an empty one when there is none yet.</summary>
+    /// <summary>Returns the stored save, or an empty one if there is none yet.</summary>
     Save Deserialize();
 }

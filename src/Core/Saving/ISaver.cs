@@ -1,9 +1,9 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Turns the state of one object into a record and back.</summary>
+/// <summary>Converts the state of one object to a record and back.</summary>
 public interface ISaver
 {
-    /// <summary>Names the object in the save, for ever: a released one keeps its identifier.</summary>
+    /// <summary>Identifies the object in the save. Never change it after a release, or its state is lost.</summary>
     string SaveGuid { get; }
 
     LoadPolicy LoadPolicy { get; }

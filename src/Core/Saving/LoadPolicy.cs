@@ -1,17 +1,19 @@
 namespace Pawnhollow.Core;
 
-/// <summary>When a saver gets back what was saved.</summary>
+/// <summary>When a saver loads its record.</summary>
 [Flags]
 public enum LoadPolicy
 {
     None = 0,
 
-    /// <summary>When the whole save is loaded, and as soon as it is there if the save system does so.</summary>
+    /// <summary>
+    /// When the whole save is loaded. Also when the saver registers, with <see cref="AutoLoadPolicy.OnRegisterLoadEntity"/>.
+    /// </summary>
     OnRequest = 1,
 
-    /// <summary>As soon as it is there.</summary>
+    /// <summary>When the saver registers.</summary>
     OnRegister = 2,
 
-    /// <summary>Each time it is switched on again.</summary>
+    /// <summary>Each time the saver is enabled.</summary>
     OnEnable = 4,
 }

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Core;
 
-/// <summary>All that one child's world remembers: for each saved object its record, a text that only its saver understands.</summary>
+/// <summary>The saved state of one profile's world: a record for each object, as a text that only its saver can read.</summary>
 [Stored("Save")]
 public sealed class Save : ISerializationCallbacks
 {
     private readonly Dictionary<string, string> records = [];
 
-    /// <summary>The form in the file: identifier, record, identifier, record, and so on.</summary>
+    /// <summary>The stored form: id, record, id, record, and so on.</summary>
     [Stored("saveEntities")] private List<string?> saveEntities = [];
 
     public IReadOnlyCollection<SaveEntity> Entities => [.. records.Select(record => new SaveEntity(record.Key, record.Value))];
@@ -14,7 +14,7 @@ public sealed class Save : ISerializationCallbacks
     public bool ContainsSaveEntity(string guid) => records.ContainsKey(guid);
 
     public string GetSaveEntityData(string guid) =>
-        records.GetValueOrDefault(guid) ?? throw new KeyNotFoundException($"The save holds nothing for \"{guid}\".");
+        records.GetValueOrDefault(guid) ?? throw new KeyNotFoundException($"The save has no record for \"{guid}\".");
 
     public void SetSaveEntityData(string guid, string record) => records[guid] = record;
 

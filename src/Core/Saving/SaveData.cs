@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Core;
 
-/// <summary>What is saved of one object. A saver with more to keep derives its own record from this.</summary>
+/// <summary>The record of one object. Savers with additional data derive their own record from it.</summary>
 [Stored("SaveData")]
 public class SaveData
 {
@@ -13,26 +13,26 @@ public class SaveData
 
     [Stored("version")] public string Version { get; set; } = "";
 
-    /// <summary>Whether the object itself was awake.</summary>
+    /// <summary>Whether the object itself was active.</summary>
     [Stored("active")] public bool Active { get; set; }
 
     [Stored("fields")] public SaveDataField[] Fields { get; set; } = [];
 
-    /// <summary>From which template its object was made. Older records have none, nor have things that no map knows: null is not written here.</summary>
+    /// <summary>Name of the object's template. Null, which is not written, in older records and for objects that come from no map.</summary>
     [Stored(TemplateMember)] public string Template { get; set; } = null!;
 
-    /// <summary>Whether two records say the same, also if an older game, which knows no templates, has written one of them.</summary>
+    /// <summary>Compares two records without their template, which older versions did not write.</summary>
     public static bool AreSame(string one, string other)
     {
-        return one == other || JToken.DeepEquals(Bare(one), Bare(other));
+        return one == other || JToken.DeepEquals(WithoutTemplate(one), WithoutTemplate(other));
 
-        static JToken? Bare(string record)
+        static JToken? WithoutTemplate(string record)
         {
             try
             {
-                var bare = JToken.Parse(record);
-                (bare as JObject)?.Remove(TemplateMember);
-                return bare;
+                var json = JToken.Parse(record);
+                (json as JObject)?.Remove(TemplateMember);
+                return json;
             }
             catch (JsonException)
             {

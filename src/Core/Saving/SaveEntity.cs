@@ -1,4 +1,4 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A saved object in a <see cref="Save"/>: its identifier, and its record as a text.</summary>
+/// <summary>A saved object in a <see cref="Save"/>: its id, and its record as text.</summary>
 public readonly record struct SaveEntity(string Guid, string Data);

@@ -1,15 +1,15 @@
 namespace Pawnhollow.Core;
 
-/// <summary>When a saver is asked for its record.</summary>
+/// <summary>When the record of a saver is updated.</summary>
 [Flags]
 public enum SavePolicy
 {
     None = 0,
 
-    /// <summary>When everything is saved.</summary>
+    /// <summary>When the save system saves everything.</summary>
     OnRequest = 1,
 
-    /// <summary>When it is switched off.</summary>
+    /// <summary>When the saver is disabled.</summary>
     OnDisable = 2,
 
     OnDestroy = 4,

@@ -1,31 +1,29 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Moves the records of all savers into the current save and back, and hands that save to the service that keeps it. Bind it in the
-/// container of its scene before the savers come.
+/// Collects the records of all savers in a save, gives them back when loading, and stores the save through <see cref="ISaveSerializer"/>.
+/// Bind it in the container of the scene before any saver is created.
 /// </summary>
 public sealed class SaveSystem : Component
 {
     private readonly List<ISaver> savers = [];
     private readonly Dictionary<string, ISaver> saversByGuid = [];
 
-    /// <summary>
-    /// Savers that have not been given their record yet. Until then they save nothing, since their state is not that of the child.
-    /// </summary>
+    /// <summary>Savers whose record is not loaded yet. They are not saved, since their initial state would overwrite the progress.</summary>
     private readonly HashSet<ISaver> unloaded = [];
 
     private Save save = new();
     private bool mustSave;
 
-    [Inject] private readonly ISaveSerializer persister = null!;
+    [Inject] private readonly ISaveSerializer serializer = null!;
 
     [Inject(Optional = true)] public SaveSystemSettings Settings { get; set; } = new();
 
     private bool IsWorking => Enabled && Settings.Enabled;
 
     /// <summary>
-    /// Asks every saver for its record and hands the save on. A saver that fails keeps its old record. A caller that asks while the
-    /// world is being loaded is heard when that is done.
+    /// Collects all records and stores the save. If a saver throws, its old record is kept. During loading, the call is delayed until
+    /// loading ends.
     /// </summary>
     public void Save()
     {
@@ -37,53 +35,53 @@ public sealed class SaveSystem : Component
             if (saver.SavePolicy.HasFlag(SavePolicy.OnRequest)) TrySaveEntity(saver);
             Game.Display.RefreshCover();
         }
-        persister.Serialize(save);
+        serializer.Serialize(save);
     }
 
-    /// <summary>Fetches the stored save and gives every saver its record.</summary>
+    /// <summary>Reads the stored save and loads all savers from it.</summary>
     public void Load()
     {
         if (!IsWorking) return;
-        save = persister.Deserialize();
+        save = serializer.Deserialize();
         var loaded = savers.Where(saver => saver.LoadPolicy.HasFlag(LoadPolicy.OnRequest) && save.ContainsSaveEntity(saver.SaveGuid))
             .ToArray();
         unloaded.UnionWith(loaded);
         foreach (var saver in loaded)
         {
-            // One that is loaded can do away with another.
+            // Loading one saver may unregister another, so check again.
             if (unloaded.Contains(saver)) TryLoadEntity(saver);
         }
     }
 
     public void SaveEntity(ISaver saver) => save.SetSaveEntityData(saver.SaveGuid, saver.Save());
 
-    /// <summary>Fails when the save holds no record for it.</summary>
+    /// <summary>Throws if the save has no record for the saver.</summary>
     public void LoadEntity(ISaver saver) => saver.Load(save.GetSaveEntityData(saver.SaveGuid));
 
     public void ClearEntity(ISaver saver) => save.ClearSaveEntityData(saver.SaveGuid);
 
-    /// <summary>Forgets all records, but not what is stored.</summary>
+    /// <summary>Deletes all records in memory, but not the stored save.</summary>
     public void ClearRuntimeSave() => save.Clear();
 
     public void ClearRuntimeAndPersistentSave()
     {
         save.Clear();
-        persister.Serialize(save);
+        serializer.Serialize(save);
     }
 
-    /// <summary>Stores an empty save; the records in memory come back with the next <see cref="Save"/>.</summary>
-    public void ClearPersistentSave() => persister.Serialize(new Save());
+    /// <summary>Replaces the stored save with an empty one. The next <see cref="Save"/> stores the records in memory again.</summary>
+    public void ClearPersistentSave() => serializer.Serialize(new Save());
 
     public bool IsRegistered(ISaver saver) => saversByGuid.GetValueOrDefault(saver.SaveGuid) == saver;
 
-    /// <summary>From now on it is saved. It is loaded at once where its policy or that of the system says so.</summary>
+    /// <summary>Includes a saver in all saves. Loads it at once if its policy or that of the system says so.</summary>
     public void Register(ISaver saver)
     {
         if (saversByGuid.TryGetValue(saver.SaveGuid, out var other))
         {
             if (other is not IDestroyable { IsAlive: false })
             {
-                Game.Log.Error($"{saver} is not saved: {other} has the same identifier, \"{saver.SaveGuid}\". Give each its own.");
+                Game.Log.Error($"{saver} will not be saved: {other} has the same id, \"{saver.SaveGuid}\". Give each its own.");
                 return;
             }
             Unregister(other);
@@ -98,7 +96,7 @@ public sealed class SaveSystem : Component
     public void Unregister(ISaver saver)
     {
         if (savers.Remove(saver)) saversByGuid.Remove(saver.SaveGuid);
-        Loaded(saver);
+        MarkLoaded(saver);
     }
 
     internal void TrySaveEntity(ISaver saver)
@@ -114,7 +112,9 @@ public sealed class SaveSystem : Component
         }
     }
 
-    /// <summary>Loads a saver if the save holds its record. One that can't be read, or not whole, is kept beside the new one.</summary>
+    /// <summary>
+    /// Loads a saver if the save has its record. Keeps a copy of a record that is unreadable, even in part, before it is overwritten.
+    /// </summary>
     internal void TryLoadEntity(ISaver saver)
     {
         if (save.ContainsSaveEntity(saver.SaveGuid))
@@ -127,13 +127,13 @@ public sealed class SaveSystem : Component
             }
             catch (Exception exception)
             {
-                Game.Log.Error(exception, $"{saver} could not be loaded whole; its record is kept as {KeepAside(saver.SaveGuid, record)}");
+                Game.Log.Error(exception, $"{saver} could not be loaded completely; a copy of its record is kept as {KeepCopy(saver.SaveGuid, record)}");
             }
         }
-        Loaded(saver);
+        MarkLoaded(saver);
     }
 
-    /// <summary>When the stored save can't be fetched, nothing is saved over it.</summary>
+    /// <summary>If the stored save can't be read, saving is disabled, so that the save is not overwritten.</summary>
     protected override void OnCreated()
     {
         Game.Suspended += SaveOnPause;
@@ -141,12 +141,12 @@ public sealed class SaveSystem : Component
         if (!Settings.Enabled || !Settings.AutoLoadPolicy.HasFlag(AutoLoadPolicy.OnAwakeLoadPersistentData)) return;
         try
         {
-            save = persister.Deserialize();
+            save = serializer.Deserialize();
         }
         catch (Exception exception)
         {
             Enabled = false;
-            Game.Log.Error(exception, "The stored save could not be fetched, so nothing is saved until the next start");
+            Game.Log.Error(exception, "The stored save could not be read. Nothing will be saved until the next start");
         }
     }
 
@@ -167,12 +167,12 @@ public sealed class SaveSystem : Component
         if (Settings.AutoSavePolicy.HasFlag(AutoSavePolicy.OnApplicationQuit)) Save();
     }
 
-    private void Loaded(ISaver saver)
+    private void MarkLoaded(ISaver saver)
     {
         if (unloaded.Remove(saver) && unloaded.Count == 0 && mustSave) Save();
     }
 
-    private string KeepAside(string guid, string record)
+    private string KeepCopy(string guid, string record)
     {
         var number = 1;
         string name;

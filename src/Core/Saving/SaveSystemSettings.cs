@@ -1,9 +1,9 @@
 namespace Pawnhollow.Core;
 
-/// <summary>How a <see cref="SaveSystem"/> works. One object is shared by all who need it, so it can be switched while playing.</summary>
+/// <summary>Settings of a <see cref="SaveSystem"/>. The object is shared, so changes take effect during play.</summary>
 public sealed class SaveSystemSettings
 {
-    /// <summary>Off, nothing is saved and nothing is loaded.</summary>
+    /// <summary>If false, nothing is saved or loaded.</summary>
     public bool Enabled { get; set; } = true;
 
     public AutoSavePolicy AutoSavePolicy { get; set; } = AutoSavePolicy.OnApplicationQuit;

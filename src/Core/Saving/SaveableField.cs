@@ -3,12 +3,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Core;
 
-/// <summary>A stored member of a component, which can be written into a record and read back from it.</summary>
+/// <summary>A [Stored] member of a component, which can be written to a record and read back.</summary>
 public sealed class SaveableField
 {
     private readonly StoredMember member;
 
-    /// <summary>The member can be named as in the code or as in the file.</summary>
+    /// <summary>`name` is the C# name or the stored name of the member.</summary>
     public SaveableField(Component component, string name) : this(component, Find(component, name))
     {
     }
@@ -22,10 +22,9 @@ public sealed class SaveableField
 
     public Component Component { get; }
 
-    /// <summary>The stored names of the component and of the member, by which a record finds it.</summary>
+    /// <summary>The stored names of component and member, which identify the member in a record.</summary>
     public (string Component, string Member) Id { get; }
 
-    /// <summary>All members of a component that are marked as stored.</summary>
     public static IEnumerable<SaveableField> AllOf(Component component) =>
         StoredMember.Of(component.GetType()).Select(member => new SaveableField(component, member));
 
@@ -39,7 +38,7 @@ public sealed class SaveableField
         var value => FieldJsonSerializer.Plain.Serialize(value),
     });
 
-    /// <summary>Fails when the text is no such value; the member then keeps the one it has.</summary>
+    /// <summary>Throws if the text is not a valid value. The member keeps its current one then.</summary>
     public void Load(SaveDataField stored)
     {
         var text = stored.Value ?? "";
@@ -50,16 +49,19 @@ public sealed class SaveableField
         }
         var value = member.Type == typeof(string) ? stored.Value
             : member.Type == typeof(bool) ? bool.Parse(text)
-            : member.Type == typeof(int) ? ClampingIntConverter.Fit(BigInteger.Parse(Plain(text), CultureInfo.InvariantCulture))
-            : member.Type == typeof(float) ? float.Parse(Plain(text), NumberStyles.Float, CultureInfo.InvariantCulture)
+            : member.Type == typeof(int) ? ClampingIntConverter.Fit(BigInteger.Parse(Normalize(text), CultureInfo.InvariantCulture))
+            : member.Type == typeof(float) ? float.Parse(Normalize(text), NumberStyles.Float, CultureInfo.InvariantCulture)
             : FieldJsonSerializer.Plain.Deserialize(text, member.Type);
         if (value is not null || member.IsNullable) member.Set(Component, value);
     }
 
     internal bool IsNamed(string name) => member.IsNamed(name);
 
-    /// <summary>Old records hold numbers as their device wrote them: with a decimal comma, and in the north with a long minus.</summary>
-    private static string Plain(string number)
+    /// <summary>
+    /// Old records contain numbers in the format of their device: with a decimal comma, and in Scandinavian languages with U+2212 as the
+    /// minus sign.
+    /// </summary>
+    private static string Normalize(string number)
     {
         number = number.Replace('\u2212', '-');
         return number.Count(sign => sign == ',') == 1 && !number.Contains('.') ? number.Replace(',', '.') : number;
@@ -67,5 +69,5 @@ public sealed class SaveableField
 
     private static StoredMember Find(Component component, string name) =>
         StoredMember.Of(component.GetType()).FirstOrDefault(member => member.IsNamed(name))
-        ?? throw new InvalidOperationException($"no field or property {component}.{name} found");
+        ?? throw new InvalidOperationException($"There is no stored field or property {component}.{name}.");
 }

@@ -1,23 +1,25 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Stands on an object whose state must last. Without an identifier, or in a scene that saves nothing, it rests.</summary>
+/// <summary>
+/// A component that saves the state of its object. Does nothing without an id, or in a scene without a <see cref="SaveSystem"/>.
+/// </summary>
 public abstract class SaverBase : Component, ISaver
 {
     [Inject(Optional = true)] private readonly SaveSystem? saveSystem = null;
 
     public string SaveGuid { get; set; } = "";
 
-    /// <summary>From which template its object was made, if from any.</summary>
+    /// <summary>Name of the object's template, or null.</summary>
     public string? Template { get; set; }
 
-    /// <summary>What that template called it, whatever it is called now.</summary>
+    /// <summary>The name that the object had in its template.</summary>
     public string? TemplateName { get; set; }
 
     public LoadPolicy LoadPolicy { get; set; } = LoadPolicy.OnRequest;
 
     public SavePolicy SavePolicy { get; set; } = SavePolicy.OnRequest;
 
-    /// <summary>Whether loading also wakes the object or puts it to sleep, as it was.</summary>
+    /// <summary>Whether loading also restores whether the object was active.</summary>
     public bool SaveActiveSelf { get; set; }
 
     public bool Initialized => SaveGuid.Length > 0;

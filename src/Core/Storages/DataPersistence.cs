@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Keeps texts among the preferences of the program, mostly under a prefix of its own. Beside them lies the list of its keys,
-/// joined with "+", so a key must not hold that sign.
+/// Stores texts in the preferences, under keys with a prefix. The list of its keys is stored there too, joined with "+", so a key must not
+/// contain that character.
 /// </summary>
 public sealed class DataPersistence : IDataStorage
 {
@@ -39,7 +39,7 @@ public sealed class DataPersistence : IDataStorage
         WriteKeys();
     }
 
-    /// <summary>Its own keys only: other storages share the same preferences.</summary>
+    /// <summary>Deletes only the keys of this storage, since others share the same preferences.</summary>
     public void DeleteAll()
     {
         foreach (var key in keys) preferences.Delete(prefix + key);

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>What lies in the file of a storage: the keys, and beside them the objects, each with its kind.</summary>
+/// <summary>Content of a storage file: the keys, and the objects with their type names.</summary>
 [Stored("DataPersistenceObjectModel")]
 public sealed class DataPersistenceObjectModel : ISerializationCallbacks
 {

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Reads storages when they are added and writes them when they have changed: within a moment, and at once when the game is
-/// put away, loses the keyboard or ends.
+/// Loads storages when they are added and saves them after changes: within a moment, and at once when the game is suspended, loses the
+/// focus or ends.
 /// </summary>
 public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> storages, DataStorageManagerSettings? settings = null)
     : IDataStorageManager, IStartable, IUpdatable, ILateDisposable
@@ -12,9 +12,9 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     private readonly DataStorageManagerSettings settings = settings ?? new();
     private readonly Dictionary<string, Entry> entries = [];
 
-    /// <summary>The storages that could not be read, of which the log has heard.</summary>
-    private readonly HashSet<string> unread = [];
-    private bool away;
+    /// <summary>Unreadable storages whose error has been logged already.</summary>
+    private readonly HashSet<string> loggedFailures = [];
+    private bool isLeaving;
 
     public event Action<StorageNotice>? DataModelChanged;
 
@@ -24,14 +24,14 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     {
         game.Scenes.SceneLoaded += SceneLoaded;
         game.Scenes.SceneUnloaded += SceneUnloaded;
-        game.Suspended += Paused;
-        game.Focused += Focused;
-        game.Quitting += Quitting;
-        // No frame is due yet, so there is time for files that another program holds.
+        game.Suspended += OnSuspended;
+        game.Focused += OnFocused;
+        game.Quitting += OnQuitting;
+        // No frame is waiting yet, so there is time to retry files that another program has locked.
         foreach (var storage in storages) AddOrSkip(storage, settings.LoadTimeout);
     }
 
-    /// <summary>Writes what has waited for others long enough.</summary>
+    /// <summary>Saves the changes whose delay has passed.</summary>
     public void Update()
     {
         foreach (var entry in entries.Values)
@@ -46,23 +46,25 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     {
         game.Scenes.SceneLoaded -= SceneLoaded;
         game.Scenes.SceneUnloaded -= SceneUnloaded;
-        game.Suspended -= Paused;
-        game.Focused -= Focused;
-        game.Quitting -= Quitting;
+        game.Suspended -= OnSuspended;
+        game.Focused -= OnFocused;
+        game.Quitting -= OnQuitting;
         PersistChanges();
-        foreach (var entry in entries.Values) entry.Storage.DataChanged -= entry.Hear;
+        foreach (var entry in entries.Values) entry.Storage.DataChanged -= entry.Handler;
         entries.Clear();
     }
 
-    /// <summary>Reads a storage and takes care of it under its id, or under what it calls itself. One id has one storage.</summary>
+    /// <summary>
+    /// Loads a storage and manages it under `id`, by default its `ToString()`. Throws if that id has another storage already.
+    /// </summary>
     public void Add(IFullDataStorage storage, string? id = null, bool initialize = true) => Add(storage, id, initialize, 0);
 
     /// <summary>
-    /// A storage whose file is there but can't be reached is never written over it. It goes on from the copy beside the file, until it is
-    /// removed.
+    /// Adds a storage without throwing. If its file exists but is unavailable, it starts from the backup. That file is never overwritten,
+    /// so changes last only until the game ends.
     /// </summary>
-    /// <param name="storage">Is added under what it calls itself.</param>
-    /// <param name="timeout">How long a file that another program holds is tried again, in seconds. The frame waits meanwhile.</param>
+    /// <param name="storage">Its `ToString()` is the id.</param>
+    /// <param name="timeout">Seconds for retrying a file that another program has locked. This blocks the frame.</param>
     public void AddOrSkip(IFullDataStorage storage, double timeout = 0)
     {
         try
@@ -71,7 +73,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         }
         catch (Exception exception)
         {
-            if (unread.Add($"{storage}")) game.Log.Error(exception, $"{storage} could not be read, so it is not written either");
+            if (loggedFailures.Add($"{storage}")) game.Log.Error(exception, $"{storage} could not be read and will not be saved");
             if (exception is IOException or UnauthorizedAccessException && storage.LeaveAlone()) Add(storage);
         }
     }
@@ -82,12 +84,12 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         if (entries.TryGetValue(id, out var known))
         {
             if (known.Storage == storage) return;
-            throw new ArgumentException($"A storage \"{id}\" is open already, so this one would never be written.", nameof(storage));
+            throw new ArgumentException($"A storage \"{id}\" is already open, so this one would never be saved.", nameof(storage));
         }
         if (initialize) Load(storage, timeout);
-        var entry = new Entry(id, storage) { Hear = _ => Changed(id) };
+        var entry = new Entry(id, storage) { Handler = _ => OnDataChanged(id) };
         entries.Add(id, entry);
-        storage.DataChanged += entry.Hear;
+        storage.DataChanged += entry.Handler;
     }
 
     public void Remove(IFullDataStorage storage)
@@ -99,7 +101,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     {
         if (!entries.TryGetValue(id, out var entry)) return;
         if (entry is { Changed: true, Enabled: true } && settings.PersistOnRemoval) Persist(entry);
-        entry.Storage.DataChanged -= entry.Hear;
+        entry.Storage.DataChanged -= entry.Handler;
         entries.Remove(id);
     }
 
@@ -109,7 +111,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
 
     public IFullDataStorage? Get(string id) => entries.GetValueOrDefault(id)?.Storage;
 
-    /// <summary>Empties the storage of that id.</summary>
+    /// <summary>Deletes all values of the storage.</summary>
     public void Clear(string id) => Get(id)?.DeleteAll();
 
     public bool IsDirty(string id) => entries.GetValueOrDefault(id) is { Changed: true };
@@ -132,14 +134,14 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         }
     }
 
-    private void Changed(string id)
+    private void OnDataChanged(string id)
     {
         var entry = entries[id];
         if (!entry.Changed) entry.Due = game.Clock.RealTime + settings.PersistWithin;
         entry.Changed = true;
         DataModelChanged.Raise(new StorageNotice(id, entry.Storage));
-        // A service that saves because the game is put away may come after this manager, and there may be no further frame.
-        if (away && entry.Enabled) Persist(entry);
+        // Another service may save after this manager has done so, and there may be no further frame.
+        if (isLeaving && entry.Enabled) Persist(entry);
     }
 
     private void Persist(Entry entry)
@@ -153,14 +155,14 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         catch (Exception exception)
         {
             entry.Due = game.Clock.RealTime + settings.PersistWithin;
-            if (!entry.HasFailed) game.Log.Error(exception, $"{entry.Storage} could not be saved, which is tried again");
+            if (!entry.HasFailed) game.Log.Error(exception, $"{entry.Storage} could not be saved. Trying again");
             entry.HasFailed = true;
             return;
         }
         DataModelPersisted.Raise(new StorageNotice(entry.Id, entry.Storage));
     }
 
-    /// <summary>Without a file, or with one that can't be read and was set aside, the storage stays empty.</summary>
+    /// <summary>Without a file, or with an unreadable one, which was set aside, the storage stays empty.</summary>
     private void Load(IFullDataStorage storage, double timeout)
     {
         var start = Stopwatch.GetTimestamp();
@@ -173,18 +175,18 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
             }
             catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
             {
-                game.Log.Info($"{storage} begins anew: {exception.Message}");
+                game.Log.Info($"{storage} starts empty: {exception.Message}");
                 return;
             }
             catch (Exception exception) when (exception is InvalidOperationException or ArgumentException)
             {
-                game.Log.Error(exception, $"{storage} begins anew");
+                game.Log.Error(exception, $"{storage} starts empty");
                 return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException
                 && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout)
             {
-                // Another program, mostly one that looks for viruses, holds the file for a moment.
+                // Another program, usually a virus scanner, has locked the file for a moment.
                 Thread.Sleep(50);
             }
         }
@@ -200,32 +202,32 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         if (settings.PersistOnUnloadedScenes.Contains(scene.Name)) PersistChanges();
     }
 
-    private void Paused(bool paused)
+    private void OnSuspended(bool paused)
     {
-        away = paused && settings.PersistOnPause;
-        if (away) PersistChanges();
+        isLeaving = paused && settings.PersistOnPause;
+        if (isLeaving) PersistChanges();
     }
 
-    private void Focused(bool focused)
+    private void OnFocused(bool focused)
     {
         if (!focused && settings.PersistOnFocusLost) PersistChanges();
     }
 
-    private void Quitting()
+    private void OnQuitting()
     {
-        away = settings.PersistOnQuit;
-        if (away) PersistChanges();
+        isLeaving = settings.PersistOnQuit;
+        if (isLeaving) PersistChanges();
     }
 
     private sealed class Entry(string id, IFullDataStorage storage)
     {
         public string Id => id;
         public IFullDataStorage Storage => storage;
-        public required Action<IFullDataStorage> Hear { get; init; }
+        public required Action<IFullDataStorage> Handler { get; init; }
         public bool Enabled { get; set; } = true;
         public bool Changed { get; set; }
 
-        /// <summary>When it is written at the latest, in the game's real time.</summary>
+        /// <summary>The time at which the changes are saved at the latest, in the game's real time.</summary>
         public double Due { get; set; }
 
         public bool HasFailed { get; set; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Hands a storage to the manager for as long as its container lives, such as that of a profile.</summary>
+/// <summary>Adds a storage to the manager for the lifetime of its container, such as that of a profile.</summary>
 public sealed class DataStorageManagerAdderAndRemover(DataStorageManager manager, IFullDataStorage storage) : IStartable, ILateDisposable
 {
     public void Start()

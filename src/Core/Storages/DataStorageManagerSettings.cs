@@ -1,9 +1,9 @@
 namespace Pawnhollow.Core;
 
-/// <summary>When a <see cref="DataStorageManager"/> writes what has changed.</summary>
+/// <summary>Decides when a <see cref="DataStorageManager"/> saves changes.</summary>
 public sealed record DataStorageManagerSettings
 {
-    /// <summary>How long a change waits for others, in seconds, before it is written.</summary>
+    /// <summary>Delay between a change and saving it, in seconds. Changes within that time are saved together.</summary>
     public double PersistWithin { get; init; } = 1;
 
     public IReadOnlyList<string> PersistOnUnloadedScenes { get; init; } = [];
@@ -18,6 +18,6 @@ public sealed record DataStorageManagerSettings
 
     public bool PersistOnRemoval { get; init; } = true;
 
-    /// <summary>How long a file that another program holds is tried again when the game begins, in seconds.</summary>
+    /// <summary>Seconds for retrying a file at startup that another program has locked.</summary>
     public double LoadTimeout { get; init; } = 5;
 }

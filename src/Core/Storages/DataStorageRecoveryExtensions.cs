@@ -1,12 +1,12 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Reads that can't stop the game: where nothing or something else lies under a key, a new value takes its place, and the log
-/// tells of it. A callback hears of the new value and may store it; the reads themselves never write.
+/// Reads values without failing on invalid data: if a value is null or has another type, a new one replaces it and the log gets an error.
+/// The callback receives the new value and may store it; these methods never write.
 /// </summary>
 public static class DataStorageRecoveryExtensions
 {
-    /// <summary>Fails only when there is no such key.</summary>
+    /// <summary>Throws only if the key does not exist.</summary>
     public static T GetSafe<T>(this IFullDataStorage storage, string key, Action<string, T>? onRecovery = null) where T : new() =>
         storage.GetSafe(key, () => new T(), onRecovery);
 
@@ -15,25 +15,25 @@ public static class DataStorageRecoveryExtensions
         try
         {
             if (storage.Get<T>(key) is { } found) return found;
-            storage.Log.Error($"Nothing lies under \"{key}\" in {storage}, where a {typeof(T).Name} should be. A new one takes its place.");
+            storage.Log.Error($"The value \"{key}\" in {storage} is null instead of a {typeof(T).Name}. A new one replaces it.");
         }
         catch (InvalidCastException exception)
         {
-            storage.Log.Error(exception, $"A new {typeof(T).Name} takes the place of \"{key}\"");
+            storage.Log.Error(exception, $"A new {typeof(T).Name} replaces the invalid value \"{key}\"");
         }
-        var made = activator();
-        onRecovery?.Invoke(key, made);
-        return made;
+        var created = activator();
+        onRecovery?.Invoke(key, created);
+        return created;
     }
 
-    /// <summary>Without such a key it is a new value, of which listeners do not hear.</summary>
+    /// <summary>If the key does not exist, returns a new value without calling `onRecovered`.</summary>
     public static T GetOrCreateSafe<T>(this IFullDataStorage storage, string key, Action<string, T>? onRecovered = null) where T : new() =>
         storage.GetOrCreateSafe(key, () => new T(), onRecovered);
 
     public static T GetOrCreateSafe<T>(this IFullDataStorage storage, string key, Func<T> activator, Action<string, T>? onRecovered) =>
         storage.HasKey(key) ? storage.GetSafe(key, activator, onRecovered) : activator();
 
-    /// <summary>True when the value is the stored one, false when it is new.</summary>
+    /// <summary>Returns true if the value is the stored one, false if it is new.</summary>
     public static bool TryGetSafe<T>(this IFullDataStorage storage, string key, out T value, Action<string, T>? onRecovery = null)
         where T : new() =>
         storage.TryGetSafe(key, out value, () => new T(), onRecovery);
@@ -42,10 +42,10 @@ public static class DataStorageRecoveryExtensions
         this IFullDataStorage storage, string key, out T value, Func<T> activator, Action<string, T>? onRecovery)
     {
         var recovered = false;
-        value = storage.GetSafe(key, activator, (name, made) =>
+        value = storage.GetSafe(key, activator, (name, created) =>
         {
             recovered = true;
-            onRecovery?.Invoke(name, made);
+            onRecovery?.Invoke(name, created);
         });
         return !recovered;
     }

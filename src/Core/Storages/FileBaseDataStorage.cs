@@ -1,22 +1,22 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Keeps objects in memory and writes them all to one file when it is saved.</summary>
+/// <summary>Keeps objects in memory and saves all of them to one file.</summary>
 public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataStorage
 {
     private const int ReadsToRecover = 2;
 
     private readonly HashSet<string> unsaved = [];
 
-    /// <summary>Those that could not be written, of which the log has heard.</summary>
-    private readonly HashSet<string> faulty = [];
+    /// <summary>Keys of invalid values whose error has been logged already.</summary>
+    private readonly HashSet<string> loggedFailures = [];
     private DataPersistenceObjectModel model = new();
 
     public event Action<IFullDataStorage>? DataChanged;
 
-    /// <summary>After each save, with the text that was written.</summary>
+    /// <summary>Raised after each save, with the written text.</summary>
     public event Action<IFullDataStorage, string>? DataSaved;
 
-    /// <summary>Looks at the model when it has been read and before it is written; the text says which of the two.</summary>
+    /// <summary>Called with the model after loading and before saving. The text says which.</summary>
     public Action<DataPersistenceObjectModel, string>? CheckConsistency { get; set; }
 
     public Log Log => log;
@@ -33,23 +33,23 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 
     public object? Get(string key) => model.Data.TryGetValue(key, out var value)
         ? value
-        : throw new KeyNotFoundException($"{this} holds nothing under \"{key}\".");
+        : throw new KeyNotFoundException($"{this} does not contain \"{key}\".");
 
-    /// <summary>When something else lies under the key, the file is asked before this fails.</summary>
+    /// <summary>If the value has another type, reads it from the file again before throwing.</summary>
     public T? Get<T>(string key)
     {
         var value = Get(key);
         if (value is null) return default;
         if (value is T found) return found;
-        log.Error($"{this} holds a {value.GetType().Name} under \"{key}\", not a {typeof(T).Name}. The file is read again.");
+        log.Error($"\"{key}\" in {this} is a {value.GetType().Name}, not a {typeof(T).Name}. Reading the file again.");
         for (var i = 0; i < ReadsToRecover; i++)
         {
-            if (ReadAgain().GetValueOrDefault(key) is not T stored) continue;
+            if (ReadFile().GetValueOrDefault(key) is not T stored) continue;
             if (!unsaved.Contains(key)) model.Data[key] = stored;
             return stored;
         }
         throw new InvalidCastException(
-            $"{this} holds a {value.GetType().Name} under \"{key}\", also in its file, where a {typeof(T).Name} should be.");
+            $"\"{key}\" in {this} is a {value.GetType().Name}, in the file too, not a {typeof(T).Name}.");
     }
 
     public string GetString(string key, string fallback = "") =>
@@ -103,7 +103,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         {
             save(model, written);
         }
-        catch (Exception exception) when (exception is not (IOException or UnauthorizedAccessException) && WithoutFaults() is { } rest)
+        catch (Exception exception) when (exception is not (IOException or UnauthorizedAccessException) && ReplaceInvalidValues() is { } rest)
         {
             save(rest, written);
         }
@@ -111,9 +111,10 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
     }
 
     /// <summary>
-    /// When something can't be written, it keeps its old record, and nothing else is lost for it. Null when it is not a value that fails.
+    /// Replaces values that can't be serialized by their old ones from the file, so that all others can be saved. Returns null if no value
+    /// is the cause of the failure.
     /// </summary>
-    private DataPersistenceObjectModel? WithoutFaults()
+    private DataPersistenceObjectModel? ReplaceInvalidValues()
     {
         var rest = new DataPersistenceObjectModel();
         Dictionary<string, object?>? stored = null;
@@ -126,15 +127,15 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
             }
             catch (Exception exception)
             {
-                stored ??= ReadAgain();
+                stored ??= ReadFile();
                 if (stored.TryGetValue(key, out var old)) rest.Data[key] = old;
-                if (faulty.Add(key)) log.Error(exception, $"What lies under \"{key}\" in {this} can't be written and keeps its old record");
+                if (loggedFailures.Add(key)) log.Error(exception, $"\"{key}\" in {this} can't be written. The file keeps the old value");
             }
         }
         return stored is null ? null : rest;
     }
 
-    private Dictionary<string, object?> ReadAgain()
+    private Dictionary<string, object?> ReadFile()
     {
         try
         {

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Keeps texts under keys from one start to the next.</summary>
+/// <summary>Stores texts under keys, beyond the end of the game.</summary>
 public interface IDataStorage
 {
     void SetString(string key, string value);
 
-    /// <summary>The text under the key, or the other one when there is none.</summary>
+    /// <summary>Returns `fallback` if the key does not exist.</summary>
     string GetString(string key, string fallback = "");
 
     bool HasKey(string key);
@@ -14,6 +14,6 @@ public interface IDataStorage
 
     void DeleteAll();
 
-    /// <summary>A new list, in the order in which the keys were first set.</summary>
+    /// <summary>Returns a new list, in the order in which the keys were first set.</summary>
     List<string> GetAllKeys();
 }

@@ -1,19 +1,19 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Knows the storages that are open and sees to it that what changes in them reaches their files.</summary>
+/// <summary>Manages the open storages and saves their changes.</summary>
 public interface IDataStorageManager
 {
     event Action<StorageNotice> DataModelChanged;
 
-    /// <summary>What the storage holds is on its way to the disk; reading its file gives it already.</summary>
+    /// <summary>The data was passed on for writing. Reading the file returns it already, even before it is on the disk.</summary>
     event Action<StorageNotice> DataModelPersisted;
 
-    /// <summary>A storage that is switched off keeps its changes, but is not written.</summary>
+    /// <summary>A disabled storage keeps its changes, but is not saved.</summary>
     void SetEnabled(string id, bool enabled);
 
     void SetDirty(string id, bool dirty);
 
-    /// <summary>Writes every storage that has changed, away from the frame.</summary>
+    /// <summary>Saves all changed storages in the background.</summary>
     void PersistChanges();
 
     IFullDataStorage? Get(string id);

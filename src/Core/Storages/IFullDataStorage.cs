@@ -1,26 +1,26 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Keeps whole objects under keys. What is set lives in memory until the storage is saved; a
-/// <see cref="DataStorageManager"/> does that within a moment.
+/// Stores objects under keys. Changes stay in memory until the storage is saved; a <see cref="DataStorageManager"/> does that within a
+/// moment.
 /// </summary>
 public interface IFullDataStorage : IDataStorage
 {
-    /// <summary>After every set and delete.</summary>
+    /// <summary>Raised after each set and delete.</summary>
     event Action<IFullDataStorage> DataChanged;
 
-    /// <summary>Where it tells of what it can't read.</summary>
+    /// <summary>The log for read errors.</summary>
     Log Log { get; }
 
     void Set(string key, object? value);
 
-    /// <summary>Fails when the key is not there; ask <see cref="IDataStorage.HasKey"/> first.</summary>
+    /// <summary>Throws if the key does not exist. Check <see cref="IDataStorage.HasKey"/> first.</summary>
     object? Get(string key);
 
-    /// <summary>Fails with an <see cref="InvalidCastException"/> when something else lies under the key.</summary>
+    /// <summary>Throws an <see cref="InvalidCastException"/> if the value has another type.</summary>
     T? Get<T>(string key);
 
-    /// <summary>Deletes what nobody may find later: with the next save it is gone from all copies of the file too.</summary>
+    /// <summary>Deletes private data: the next save removes it from all backups of the file too.</summary>
     void DeleteWithCopies(string key) => DeleteKey(key);
 
     /// <inheritdoc cref="IObjectFileStorer.ForgetCopies"/>
@@ -28,13 +28,13 @@ public interface IFullDataStorage : IDataStorage
     {
     }
 
-    /// <summary>Returns when everything is safe, and fails loudly when it can't be.</summary>
+    /// <summary>Returns when the data is on the disk; throws if it can't be written.</summary>
     void Save();
 
-    /// <summary>Saves away from the frame; what can't be written at once is tried again.</summary>
+    /// <summary>Saves in the background and retries failed writes.</summary>
     void SaveSoon() => Save();
 
-    /// <summary>Reads everything anew, in place of what is held.</summary>
+    /// <summary>Reads the file again and replaces all values.</summary>
     void Load();
 
     /// <inheritdoc cref="IObjectFileStorer.LeaveAlone"/>

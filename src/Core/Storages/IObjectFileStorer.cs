@@ -1,15 +1,15 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Keeps one object in one file.</summary>
+/// <summary>Stores one object in one file.</summary>
 public interface IObjectFileStorer
 {
-    /// <summary>Returns when the file is safe; the one before is still there when this fails. Tells the written text.</summary>
+    /// <summary>Returns when the file is on the disk. If this throws, the previous file is unchanged. `written` receives the text.</summary>
     void SaveObject<T>(T value, Action<string>? written = null);
 
-    /// <summary>Writes away from the frame.</summary>
+    /// <summary>Writes in the background.</summary>
     void SaveObjectSoon<T>(T value, Action<string>? written = null);
 
-    /// <summary>Lets the next save take what has gone from the file out of all its copies too.</summary>
+    /// <summary>Makes the next save remove deleted data from all backups too.</summary>
     void ForgetCopies()
     {
     }
@@ -17,16 +17,16 @@ public interface IObjectFileStorer
     T LoadObject<T>();
 
     /// <summary>
-    /// Says that the caller goes on without a file that can't be reached: nothing is written over it then, and loading gives the copy
-    /// beside it. False where that is not possible.
+    /// Continues without a file that is unavailable: it is not overwritten, and loading returns the backup. Returns false if that is not
+    /// supported.
     /// </summary>
     bool LeaveAlone() => false;
 
-    /// <summary>Fails when this very object can't be written.</summary>
+    /// <summary>Throws if this object can't be serialized.</summary>
     void CheckWhole(object? value)
     {
     }
 
-    /// <summary>Fails when an object of this kind could not be read back.</summary>
+    /// <summary>Throws if an object of this type could not be read back.</summary>
     void Check(object value);
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>An object whose whole state can be taken out and put in.</summary>
+/// <summary>An object whose whole state can be read and replaced.</summary>
 public interface IStateable<T>
 {
     T GetState();

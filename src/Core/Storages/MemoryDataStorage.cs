@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Keeps objects until the program ends, and never says that they changed.</summary>
+/// <summary>Keeps objects in memory only. Never raises <see cref="DataChanged"/>.</summary>
 public sealed class MemoryDataStorage(Log log) : IFullDataStorage, IDisposable
 {
     private readonly Dictionary<string, object?> memory = [];
@@ -19,7 +19,7 @@ public sealed class MemoryDataStorage(Log log) : IFullDataStorage, IDisposable
 
     public object? Get(string key) => memory.TryGetValue(key, out var value)
         ? value
-        : throw new KeyNotFoundException($"Nothing lies under \"{key}\".");
+        : throw new KeyNotFoundException($"The storage does not contain \"{key}\".");
 
     public T? Get<T>(string key) => (T?)(Get(key) ?? default(T));
 

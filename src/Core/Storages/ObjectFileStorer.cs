@@ -3,10 +3,10 @@ using System.Text;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Keeps an object in a file of the data folder, and beside it how that file was when it was last read whole. A damaged file is
-/// kept under another name before anything can overwrite it, and as much as there is of it is given back.
+/// Stores an object in a file of the data folder, with a backup of the last intact version. A damaged file is copied under another name
+/// before it can be overwritten, and as much of it as possible is recovered.
 /// </summary>
-/// <remarks>With streaming, the object does not become one long text on its way, so nobody can be told that text.</remarks>
+/// <remarks>With streaming, the object never is one long text in memory, so the `written` callbacks are not called.</remarks>
 public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder folder, string name, Log log, bool enableStreaming = false)
     : IObjectFileStorer
 {
@@ -15,16 +15,16 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private readonly JsonTextSerializer? streamer = !enableStreaming ? null : serializer as JsonTextSerializer
         ?? throw new InvalidOperationException("enabledStreaming is only possible on JsonTextSerializer for now");
 
-    private bool forgetsCopies;
-    private bool hasCopy;
+    private bool cleansBackups;
+    private bool hasBackup;
 
-    /// <summary>Whether the file could not be read, so that it is left as it is.</summary>
-    private bool leavesFile;
+    /// <summary>Whether the file was unavailable and must not be overwritten.</summary>
+    private bool protectsFile;
 
     public string Path => folder.PathOf(name);
 
     /// <summary>
-    /// Whether each save also takes what has gone from the file out of the copy beside it, such as the name of a child who has left.
+    /// Whether each save updates the backup too, so that deleted data, such as the name of a removed child, is gone from both.
     /// </summary>
     public bool UpdatesBackupOnSave { get; init; }
 
@@ -32,24 +32,24 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     public void SaveObjectSoon<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.WriteSoon(name, bytes));
 
-    public void ForgetCopies() => forgetsCopies = true;
+    public void ForgetCopies() => cleansBackups = true;
 
     public T LoadObject<T>()
     {
-        if (Find(name) is not { } bytes) return Recall<T>();
+        if (ReadRepaired(name) is not { } bytes) return LoadBackup<T>();
         try
         {
             var found = Read<T>(bytes);
-            KeepCopy(bytes);
+            WriteBackup(bytes);
             return found;
         }
         catch (UnreadableDataException exception)
         {
-            return Rescue<T>(bytes, exception);
+            return Recover<T>(bytes, exception);
         }
     }
 
-    public bool LeaveAlone() => leavesFile = true;
+    public bool LeaveAlone() => protectsFile = true;
 
     public void CheckWhole(object? value) => serializer.Serialize(value);
 
@@ -67,7 +67,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
             return;
         }
         var text = serializer.Serialize(value);
-        if (string.IsNullOrEmpty(text)) throw new IOException($"null or empty serialized string {text}. {Path} stays as it was.");
+        if (string.IsNullOrEmpty(text)) throw new IOException($"The serializer returned no text. {Path} stays unchanged.");
         Write(Encoding.UTF8.GetBytes(text), write);
         written?.Invoke(text);
     }
@@ -75,31 +75,31 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private void Write(byte[] text, Action<byte[]> write)
     {
         var bytes = TrailingChecksum.Close(text);
-        if (leavesFile) folder.ProtectFile(name);
+        if (protectsFile) folder.ProtectFile(name);
         write(bytes);
-        if (leavesFile) return;
-        if (UpdatesBackupOnSave || forgetsCopies || !hasCopy) KeepCopy(bytes);
-        if (!forgetsCopies) return;
+        if (protectsFile) return;
+        if (UpdatesBackupOnSave || cleansBackups || !hasBackup) WriteBackup(bytes);
+        if (!cleansBackups) return;
         folder.DeleteCopies(name);
-        forgetsCopies = false;
+        cleansBackups = false;
     }
 
-    private void KeepCopy(byte[] bytes)
+    private void WriteBackup(byte[] bytes)
     {
         folder.WriteSoon(DataFolder.BackupNameOf(name), bytes);
-        hasCopy = true;
+        hasBackup = true;
     }
 
-    private byte[]? Find(string file)
+    private byte[]? ReadRepaired(string file)
     {
         try
         {
             if (folder.Read(file) is not { } bytes) return null;
             if (TrailingChecksum.Mend(bytes) is not { } mended) return bytes;
-            log.Warn($"One bit of {file} was not as it had been written, and is mended.");
+            log.Warn($"One bit of {file} was damaged and has been repaired.");
             return mended;
         }
-        catch (Exception exception) when (leavesFile && exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (protectsFile && exception is IOException or UnauthorizedAccessException)
         {
             return null;
         }
@@ -107,24 +107,22 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     private T Read<T>(byte[] bytes)
     {
-        if (bytes.Length == 0) throw new UnreadableDataException($"null or empty file  under {Path}");
+        if (bytes.Length == 0) throw new UnreadableDataException($"{Path} is empty.");
         try
         {
             return (streamer is null
                 ? serializer.Deserialize<T>(Strict.GetString(bytes).TrimStart('\uFEFF'))
                 : streamer.Deserialize<T>(new StreamReader(new MemoryStream(bytes), Strict)))
-                ?? throw new UnreadableDataException($"There is no {typeof(T).Name} in it.");
+                ?? throw new UnreadableDataException($"It contains no {typeof(T).Name}.");
         }
         catch (DecoderFallbackException exception)
         {
-            throw new UnreadableDataException($"Its byte {exception.Index} belongs to no letter.");
+            throw new UnreadableDataException($"Byte {exception.Index} is invalid in UTF-8.");
         }
     }
 
-    /// <summary>
-    /// Saves what can be saved of a damaged file. When its end is missing, the copy of the last time takes its place if that holds more.
-    /// </summary>
-    private T Rescue<T>(byte[] bytes, UnreadableDataException exception)
+    /// <summary>Recovers as much as possible of a damaged file. If its end is missing, returns the backup if that contains more.</summary>
+    private T Recover<T>(byte[] bytes, UnreadableDataException exception)
     {
         var damage = bytes.Length == 0
             ? $"{Path} is empty."
@@ -133,32 +131,32 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         var isTorn = true;
         var text = Encoding.UTF8.GetString(bytes);
         var found = serializer is FieldJsonSerializer json ? json.Salvage<T>(text, lost.Add, out isTorn) : default;
-        if (isTorn && Last<T>() is { } last && (found is null || serializer.Serialize(found).Length < serializer.Serialize(last).Length))
+        if (isTorn && ReadBackup<T>() is { } backup && (found is null || serializer.Serialize(found).Length < serializer.Serialize(backup).Length))
         {
-            log.Warn($"{damage} It is again as it was when it was last read.");
-            return last;
+            log.Warn($"{damage} Its backup was loaded.");
+            return backup;
         }
         if (found is null) throw bytes.Length == 0 ? exception : new UnreadableDataException(damage);
-        log.Warn($"{damage} The rest was read. Lost: {string.Join("; ", lost.Take(10).DefaultIfEmpty("nothing"))}.");
+        log.Warn($"{damage} The rest was recovered. Lost: {string.Join("; ", lost.Take(10).DefaultIfEmpty("nothing"))}.");
         return found;
     }
 
     /// <summary>
-    /// Takes the copy of the last time for a file that is gone. The game deletes a file together with its copy, so where a copy is left,
-    /// the disk has lost the file.
+    /// Loads the backup of a missing file. The game deletes a file together with its backup, so if only the backup is left, the disk has
+    /// lost the file.
     /// </summary>
-    private T Recall<T>()
+    private T LoadBackup<T>()
     {
-        if (Last<T>() is not { } last) throw NotFound();
-        log.Warn($"{Path} can't be reached. It is again as it was when it was last read.");
-        return last;
+        if (ReadBackup<T>() is not { } backup) throw NotFound();
+        log.Warn($"{Path} is unavailable. Its backup was loaded.");
+        return backup;
     }
 
-    private T? Last<T>()
+    private T? ReadBackup<T>()
     {
         try
         {
-            return Find(DataFolder.BackupNameOf(name)) is { } bytes ? Read<T>(bytes) : default;
+            return ReadRepaired(DataFolder.BackupNameOf(name)) is { } bytes ? Read<T>(bytes) : default;
         }
         catch (UnreadableDataException)
         {

@@ -4,16 +4,16 @@ using System.Text;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Encrypts secrets for the user of this computer, so that a copy of the data folder signs nobody in. Windows has a key for that. Elsewhere the
-/// game makes one of its own, in a file that only the user can read: the keychains of other systems would ask a child for a password, or take
-/// the game for a stranger after each update.
+/// Encrypts secrets for the current user of this computer, so that nobody can sign in with a copy of the data folder. Windows provides a
+/// key for that. Elsewhere, the game creates its own, in a file that only the user can read: the keychains of other systems would ask a
+/// child for a password, or take the game for an unknown program after each update.
 /// </summary>
 public sealed class SecretCipher(Game game)
 {
     private const int KeySize = 32;
 
-    /// <summary>Begins what was encrypted with the file. No text begins so.</summary>
-    private const byte Mark = 1;
+    /// <summary>The first byte of data that was encrypted with the key file. No text begins with it.</summary>
+    private const byte EncryptedMarker = 1;
 
     private const int NonceSize = 12;
     private const int TagSize = 16;
@@ -23,40 +23,39 @@ public sealed class SecretCipher(Game game)
     private byte[]? key;
     private bool isFailing;
 
-    /// <summary>Where no key can be kept the text stays as it is, or somebody would have to sign in at each start.</summary>
-    /// <param name="name">What the secret is called. Under another name it can't be opened.</param>
-    /// <param name="text">What nobody else may read.</param>
+    /// <summary>Returns the plain text if no key can be stored. Otherwise the user would have to sign in at each start.</summary>
+    /// <param name="name">Name of the secret. It can only be decrypted with the same name.</param>
     public byte[] Encrypt(string name, string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
         if (OperatingSystem.IsWindows()) return ProtectedData.Protect(bytes, null, DataProtectionScope.CurrentUser);
         if (!HasKey()) return bytes;
-        var closed = new byte[HeadSize + bytes.Length];
-        closed[0] = Mark;
-        var nonce = closed.AsSpan(1, NonceSize);
+        var encrypted = new byte[HeadSize + bytes.Length];
+        encrypted[0] = EncryptedMarker;
+        var nonce = encrypted.AsSpan(1, NonceSize);
         RandomNumberGenerator.Fill(nonce);
         using var cipher = new AesGcm(key!, TagSize);
-        cipher.Encrypt(nonce, bytes, closed.AsSpan(HeadSize), closed.AsSpan(1 + NonceSize, TagSize), Encoding.UTF8.GetBytes(name));
-        return closed;
+        cipher.Encrypt(nonce, bytes, encrypted.AsSpan(HeadSize), encrypted.AsSpan(1 + NonceSize, TagSize), Encoding.UTF8.GetBytes(name));
+        return encrypted;
     }
 
-    /// <summary>Fails with a <see cref="CryptographicException"/> when it belongs to another user, or is damaged.</summary>
-    public string Decrypt(string name, byte[] closed)
+    /// <summary>Throws a <see cref="CryptographicException"/> if the data belongs to another user or is damaged.</summary>
+    public string Decrypt(string name, byte[] encrypted)
     {
-        if (OperatingSystem.IsWindows()) return Encoding.UTF8.GetString(ProtectedData.Unprotect(closed, null, DataProtectionScope.CurrentUser));
-        if (IsPlain(closed)) return Encoding.UTF8.GetString(closed);
-        if (closed.Length < HeadSize) throw new CryptographicException($"It has only {closed.Length} bytes.");
+        if (OperatingSystem.IsWindows()) return Encoding.UTF8.GetString(ProtectedData.Unprotect(encrypted, null, DataProtectionScope.CurrentUser));
+        if (IsPlain(encrypted)) return Encoding.UTF8.GetString(encrypted);
+        if (encrypted.Length < HeadSize) throw new CryptographicException($"The encrypted data has only {encrypted.Length} bytes.");
         if (!HasKey()) throw new CryptographicException($"There is no key in {keyFile ?? "any file"}.");
-        var bytes = new byte[closed.Length - HeadSize];
+        var bytes = new byte[encrypted.Length - HeadSize];
         using var cipher = new AesGcm(key!, TagSize);
-        cipher.Decrypt(closed.AsSpan(1, NonceSize), closed.AsSpan(HeadSize), closed.AsSpan(1 + NonceSize, TagSize), bytes, Encoding.UTF8.GetBytes(name));
+        cipher.Decrypt(encrypted.AsSpan(1, NonceSize), encrypted.AsSpan(HeadSize), encrypted.AsSpan(1 + NonceSize, TagSize), bytes, Encoding.UTF8.GetBytes(name));
         return Encoding.UTF8.GetString(bytes);
     }
 
-    /// <summary>Whether it was written without a key, as by earlier versions, although there is one.</summary>
-    public bool IsOutdated(byte[] closed) => !OperatingSystem.IsWindows() && IsPlain(closed) && HasKey();
+    /// <summary>Whether the data is plain text, as written by earlier versions, although there is a key now.</summary>
+    public bool IsOutdated(byte[] encrypted) => !OperatingSystem.IsWindows() && IsPlain(encrypted) && HasKey();
 
-    private static bool IsPlain(byte[] closed) => closed is not [Mark, ..];
+    private static bool IsPlain(byte[] encrypted) => encrypted is not [EncryptedMarker, ..];
 
     private bool HasKey()
     {
@@ -67,33 +66,35 @@ public sealed class SecretCipher(Game game)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            if (!isFailing) game.Log.Error(exception, $"The key of all secrets in {keyFile}, without which they lie as they are");
+            if (!isFailing) game.Log.Error(exception, $"The key file {keyFile} is not accessible, so secrets are stored as plain text");
             isFailing = true;
         }
         return key is not null;
     }
 
-    /// <summary>Null when there is none, or not a whole one.</summary>
+    /// <summary>Returns null if the key is missing or incomplete.</summary>
     private byte[]? ReadKey() => File.Exists(keyFile) && File.ReadAllBytes(keyFile) is { Length: KeySize } known ? known : null;
 
-    /// <summary>Another game of this user may do the same at this moment. Then the first of them gives both their key.</summary>
+    /// <summary>Another game of this user may create the key at the same time. The lock makes both use the first one.</summary>
     private byte[]? MakeKey(string file)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
-        using var turn = Wait(file + ".lock");
+        using var fileLock = AcquireLock(file + ".lock");
         if (ReadKey() is { } known) return known;
-        var draft = file + ".new";
-        using (var stream = PrivateFiles.Open(draft, FileMode.Create, FileAccess.Write, FileShare.None))
+        var temporaryFile = file + ".new";
+        using (var stream = PrivateFiles.Open(temporaryFile, FileMode.Create, FileAccess.Write, FileShare.None))
         {
             stream.Write(RandomNumberGenerator.GetBytes(KeySize));
             stream.Flush(true);
         }
-        File.Move(draft, file, overwrite: true);
+        File.Move(temporaryFile, file, overwrite: true);
         return ReadKey();
     }
 
-    /// <summary>Moving a file to a place that is free is no such turn: two can find it free.</summary>
-    private static FileStream Wait(string file)
+    /// <summary>
+    /// Opens a file exclusively as a lock. Moving a file to an unused name would be no lock, since two processes can find it unused.
+    /// </summary>
+    private static FileStream AcquireLock(string file)
     {
         for (var tries = 0; ; tries++)
         {

@@ -3,38 +3,35 @@ using System.Security.Cryptography;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// The one place for what would let others sign in as the user, such as tokens. It lies in files that only the user can read, and is encrypted
-/// there. It is in no report, has no copies, and is gone from the disk when it is deleted.
+/// Stores all data with which others could sign in as the user, such as tokens; nothing else may store it. The files are encrypted and can
+/// be read only by the user. They are in no report and have no backups, so deleting a secret removes it from the disk.
 /// </summary>
-/// <param name="folder">Where its files lie.</param>
-/// <param name="box">Encrypts them.</param>
-/// <param name="log">Hears of what can't be read.</param>
-/// <param name="owner">Begins the names of all its files, so that others with the same names keep theirs.</param>
-public sealed class Secrets(DataFolder folder, SecretCipher box, Log log, string owner = "")
+/// <param name="owner">Prefix of all file names, so that several owners can use the same names.</param>
+public sealed class Secrets(DataFolder folder, SecretCipher cipher, Log log, string owner = "")
 {
     private const string Folder = "secrets/";
 
-    /// <summary>Whether a file of the data folder is one of these. Reports and backups leave them out.</summary>
+    /// <summary>Whether a file of the data folder contains a secret. Reports and backups must leave it out.</summary>
     public static bool Holds(string fileName) => fileName.StartsWith(Folder, StringComparison.Ordinal);
 
-    /// <summary>Null when there is none, or when this user can't read it: then he signs in anew.</summary>
+    /// <summary>Returns null if there is none or this user can't decrypt it. Then the user has to sign in again.</summary>
     public string? Find(string name)
     {
         if (folder.ReadOrProtect(FileOf(name)) is not { } bytes) return null;
         try
         {
-            var secret = box.Decrypt(FileOf(name), bytes);
-            if (box.IsOutdated(bytes)) Set(name, secret);
+            var secret = cipher.Decrypt(FileOf(name), bytes);
+            if (cipher.IsOutdated(bytes)) Set(name, secret);
             return secret;
         }
         catch (CryptographicException exception)
         {
-            log.Error(exception, $"The secret \"{name}\" belongs to another user or is damaged, so it counts as missing");
+            log.Error(exception, $"The secret \"{name}\" belongs to another user or is damaged. It is treated as missing");
             return null;
         }
     }
 
-    public void Set(string name, string secret) => folder.WriteSoon(FileOf(name), box.Encrypt(FileOf(name), secret));
+    public void Set(string name, string secret) => folder.WriteSoon(FileOf(name), cipher.Encrypt(FileOf(name), secret));
 
     public void Delete(string name) => folder.Delete(FileOf(name));
 

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Which storage something has happened to.</summary>
+/// <summary>The storage that an event is about.</summary>
 public readonly record struct StorageNotice(string Id, IFullDataStorage Storage);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A text among the objects of a storage.</summary>
+/// <summary>A text as a value in a storage.</summary>
 [Stored("StringWrapper")]
 public sealed class StringWrapper
 {

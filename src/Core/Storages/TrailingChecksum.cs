@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Ends a stored text with a checksum. That is written in blanks and tabs, which every reader of JSON skips, so older games read sealed
-/// files and newer ones read those without a seal. When the disk has changed a single bit, the checksum tells which.
+/// Appends a checksum to stored text. It is written as spaces and tabs, which every JSON reader skips, so older versions can read these
+/// files, and this version can read older ones. If a disk has flipped a single bit, the checksum shows which.
 /// </summary>
 internal static class TrailingChecksum
 {
@@ -12,44 +12,42 @@ internal static class TrailingChecksum
     private const byte Zero = (byte)' ';
     private const byte One = (byte)'\t';
 
-    /// <summary>How long the checksum is: a blank or a tab for each of its bits.</summary>
-    private const int Signs = 32;
+    /// <summary>Length of the checksum: a space or a tab for each bit.</summary>
+    private const int Length = 32;
 
     public static byte[] Close(ReadOnlySpan<byte> text)
     {
-        var file = new byte[text.Length + 1 + Signs];
+        var file = new byte[text.Length + 1 + Length];
         text.CopyTo(file);
         file[text.Length] = Start;
-        var sum = Sum(text);
-        for (var bit = 0; bit < Signs; bit++) file[text.Length + 1 + bit] = (sum >> bit & 1) == 0 ? Zero : One;
+        var sum = ChecksumOf(text);
+        for (var bit = 0; bit < Length; bit++) file[text.Length + 1 + bit] = (sum >> bit & 1) == 0 ? Zero : One;
         return file;
     }
 
-    /// <summary>
-    /// Mends a file in which one bit differs from what was written, and gives all of it. Null when nothing differs, or more than that.
-    /// </summary>
+    /// <summary>Repairs a file with one flipped bit and returns it. Returns null if no bit is flipped, or more than one.</summary>
     public static byte[]? Mend(byte[] file)
     {
-        if (file.Length <= Signs || file[^(Signs + 1)] != Start || file.AsSpan(^Signs..).IndexOfAnyExcept(Zero, One) >= 0) return null;
-        var text = file.AsSpan(..^(Signs + 1));
-        var difference = Sum(text);
-        for (var bit = 0; bit < Signs; bit++)
+        if (file.Length <= Length || file[^(Length + 1)] != Start || file.AsSpan(^Length..).IndexOfAnyExcept(Zero, One) >= 0) return null;
+        var text = file.AsSpan(..^(Length + 1));
+        var difference = ChecksumOf(text);
+        for (var bit = 0; bit < Length; bit++)
         {
-            if (file[^(Signs - bit)] == One) difference ^= 1u << bit;
+            if (file[^(Length - bit)] == One) difference ^= 1u << bit;
         }
         if (difference == 0) return null;
-        // What a bit changes in the sum depends only on how many bytes follow it.
+        // The change in the checksum depends only on the bit and the number of bytes after it.
         Span<uint> changes = stackalloc uint[8];
         for (var bit = 0; bit < changes.Length; bit++) changes[bit] = BitOperations.Crc32C(0, (byte)(1 << bit));
-        for (var place = text.Length - 1; place >= 0; place--)
+        for (var index = text.Length - 1; index >= 0; index--)
         {
             for (var bit = 0; bit < changes.Length; bit++)
             {
                 if (changes[bit] == difference)
                 {
-                    byte[] mended = [.. file];
-                    mended[place] ^= (byte)(1 << bit);
-                    return mended;
+                    byte[] repaired = [.. file];
+                    repaired[index] ^= (byte)(1 << bit);
+                    return repaired;
                 }
                 changes[bit] = BitOperations.Crc32C(changes[bit], (byte)0);
             }
@@ -57,10 +55,10 @@ internal static class TrailingChecksum
         return null;
     }
 
-    private static uint Sum(ReadOnlySpan<byte> text)
+    private static uint ChecksumOf(ReadOnlySpan<byte> text)
     {
         var sum = uint.MaxValue;
-        foreach (var letter in text) sum = BitOperations.Crc32C(sum, letter);
+        foreach (var character in text) sum = BitOperations.Crc32C(sum, character);
         return sum;
     }
 }

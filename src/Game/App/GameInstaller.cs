@@ -1,6 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>Binds what every product needs before anything is seen: storages, the list of children, and the scene that holds what a child has.</summary>
+/// <summary>
+/// Binds the services that every product needs before the first scene: storages, the profile list, and <see cref="ProfileContext"/>, the
+/// parent scene of all play.
+/// </summary>
 public sealed class GameInstaller : Installer
 {
     protected override void InstallBindings(Container container)

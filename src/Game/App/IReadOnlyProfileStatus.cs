@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>How far a child has come: the save of its world, and in a few numbers what that holds.</summary>
+/// <summary>Read access to the progress of a profile: the save of its world, and its key figures.</summary>
 public interface IReadOnlyProfileStatus
 {
-    /// <summary>How often it has begun anew.</summary>
+    /// <summary>Number of resets.</summary>
     int Generation { get; }
 
     int Crowns { get; }
@@ -18,13 +18,13 @@ public interface IReadOnlyProfileStatus
 
     int Collectables { get; }
 
-    /// <summary>Whether the story has yet to begin.</summary>
+    /// <summary>True until the profile plays the story for the first time.</summary>
     bool IsFirstLaunch { get; }
 
-    /// <summary>None before the first world was saved.</summary>
+    /// <summary>Null before the first save.</summary>
     Save? Save { get; }
 
-    /// <summary>The name of what the king wears; empty for his own clothes.</summary>
+    /// <summary>Name of the outfit that the player's piece wears; empty for its default clothes.</summary>
     string? CurrentOutfit { get; }
 
     bool AssistMode { get; }
@@ -32,6 +32,6 @@ public interface IReadOnlyProfileStatus
     /// <summary>In seconds.</summary>
     float PlayTime { get; }
 
-    /// <summary>Of two copies on two devices the one with the larger number counts.</summary>
+    /// <summary>Rises with each reset. Of two copies on two devices, the one with the higher version wins.</summary>
     int Version { get; }
 }

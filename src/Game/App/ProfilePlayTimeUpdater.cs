@@ -1,11 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>Counts how long the child has played, without the time in which the game rests. Each save holds it.</summary>
+/// <summary>Counts the play time without pauses, and adds it to each save.</summary>
 public sealed class ProfilePlayTimeUpdater : Component
 {
     [Inject] private readonly SaveSerializer saves = null!;
 
-    /// <summary>After many hours a short time is too little for the number to grow by it, so it waits for the next save.</summary>
+    /// <summary>
+    /// Play time that is not in the save yet. After many hours, a short time is too small to change the stored float, so the rest stays
+    /// here until the next save.
+    /// </summary>
     private double uncounted;
 
     protected override void OnCreated() => saves.Saving += Write;

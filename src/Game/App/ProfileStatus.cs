@@ -1,12 +1,12 @@
 namespace Pawnhollow;
 
-/// <summary>The record of a child's progress, as it lies in its file. <see cref="ProfileStatusManager.Change"/> hands it out.</summary>
+/// <summary>The progress of a profile, as stored in its file. Write it through <see cref="ProfileStatusManager.Change"/>.</summary>
 [Stored("ProfileStatus")]
 public sealed class ProfileStatus : IReadOnlyProfileStatus
 {
     [Stored("generation")] public int Generation { get; set; }
 
-    /// <summary>A child starts with the crown that its king wears.</summary>
+    /// <summary>Starts with the crown that the player's piece wears.</summary>
     [Stored("crowns")] public int Crowns { get; set; } = 1;
 
     [Stored("cards")] public int Cards { get; set; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Owns the progress of the child who plays. Everybody reads one record, and <see cref="Change"/> is the way to write.</summary>
+/// <summary>Owns the progress of a profile. Read it from <see cref="Status"/>, write it by <see cref="Change"/>.</summary>
 /// <example><code>
 /// progress.Change(status => status.AssistMode = true);
 /// </code></example>
@@ -12,17 +12,17 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
 
     public IReadOnlyProfileStatus Status => status;
 
-    /// <summary>After each change, with the whole record.</summary>
+    /// <summary>Raised after each change, with the whole record.</summary>
     public event Action<IReadOnlyProfileStatus>? Changed;
 
-    /// <summary>Changes the record. That reaches the disk within a moment, and all who listen hear of it at once.</summary>
+    /// <summary>Changes the record and raises <see cref="Changed"/> at once. The file is written within a moment.</summary>
     public void Change(Action<ProfileStatus> change)
     {
         change(status);
         SetState(status);
     }
 
-    /// <summary>Begins anew and returns when that is safe. What was before is in no copy of the file any more.</summary>
+    /// <summary>Deletes all progress. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
     public void Reset()
     {
         storage.ForgetCopies();
@@ -47,7 +47,8 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
     }
 
     /// <summary>
-    /// Reads the record. Where there is none a new one begins, of the version that was here before; what lies there and can't be read is kept beside it.
+    /// Reads the record, or creates a new one that keeps the version. An unreadable record is kept under a key of its own,
+    /// "Status.unreadable".
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Counts what the child owns with each save, for those who can't read the save itself.</summary>
+/// <summary>Writes the number of owned items into each save, for code that does not read the inventory itself.</summary>
 public sealed class ProgressionSaver : Component
 {
     [Inject] private readonly SaveSerializer saves = null!;

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Decides when the world is saved: whenever the child has won something, comes to another board, or has walked for a while. A save
-/// is taken at the end of the frame, when everybody has heard of what has happened, so that it never holds half of it.
+/// Saves the world after a battle, on a new board, when an important item is gained or lost, and after a move if the last save is a while
+/// ago. Saves at the end of the frame, after all event handlers, so that a save never holds half of a change.
 /// </summary>
 public sealed class SaveAutoSystem : Component
 {
@@ -16,10 +16,10 @@ public sealed class SaveAutoSystem : Component
     private double lastSave;
     private bool mustSave;
 
-    /// <summary>After so many seconds without a save, the next move is saved.</summary>
+    /// <summary>Seconds since the last save after which the next move is saved.</summary>
     public double AutoSaveInterval { get; init; } = 15;
 
-    /// <summary>When the child gets or loses one of these, the world is saved.</summary>
+    /// <summary>The world is saved when the amount of one of these changes.</summary>
     public IReadOnlyList<Item> AutoSaveItems { get; init; } = [];
 
     /// <inheritdoc cref="AutoSaveItems"/>
@@ -30,7 +30,7 @@ public sealed class SaveAutoSystem : Component
 
     protected override void OnCreated() => Game.MemoryLow += SaveNow;
 
-    /// <summary>By now the world has been loaded.</summary>
+    /// <summary>Runs after the world was loaded.</summary>
     protected override void OnStarted()
     {
         inventorySystem.ItemAmounted += OnItemAmounted;
@@ -62,7 +62,7 @@ public sealed class SaveAutoSystem : Component
         lastSave = Game.Clock.Time;
     }
 
-    /// <summary>The device is about to end the game, and there may be no further frame.</summary>
+    /// <summary>The device is low on memory and may kill the game before the next frame, so write the file as well.</summary>
     private void SaveNow()
     {
         Save();
@@ -78,7 +78,7 @@ public sealed class SaveAutoSystem : Component
 
     private void OnBoardChanged(Board board) => SaveSoon();
 
-    /// <summary>Others may have moved, though the child's piece is where it was.</summary>
+    /// <summary>Other pieces may have moved even if the player's piece has not.</summary>
     private Task OnTurn(PlayEvent moment)
     {
         if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();

@@ -1,20 +1,23 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the save of the world in the progress of the child, with which it travels. When the child begins anew, the world in which it
-/// still is belongs to the past and is no longer saved.
+/// Stores the save of the world in the progress of the profile. After a reset, the world that is still open is outdated and no longer
+/// saved.
 /// </summary>
 public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSerializer
 {
-    private IReadOnlyProfileStatus? played;
+    private IReadOnlyProfileStatus? loadedStatus;
 
-    /// <summary>Lets others write into the record what they know beside the save, so that no reader ever sees one without the other.</summary>
+    /// <summary>
+    /// Raised before the record is stored. Handlers add key figures here, so that readers never see the save without them or the other way
+    /// round.
+    /// </summary>
     public event Action<ProfileStatus>? Saving;
 
     public void Serialize(Save save)
     {
-        played ??= progress.Status;
-        if (played != progress.Status) return;
+        loadedStatus ??= progress.Status;
+        if (loadedStatus != progress.Status) return;
         progress.Change(status =>
         {
             status.Save = save;
@@ -24,9 +27,9 @@ public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSeriali
 
     public Save Deserialize()
     {
-        // Others write into the same save, such as where the child is.
+        // Other code, such as the bookmark of the story, writes into the same object.
         if (progress.Status.Save is null) progress.Change(status => status.Save = new Save());
-        played = progress.Status;
-        return played.Save!;
+        loadedStatus = progress.Status;
+        return loadedStatus.Save!;
     }
 }

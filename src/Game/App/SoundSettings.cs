@@ -1,18 +1,18 @@
 namespace Pawnhollow;
 
-/// <summary>What those who use this device want to hear. It lasts.</summary>
+/// <summary>Switches sound and music on and off. Stored in the preferences of this device.</summary>
 public sealed class SoundSettings(Sounds sounds, Preferences preferences) : IStartable
 {
     private const string SoundKey = "sound";
     private const string MusicKey = "music";
     private const string Off = "off";
 
-    /// <summary>Everything but the music.</summary>
+    /// <summary>All sounds except music.</summary>
     public bool Sound { get => IsOn(SoundKey); set => Set(SoundKey, value); }
 
     public bool Music { get => IsOn(MusicKey); set => Set(MusicKey, value); }
 
-    /// <summary>Whether anything is heard at all.</summary>
+    /// <summary>Whether sound or music is on. Setting it switches both.</summary>
     public bool Any
     {
         get => Sound || Music;

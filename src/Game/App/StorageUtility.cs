@@ -3,26 +3,26 @@ using System.Text;
 
 namespace Pawnhollow;
 
-/// <summary>The names of the files in the data folder that hold progress.</summary>
+/// <summary>Names of the progress files in the data folder.</summary>
 public static class StorageUtility
 {
-    /// <summary>The id of what belongs to the whole app, and to no single child.</summary>
+    /// <summary>Storage id of the data that belongs to the whole app instead of a profile.</summary>
     public const string AppId = "app";
 
-    private const int LongestName = 100;
+    private const int MaxNameLength = 100;
 
-    /// <summary>Another program may hold a file for a moment, or a whole folder on the network is away. In seconds.</summary>
+    /// <summary>Maximum wait in seconds for a file that another program has locked, or for a network folder that is unavailable.</summary>
     private const double Timeout = 5;
 
     public static string GetAppSavePath() => "data/app.json";
 
-    /// <summary>Where a snapshot of a child's file lies that has lost against another.</summary>
+    /// <summary>Path of the backup of a save that was replaced by a better one.</summary>
     public static string GetKeptSavePath(string profileId) => $"{GetProfileSavePath(profileId)}.kept";
 
-    /// <summary>What this device knows of the copy in the cloud.</summary>
+    /// <summary>Path of the <see cref="CloudSyncRecord"/>.</summary>
     public static string GetCloudNotePath(string profileId) => $"{GetProfileSavePath(profileId)}.cloud";
 
-    /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
+    /// <summary>Waits until the save of a profile can be read, for 5 seconds at most.</summary>
     public static async Task WaitForProfile(this DataFolder folder, string profileId)
     {
         var path = GetProfileSavePath(profileId);
@@ -30,8 +30,8 @@ public static class StorageUtility
     }
 
     /// <summary>
-    /// Deletes all files of a child. Its name may still stand in damaged files that were kept, of the app and of the preferences, so these go
-    /// too.
+    /// Deletes all files of a profile. Damaged copies of the app's data and of the preferences may still contain the child's name, so these
+    /// are deleted too.
     /// </summary>
     public static void DeleteProfile(this DataFolder folder, string profileId)
     {
@@ -40,14 +40,14 @@ public static class StorageUtility
     }
 
     /// <summary>
-    /// Ids come from outside, so whatever could lead elsewhere is written in another way, and one that is longer than the name of a
-    /// file may be ends with its hash.
+    /// Ids come from servers. Escaping keeps the path inside the folder; an id that is too long for a file name is cut and ends with its
+    /// hash.
     /// </summary>
     public static string GetProfileSavePath(string profileId)
     {
         var name = Uri.EscapeDataString(profileId);
-        if (name.Length <= LongestName) return $"data/profile_{name}.json";
+        if (name.Length <= MaxNameLength) return $"data/profile_{name}.json";
         var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(profileId)));
-        return $"data/profile_{name[..LongestName]}-{hash}.json";
+        return $"data/profile_{name[..MaxNameLength]}-{hash}.json";
     }
 }

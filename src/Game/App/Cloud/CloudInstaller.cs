@@ -3,8 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow;
 
 /// <summary>
-/// Binds all that gives children the same progress on every device. The product that uses it binds an <see cref="IChildrenCloud"/> and an
-/// <see cref="IProfileService"/>.
+/// Binds the cloud sync of profiles. The product must bind an <see cref="IChildrenCloud"/> and an <see cref="IProfileService"/>.
 /// </summary>
 public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
@@ -13,7 +12,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
         if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
-        // A child who comes back waits no longer than that.
+        // Maximum wait for the cloud, in seconds, when the player returns to the app.
         if (!container.Has<ProfileSyncStorageOnResumeSettings>()) container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 5 });
         container.Bind<SynchronizerServices>();
         container.Bind<SaveMerger>();

@@ -3,95 +3,95 @@ using Pawnhollow.Sync;
 namespace Pawnhollow;
 
 /// <summary>
-/// Notes on this device how a child's file stands to the one in the cloud. Files are known by their hashes, so that it stays true when only
-/// one of the two has reached the disk.
+/// Sync state between the local save of a profile and its copy in the cloud. Saves are identified by their hashes, so the record stays true
+/// even if a power loss has left only the save or only the record up to date.
 /// </summary>
 public sealed class CloudSyncRecord
 {
     /// <summary>
-    /// How many files that were sent are remembered. If even more answers get lost in a row, the oldest one is taken for that of another
-    /// device.
+    /// Maximum length of <see cref="UnconfirmedUploads"/> and <see cref="ConfirmedUploads"/>. If more responses than that get lost in a
+    /// row, the oldest upload is taken for that of another device.
     /// </summary>
-    private const int MaxSent = 20;
+    private const int MaxUploads = 20;
 
     /// <summary>
-    /// How many <see cref="SameWorldHashes"/> are remembered. As many devices can join saves one after the other while nobody plays on.
+    /// Maximum length of <see cref="SameWorldHashes"/>. It grows each time a device merges the save before the profile is played again.
     /// </summary>
-    private const int MaxWorlds = 8;
+    private const int MaxSameWorldHashes = 8;
 
-    /// <summary>The version in the cloud that this device last read or wrote.</summary>
+    /// <summary>Version id of the cloud save that this device last read or wrote.</summary>
     [Stored("identifier")] public string Identifier { get; set; } = "";
 
-    /// <summary>The file that lay here and in the cloud when both were last the same.</summary>
+    /// <summary>Hash of the last save that both this device and the cloud had.</summary>
     [Stored("agreed")] public string LastSyncedHash { get; set; } = "";
 
-    /// <summary>The file that lay here before, and had to make room for that one.</summary>
+    /// <summary>
+    /// Hash of the local save that <see cref="LastSyncedHash"/> replaced. After a power loss, that old save may be back on the disk.
+    /// </summary>
     [Stored("replaced")] public string ReplacedHash { get; set; } = "";
 
-    /// <summary>The files that were sent since, of which the cloud has not said whether they have arrived.</summary>
+    /// <summary>Hashes of the uploads since then whose confirmation is missing. They may have reached the cloud or not.</summary>
     [Stored("sent")] public List<string> UnconfirmedUploads { get; set; } = [];
 
-    /// <summary>The files from here that the cloud had before, and from which this one has grown.</summary>
+    /// <summary>Hashes of earlier uploads of this device. The current save is a later version of them.</summary>
     [Stored("past")] public List<string> ConfirmedUploads { get; set; } = [];
 
-    /// <summary>For how long the child had played when a snapshot was last put aside, in seconds. Null when nothing lies there.</summary>
+    /// <summary>Play time in seconds when the backup (`.kept`) was last written. Null if there is none.</summary>
     [Stored("keptAt")] public float? BackupPlayTime { get; set; }
 
-    /// <summary>Whether that snapshot holds something that the child has yet to get from it.</summary>
+    /// <summary>Whether the backup has items that are not merged into the current save yet.</summary>
     [Stored("isOwed")] public bool HasUnmergedItems { get; set; }
 
     /// <summary>
-    /// The last file here that was joined from two saves. Until the child plays on, it has the same world as those in <see cref="SameWorldHashes"/>.
+    /// Hash of the last save that this device merged from two. It has the same world as <see cref="SameWorldHashes"/> until the profile is
+    /// played again.
     /// </summary>
     [Stored("joined")] public string MergedHash { get; set; } = "";
 
-    /// <summary>The files with the same world as the <see cref="MergedHash"/> one, which only has more in its bag.</summary>
+    /// <summary>Hashes of the saves from which the <see cref="MergedHash"/> save differs only by merged items.</summary>
     [Stored("worlds")] public List<string> SameWorldHashes { get; set; } = [];
 
     /// <summary>
-    /// How far the child had come in the world of the <see cref="MergedHash"/> file, without what it has got from elsewhere. Older games do not
-    /// note it.
+    /// Progress of the <see cref="MergedHash"/> save without the merged items. Null if an older version has written the record.
     /// </summary>
     [Stored("reached")] public ProfileProgression? MergedProgression { get; set; }
 
-    /// <summary>The hash by which a file is known here.</summary>
+    /// <summary>Uses the hash format of the cloud's metadata: MD5 as Base64.</summary>
     public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 
-    /// <summary>Whether this is what this device has read or sent before.</summary>
+    /// <summary>Whether this device has read or uploaded that save before.</summary>
     public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || UnconfirmedUploads.Contains(there.GetFileHash());
 
-    /// <summary>
-    /// Whether the world of a file in the cloud was once the one here, and only things from elsewhere have come into its bag since.
-    /// </summary>
-    public bool KnowsWorldOf(ProgressionCommit there) => there.Worlds.Any(file => file == LastSyncedHash || UnconfirmedUploads.Contains(file));
+    /// <summary>Whether the cloud save is one that this device had, plus items that another device has merged into it.</summary>
+    public bool KnowsWorldOf(ProgressionCommit there) => there.Worlds.Any(hash => hash == LastSyncedHash || UnconfirmedUploads.Contains(hash));
 
-    /// <summary>Other files that are known to have the same world as this one.</summary>
-    public IReadOnlyList<string> WorldsOf(string file) => file == MergedHash ? SameWorldHashes : [];
+    /// <summary>Hashes of other saves that are known to have the same world as this one.</summary>
+    public IReadOnlyList<string> WorldsOf(string hash) => hash == MergedHash ? SameWorldHashes : [];
 
-    public void Join(string joined, string world, IEnumerable<string> before, ProfileProgression? reached)
+    public void Join(string merged, string winner, IEnumerable<string> sameWorld, ProfileProgression? progression)
     {
-        // What was joined before still has the world that it had then.
-        if (MergedHash != world) MergedProgression = reached;
-        (MergedHash, SameWorldHashes) = (joined, [.. before.Prepend(world).Take(MaxWorlds)]);
+        // If the winner is itself a merged save, keep the progress that it had without merged items.
+        if (MergedHash != winner) MergedProgression = progression;
+        (MergedHash, SameWorldHashes) = (merged, [.. sameWorld.Prepend(winner).Take(MaxSameWorldHashes)]);
     }
 
-    /// <summary>
-    /// Whether the child has come further in the cloud than in the world of the <see cref="MergedHash"/> file. What came into the bag does not
-    /// count.
-    /// </summary>
+    /// <summary>Whether the cloud save is ahead of the <see cref="MergedHash"/> save. Merged items don't count.</summary>
     public bool HasLostTo(ProgressionCommit there) => MergedProgression is not null && there.Progression.CompareTo(MergedProgression) > 0;
 
-    public void Send(string file) => UnconfirmedUploads = [.. UnconfirmedUploads.Except([file]).TakeLast(MaxSent - 1), file];
+    public void Send(string hash) => UnconfirmedUploads = [.. UnconfirmedUploads.Except([hash]).TakeLast(MaxUploads - 1), hash];
 
-    /// <summary>A file has come from the cloud, or from nowhere that is known.</summary>
-    public void MarkSynced(string file, string identifier, string replaced = "") =>
-        (Identifier, LastSyncedHash, ReplacedHash, UnconfirmedUploads, ConfirmedUploads) = (identifier, file, replaced, [], []);
+    /// <summary>
+    /// Records that the local save has come from the cloud. Empty texts stand for an unknown origin: the cloud save then counts as that of
+    /// another device.
+    /// </summary>
+    public void MarkSynced(string hash, string identifier, string replaced = "") =>
+        (Identifier, LastSyncedHash, ReplacedHash, UnconfirmedUploads, ConfirmedUploads) = (identifier, hash, replaced, [], []);
 
-    /// <summary>The cloud has a file from here, which has grown from all that it had from here before.</summary>
-    public void MarkUploaded(string file, string identifier)
+    /// <summary>Records that the cloud has this local save, a later version of all earlier uploads.</summary>
+    public void MarkUploaded(string hash, string identifier)
     {
         string[] past = [.. ConfirmedUploads, LastSyncedHash, .. UnconfirmedUploads];
-        MarkSynced(file, identifier);
-        ConfirmedUploads = [.. past.Except([file, ""]).TakeLast(MaxSent)];
+        MarkSynced(hash, identifier);
+        ConfirmedUploads = [.. past.Except([hash, ""]).TakeLast(MaxUploads)];
     }
 }

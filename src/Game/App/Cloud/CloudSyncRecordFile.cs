@@ -3,34 +3,34 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow;
 
-/// <summary>Keeps the <see cref="CloudSyncRecord"/> of a child on the disk.</summary>
+/// <summary>Reads and writes the <see cref="CloudSyncRecord"/> of a profile.</summary>
 internal sealed class CloudSyncRecordFile
 {
     private readonly string path;
     private readonly DataFolder folder;
     private readonly Log log;
-    private Lazy<CloudSyncRecord> note;
+    private Lazy<CloudSyncRecord> record;
 
     public CloudSyncRecordFile(IProfile profile, DataFolder folder, Log log)
     {
         (path, this.folder, this.log) = (StorageUtility.GetCloudNotePath(profile.Id), folder, log);
-        note = new Lazy<CloudSyncRecord>(Read);
+        record = new Lazy<CloudSyncRecord>(Read);
     }
 
-    public CloudSyncRecord Note => note.Value;
+    public CloudSyncRecord Record => record.Value;
 
-    /// <summary>Whether all that was noted would survive a pulled plug.</summary>
+    /// <summary>Whether all changes have reached the disk and would survive a power loss.</summary>
     public bool IsSafe => folder.IsFlushed(path);
 
-    /// <summary>It reaches the disk within a moment.</summary>
+    /// <summary>Changes the record and writes it in the background.</summary>
     public void Change(Action<CloudSyncRecord> change)
     {
-        change(Note);
-        folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(Note)));
+        change(Record);
+        folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(Record)));
     }
 
-    /// <summary>The file itself goes with all others of the child.</summary>
-    public void Forget() => note = new Lazy<CloudSyncRecord>(new CloudSyncRecord());
+    /// <summary>Resets the record in memory. <see cref="StorageUtility.DeleteProfile"/> deletes the file.</summary>
+    public void Forget() => record = new Lazy<CloudSyncRecord>(new CloudSyncRecord());
 
     private CloudSyncRecord Read()
     {
@@ -42,8 +42,8 @@ internal sealed class CloudSyncRecordFile
         }
         catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
         {
-            // Then the cloud's snapshot is kept once more than necessary.
-            log.Warn($"What is known of the copy in the cloud can't be read from {folder.PathOf(path)}: {exception.Message}");
+            // An empty record is safe: at worst, the cloud save is backed up once more than necessary.
+            log.Warn($"The cloud sync state in {folder.PathOf(path)} can't be read and is reset: {exception.Message}");
             return new CloudSyncRecord();
         }
     }

@@ -3,39 +3,41 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// The one door into play: behind the cover every scene passes it, no matter what asks for the scene. A child who begins to play gets first
-/// what it has reached on other devices, and waits for that a few seconds at most. If the cloud answers later than that and has something
-/// better, the game begins again with it, and nothing is lost that the child has found meanwhile. A child who plays already is not held up:
-/// it takes over what is better in the cloud on its way to the next part of the world, where it sees nothing of that.
+/// Downloads progress from other devices before play begins. Every scene load passes here, behind its cover. A profile that starts to play
+/// waits for the cloud for a few seconds at most. If a better save arrives later, the game restarts with it, and what was found meanwhile
+/// is merged into it. During play nothing waits: a better save is applied on the way to the next part of the world, where the cover hides
+/// the reload.
 /// </summary>
 public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryPositionReader reader, WorldSettings worlds, Game game, RoutineScope routineScope, PrePlaySyncSettings? settings = null) : ISceneRedirect
 {
-    /// <summary>The scene from which a child begins to play. It belongs to the child, who does not play in it yet.</summary>
+    /// <summary>Name of the title scene. It belongs to a profile, but does not count as play.</summary>
     public const string Title = "Title";
 
-    /// <summary>So long a cloud that was too slow is left alone before it is asked again, in seconds.</summary>
-    private const double BetweenTries = 1;
+    /// <summary>Seconds until the cloud is asked again after a timeout.</summary>
+    private const double FirstRetryDelay = 1;
 
-    /// <summary>The same after a request to which nobody has answered.</summary>
-    private const double AfterSilence = 10;
+    /// <summary>Seconds between further requests while the cloud does not respond.</summary>
+    private const double RetryDelay = 10;
 
-    /// <summary>After so many seconds nobody asks on into the silence: a child who has played for so long is not called back.</summary>
-    private const double LongestSilence = 120;
+    /// <summary>
+    /// Retries end after this many seconds without a response: a child who has played for that long should not be interrupted by a restart.
+    /// </summary>
+    private const double MaxRetryTime = 120;
 
-    /// <summary>So many seconds the disk may need at least for what is here already.</summary>
+    /// <summary>Minimum time for applying a better save after the first wait, in seconds: the disk needs time.</summary>
     private const double MinTimeout = 1;
 
     private readonly double timeout = (settings ?? new PrePlaySyncSettings()).Timeout;
-    private Routine? late;
+    private Routine? lateFetch;
 
-    /// <summary>Whether the child is in the story or in a match now.</summary>
+    /// <summary>Whether the profile is in the story or in a match now.</summary>
     public bool IsPlaying(IProfile child) => game.Scenes.Find(nameof(ProfileContext)) is { } context && context.Services.Get<IProfile>().Equals(child)
-        && game.Scenes.Active is { } active && IsPlayedIn(active.Name);
+        && game.Scenes.Active is { } active && IsPlayScene(active.Name);
 
     public async Task<string> Redirect(string scene)
     {
-        if (!IsPlayedIn(scene)) return scene;
+        if (!IsPlayScene(scene)) return scene;
         var isPartOfWorld = worlds.Find(scene) is not null;
         var child = current.Profile;
         if (IsPlaying(child) && !(isPartOfWorld && IsBehind(child))) return scene;
@@ -43,7 +45,7 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
         if (!IsBehind(child)) await Fetch(child, timeout);
         if (IsBehind(child))
         {
-            // Nothing can be taken over while the title, or the part of the world that it leaves, holds what was before.
+            // The title or the old part of the world still uses the old save, which can't be replaced until they are unloaded.
             await current.Unload();
             await Fetch(child, Math.Max(end - game.Clock.RealTime, MinTimeout));
             if (isPartOfWorld) scene = files.Use(child, file => reader.SceneOf(file.Progress.Status.Save));
@@ -51,28 +53,28 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
         return scene;
     }
 
-    /// <summary>Whether the scene hangs under a child, and is not the title.</summary>
-    private bool IsPlayedIn(string scene) => scene != Title && game.Services.Find<ISceneParents>() is { } parents && HangsUnderChild(scene);
+    /// <summary>Whether the scene is below <see cref="ProfileContext"/> and not the title.</summary>
+    private bool IsPlayScene(string scene) => scene != Title && game.Services.Find<ISceneParents>() is { } parents && IsBelowProfileContext(scene);
 
-    private bool HangsUnderChild(string scene) =>
-        game.Services.Get<ISceneParents>().ParentsOf(scene).Any(parent => parent == nameof(ProfileContext) || HangsUnderChild(parent));
+    private bool IsBelowProfileContext(string scene) =>
+        game.Services.Get<ISceneParents>().ParentsOf(scene).Any(parent => parent == nameof(ProfileContext) || IsBelowProfileContext(parent));
 
-    /// <summary>Whether the cloud has something better, which could not be taken over only because the child's file was in use.</summary>
+    /// <summary>Whether the cloud has a better save that was not applied because the local one was in use.</summary>
     private bool IsBehind(IProfile child) => ProfileStateSynchronizationException.IsCauseOf(synchronizers.GetOrCreate(child).Fault);
 
-    /// <summary>Whatever fails, or takes too long, the child plays with what is here.</summary>
+    /// <summary>Synchronizes for a limited time. After a failure or a timeout, play begins with the local save.</summary>
     private async Task Fetch(IProfile child, double seconds)
     {
-        late?.Stop();
+        lateFetch?.Stop();
         using var end = new CancellationTokenSource();
-        var work = routineScope.Run(() => Ask(child, end.Token));
+        var work = routineScope.Run(() => TrySynchronize(child, end.Token));
         var isLate = !await Until(() => !work.IsRunning, seconds);
         end.Cancel();
         await work.Completed();
-        if (isLate) late = routineScope.Run(() => FetchLate(child));
+        if (isLate) lateFetch = routineScope.Run(() => FetchLate(child));
     }
 
-    private async Task Ask(IProfile child, CancellationToken token = default)
+    private async Task TrySynchronize(IProfile child, CancellationToken token = default)
     {
         try
         {
@@ -80,28 +82,26 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
-            game.Log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
+            game.Log.Info($"Synchronizing {child} failed, so it plays with the local save: {exception.GetBaseException().Message}");
         }
     }
 
-    /// <summary>
-    /// Asks on while the child plays, until the cloud has answered. If it has something better, that is here by then, and the game begins again with it.
-    /// </summary>
+    /// <summary>Retries during play until the cloud responds. If it has a better save, restarts the game with it.</summary>
     private async Task FetchLate(IProfile child)
     {
         await Until(() => IsPlaying(child) && game.Display.Cover is null);
-        var (end, isSilent) = (game.Clock.RealTime + LongestSilence, false);
+        var (end, hasNoAnswer) = (game.Clock.RealTime + MaxRetryTime, false);
         do
         {
-            await RealSeconds(isSilent ? AfterSilence : BetweenTries);
-            // Behind a cover it is not clear yet whether the child plays on.
+            await RealSeconds(hasNoAnswer ? RetryDelay : FirstRetryDelay);
+            // During a transition it is not known yet whether the next scene belongs to play.
             await Until(() => game.Display.Cover is null && !synchronizers.GetOrCreate(child).IsSynchronizing);
             if (!IsPlaying(child)) return;
-            await Ask(child);
-            isSilent = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
+            await TrySynchronize(child);
+            hasNoAnswer = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
         }
-        while (isSilent && game.Clock.RealTime < end);
-        // From a film or a match the child comes through the door by itself, unless it was on its way when the answer came.
+        while (hasNoAnswer && game.Clock.RealTime < end);
+        // Don't interrupt a cutscene or a match: the next scene load applies the save anyway. In the world, restart now.
         await Until(() => !IsBehind(child) || (game.Display.Cover is null && (!IsPlaying(child) || worlds.Find(game.Scenes.Active!.Name) is not null)));
         if (IsPlaying(child) && IsBehind(child)) _ = current.SwitchTo(child, game.Scenes.Active!.Name);
     }

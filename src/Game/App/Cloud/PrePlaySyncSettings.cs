@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <param name="Timeout">The most seconds that a child who begins to play waits for what it has reached elsewhere.</param>
+/// <param name="Timeout">Maximum wait for progress from other devices before play begins, in seconds.</param>
 public sealed record PrePlaySyncSettings(double Timeout = 5);

@@ -1,10 +1,10 @@
 namespace Pawnhollow;
 
-/// <summary>How far a child has come, in the few numbers by which two copies of its progress are compared.</summary>
+/// <summary>The numbers of a save that decide which of two saves is ahead.</summary>
 public sealed class ProfileProgression : IComparable<ProfileProgression>
 {
-    /// <summary>Two times of play that differ by less than this share are the same.</summary>
-    private const float Likeness = 1e-6f;
+    /// <summary>Relative difference below which two play times count as equal.</summary>
+    private const float PlayTimeTolerance = 1e-6f;
 
     [Stored("crowns")] public int Crowns { get; set; }
 
@@ -35,7 +35,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Version = status.Version,
     };
 
-    /// <summary>Positive when this child has come further. The first number that differs decides.</summary>
+    /// <summary>Positive if this one is ahead. The first number that differs decides; play time comes last.</summary>
     public int CompareTo(ProfileProgression? other)
     {
         if (other is null) return 1;
@@ -43,7 +43,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         {
             if (mine != others) return mine.CompareTo(others);
         }
-        var least = Math.Max(Likeness * Math.Max(Math.Abs(PlayTime), Math.Abs(other.PlayTime)), float.Epsilon * 8);
+        var least = Math.Max(PlayTimeTolerance * Math.Max(Math.Abs(PlayTime), Math.Abs(other.PlayTime)), float.Epsilon * 8);
         return Math.Abs(PlayTime - other.PlayTime) < least ? 0 : PlayTime.CompareTo(other.PlayTime);
     }
 

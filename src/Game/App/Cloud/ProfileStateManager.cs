@@ -3,8 +3,8 @@ using System.Text;
 namespace Pawnhollow;
 
 /// <summary>
-/// Gives a child's file to the cloud, and takes over what comes from there. A child who plays is never interrupted by that, and whatever
-/// is replaced lies beside the file until the child has played on for a while.
+/// Reads a profile's save for the cloud, and replaces it with a better one from there. Never replaces it during play, and keeps a backup of
+/// the replaced save until the profile has been played for a while.
 /// </summary>
 public sealed class ProfileStateManager : IProfileStateManager
 {
@@ -16,23 +16,23 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly string appVersion;
     private readonly Log log;
     private readonly string path;
-    private readonly CloudSyncRecordFile notes;
-    private readonly ReplacedSave save;
+    private readonly CloudSyncRecordFile syncRecord;
+    private readonly ReplacedSave replacedSave;
 
-    /// <summary>What the file holds, as long as it is not written anew.</summary>
+    /// <summary>Cached result of <see cref="GetState"/>. Null after the file was written.</summary>
     private ProgressionCommit? commit;
 
-    /// <summary>Whether the child has got or lost something since a caller last asked what it has.</summary>
-    private bool hasGoneOn;
+    /// <summary>Whether the profile has changed since the last <see cref="GetState"/>.</summary>
+    private bool hasChanged;
 
-    /// <summary>How long the child had played by then, in seconds.</summary>
+    /// <summary>Play time at the last <see cref="GetState"/>, in seconds.</summary>
     private float playTime;
 
-    /// <summary>The storage with which the child has played last. Its game writes once more when the child has already left.</summary>
-    private IFullDataStorage? played;
+    /// <summary>The storage of the last play session. The game writes to it once more after the profile has left.</summary>
+    private IFullDataStorage? lastPlayed;
 
-    /// <summary>The storage of a game that has yet to begin again, and still holds what was before.</summary>
-    private IFullDataStorage? outdated;
+    /// <summary>The storage of an open game that still holds the replaced save and has to restart.</summary>
+    private IFullDataStorage? outdatedStorage;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, SaveMerger saveMerger,
         ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
@@ -40,71 +40,71 @@ public sealed class ProfileStateManager : IProfileStateManager
         (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
         (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
         path = StorageUtility.GetProfileSavePath(profile.Id);
-        notes = new CloudSyncRecordFile(profile, folder, log);
-        save = new ReplacedSave(profile, notes, saveMerger, folder, log);
+        syncRecord = new CloudSyncRecordFile(profile, folder, log);
+        replacedSave = new ReplacedSave(profile, syncRecord, saveMerger, folder, log);
         storages.DataModelChanged += OnChanged;
         storages.DataModelPersisted += OnPersisted;
     }
 
     public event Action? StateChanged;
 
-    public bool IsGameOutdated => outdated is not null && storages.Get(profile.Id) == outdated;
+    public bool IsGameOutdated => outdatedStorage is not null && storages.Get(profile.Id) == outdatedStorage;
 
     public async Task<ICommit?> GetState()
     {
-        // What the child has earned a moment ago belongs to it.
+        // Include recent changes that are not in the file yet.
         if (storages.IsDirty(profile.Id)) storages.PersistChanges();
-        hasGoneOn = false;
+        hasChanged = false;
         if (commit is not null) return commit;
-        var found = await ReadInTime();
-        if (hasGoneOn) return found;
+        var found = await ReadWhenAvailable();
+        if (hasChanged) return found;
         commit = found;
         playTime = found?.Progression.PlayTime ?? 0;
-        save.DeleteIfObsolete(playTime);
+        replacedSave.DeleteIfObsolete(playTime);
         return found;
     }
 
     public int Compare(ICommit here, ICommit there)
     {
-        var (order, file, known) = (here.CompareTo(there), HashOf(here.Data), notes.Note);
+        var (order, file, known) = (here.CompareTo(there), HashOf(here.Data), syncRecord.Record);
         if (order == ICommit.WrittenByNewerGame) return order;
         if (file == there.GetFileHash() || (file == known.LastSyncedHash && there.GetIdentifier() == known.Identifier)) return 0;
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
-        // Another device has brought back what this one had before, perhaps because the child has spent its coins since.
+        // The cloud has an earlier upload of this device again, restored by another device. It may even look better, if coins have been
+        // spent since.
         if (known.ConfirmedUploads.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.GrownFromOther;
-        // This device has nothing new, so the cloud's file goes first: it has grown from this one, or has won against it. Only a file that
-        // can't have grown from this one does not: then a server has lost something.
+        // No local changes since the last sync, so the cloud save wins: it is a later version of the local save, or has won against it. If
+        // it can't be a later version, the server has lost data, and the local save stays.
         if (file == known.ReplacedHash || (file == known.LastSyncedHash && (order > 0 || others.CanFollow(mine)))) return 1;
-        // The file here is new only by what was joined to it from another save. In the cloud the child has played on, or has come further
-        // in another world.
+        // The local save is new only because of merged items. The cloud save was played on, or is ahead in another world.
         if (file == known.MergedHash && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
         if (mine.CanFollow(others))
         {
             if (known.Knows(there)) return ICommit.GrownFromOther;
             if (known.KnowsWorldOf(others)) return -1;
         }
-        // Of two that are worth the same one has to go first, or they would differ for ever.
+        // Equal progress in different files: let the cloud save win, or the two would differ for ever.
         return order == 0 ? 1 : order;
     }
 
-    public void MarkSending(ICommit here) => notes.Change(note => note.Send(HashOf(here.Data)));
+    public void MarkSending(ICommit here) => syncRecord.Change(record => record.Send(HashOf(here.Data)));
 
     public void MarkSynced(ICommit here, IMetadataHolder there)
     {
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
-        if (notes.Note is { UnconfirmedUploads.Count: 0 } known && (known.LastSyncedHash, known.Identifier) == (file, identifier)) return;
-        notes.Change(note => note.MarkUploaded(file, identifier));
+        if (syncRecord.Record is { UnconfirmedUploads.Count: 0 } known && (known.LastSyncedHash, known.Identifier) == (file, identifier)) return;
+        syncRecord.Change(record => record.MarkUploaded(file, identifier));
     }
 
     public async Task<bool> IsFullyUploaded()
     {
         try
         {
-            return await GetState() is not { } here || (HashOf(here.Data) == notes.Note.LastSyncedHash && !notes.Note.HasUnmergedItems);
+            return await GetState() is not { } here || (HashOf(here.Data) == syncRecord.Record.LastSyncedHash && !syncRecord.Record.HasUnmergedItems);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // What can't be read now may be anything.
+            // An unreadable file may hold progress that was never uploaded.
             return false;
         }
     }
@@ -113,7 +113,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         if (sessions.IsPlaying(profile))
             throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session");
-        if (hasGoneOn || storages.IsDirty(profile.Id))
+        if (hasChanged || storages.IsDirty(profile.Id))
             throw new ProfileStateSynchronizationException(profile, "unable to restore commit: the profile has changed meanwhile");
     }
 
@@ -122,9 +122,9 @@ public sealed class ProfileStateManager : IProfileStateManager
         ThrowIfInUse();
         if (state is null)
         {
-            LeaveOpenStorage();
+            DisableOpenStorage();
             commit = null;
-            notes.Forget();
+            syncRecord.Forget();
             folder.DeleteProfile(profile.Id);
             log.Info($"===> Profile {profile.Id} State reset");
             return false;
@@ -132,43 +132,43 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
         var (before, loser, more) = await Work(() =>
         {
-            // Only a whole file may take the place of another.
+            // Throws if the new save is damaged, before anything is replaced.
             _ = Parse(state.Data);
-            return save.Compare(state.Data);
+            return replacedSave.Compare(state.Data);
         });
-        if (loser is not null) await save.Write(loser);
-        // The child may have begun to play meanwhile. From here on it can't.
+        if (loser is not null) await replacedSave.Write(loser);
+        // Play may have begun during the awaits above. There is none between here and the replacement.
         ThrowIfInUse();
         Replace(more ?? state.Data);
         var known = new ProgressionCommit(state);
-        notes.Change(note =>
+        syncRecord.Change(record =>
         {
-            // After an empty battery the child may have had all of it already.
+            // After a power loss, the local save may be the merged one already. Then nothing was replaced.
             var replaced = before is null || before.AsSpan().SequenceEqual(more) ? "" : HashOf(before);
-            // What comes from another child of this device is in no cloud yet.
-            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) note.MarkSynced(HashOf(state.Data), identifier, replaced);
-            else note.MarkSynced("", "");
-            (note.BackupPlayTime, note.HasUnmergedItems) = (known.Progression.PlayTime, false);
-            if (more is not null) note.Join(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
+            // Without an identifier, the save was copied from another profile of this device and is not in the cloud yet.
+            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) record.MarkSynced(HashOf(state.Data), identifier, replaced);
+            else record.MarkSynced("", "");
+            (record.BackupPlayTime, record.HasUnmergedItems) = (known.Progression.PlayTime, false);
+            if (more is not null) record.Join(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
         });
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
         return more is not null;
     }
 
-    public Task KeepReplaced(ICommit loser) => save.BackUp(loser.Data, playTime);
+    public Task KeepReplaced(ICommit loser) => replacedSave.BackUp(loser.Data, playTime);
 
     public async Task<bool> ApplyPendingMerge()
     {
-        if (!notes.Note.HasUnmergedItems) return false;
+        if (!syncRecord.Record.HasUnmergedItems) return false;
         ThrowIfInUse();
-        var (before, more) = await Work(save.MergeMissingItems);
+        var (before, more) = await Work(replacedSave.MergeMissingItems);
         ThrowIfInUse();
-        var reached = commit?.Progression;
+        var progression = commit?.Progression;
         if (more is not null) Replace(more);
-        notes.Change(note =>
+        syncRecord.Change(record =>
         {
-            note.HasUnmergedItems = false;
-            if (more is not null) note.Join(HashOf(more), HashOf(before!), note.WorldsOf(HashOf(before!)), reached);
+            record.HasUnmergedItems = false;
+            if (more is not null) record.Join(HashOf(more), HashOf(before!), record.WorldsOf(HashOf(before!)), progression);
         });
         return more is not null;
     }
@@ -180,37 +180,35 @@ public sealed class ProfileStateManager : IProfileStateManager
     }
 
     /// <summary>
-    /// A child that has never played has nothing, though it may have a face: else a new device would win against an old one whose child has
-    /// no crown yet.
+    /// A profile that was never played counts as empty, even if it has an avatar. Otherwise a new device could win against an old one whose
+    /// profile has no crown yet.
     /// </summary>
-    private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
+    private static bool HasBeenPlayed(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
 
     private static string HashOf(byte[] file) => CloudSyncRecord.HashOf(file);
 
     private void Replace(byte[] file)
     {
-        LeaveOpenStorage();
+        DisableOpenStorage();
         folder.WriteSoon(path, file);
         commit = null;
     }
 
-    /// <summary>
-    /// Switches off the storage of a game that is still open but rests, so that it does not write what was before over what is now.
-    /// </summary>
-    private void LeaveOpenStorage()
+    /// <summary>Disables the storage of a game that is still open, so that it can't overwrite the new save with the old one.</summary>
+    private void DisableOpenStorage()
     {
-        outdated = storages.Get(profile.Id);
+        outdatedStorage = storages.Get(profile.Id);
         storages.SetEnabled(profile.Id, false);
     }
 
     private void OnChanged(StorageNotice notice)
     {
         if (notice.Id != profile.Id) return;
-        hasGoneOn = true;
-        if (notice.Storage != outdated || !sessions.IsPlaying(profile)) return;
-        // The game has not begun again, so the child plays on with what was before. What the cloud has counts as that of another device now.
-        outdated = null;
-        notes.Change(note => note.MarkSynced("", ""));
+        hasChanged = true;
+        if (notice.Storage != outdatedStorage || !sessions.IsPlaying(profile)) return;
+        // The game did not restart and continues with the old save. From now on the cloud save counts as that of another device.
+        outdatedStorage = null;
+        syncRecord.Change(record => record.MarkSynced("", ""));
         storages.SetEnabled(profile.Id, true);
     }
 
@@ -218,15 +216,15 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         if (notice.Id != profile.Id) return;
         commit = null;
-        hasGoneOn = true;
-        if (sessions.IsPlaying(profile)) played = notice.Storage;
-        if (notice.Storage == played) StateChanged.Raise();
+        hasChanged = true;
+        if (sessions.IsPlaying(profile)) lastPlayed = notice.Storage;
+        if (notice.Storage == lastPlayed) StateChanged.Raise();
     }
 
     /// <summary>
-    /// Reads the child's file, and waits for one that is away for a moment: such a child is not taken for one that has nothing.
+    /// Reads the save. If the file is temporarily unavailable, waits for it, so that the profile is not taken for an empty one.
     /// </summary>
-    private async Task<ProgressionCommit?> ReadInTime()
+    private async Task<ProgressionCommit?> ReadWhenAvailable()
     {
         try
         {
@@ -249,7 +247,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             }
             catch (UnreadableDataException)
             {
-                // The next start would still find something.
+                // Continue with `ObjectFileStorer`, which repairs the file or loads its backup, as the next start would.
             }
         }
         try
@@ -266,10 +264,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     private DataPersistenceObjectModel Parse(byte[] bytes) =>
         serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(bytes)) is { Data.Count: > 0 } model
             ? model
-            : throw new UnreadableDataException($"{bytes.Length} bytes should be the file of the child {profile.Id}, but hold nothing.");
+            : throw new UnreadableDataException($"The save of profile {profile.Id} ({bytes.Length} bytes) holds no data.");
 
     private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model) =>
-        model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBegun(status)
-            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, notes.Note.WorldsOf(HashOf(bytes)))
+        model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBeenPlayed(status)
+            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)))
             : null;
 }

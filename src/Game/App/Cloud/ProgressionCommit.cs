@@ -3,43 +3,41 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>
-/// A child's file as it travels between devices. Of two, the one goes first that has begun anew more often, then the one with which the
-/// child has come further.
+/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, then the one with
+/// more progress.
 /// </summary>
 public sealed class ProgressionCommit : ICommit
 {
     private const string ProgressionKey = "progression";
     private const string WorldsKey = "worlds";
 
-    /// <summary>The form in which this game writes the file. A larger number is one that only a newer game knows.</summary>
+    /// <summary>Version of the file format. A save with a higher number was written by a newer game.</summary>
     private const int DataFormat = 1;
 
     private readonly ICommit commit;
 
-    /// <summary>The file as it is saved, with what it says of the child.</summary>
+    /// <summary>Creates the metadata for a local save.</summary>
     public ProgressionCommit(byte[] file, ProfileProgression progression, string appVersion, params IReadOnlyList<string> worlds)
     {
-        var notes = new Dictionary<string, string>
+        var metadata = new Dictionary<string, string>
         {
             [MetadataField.AppVersion] = appVersion,
             [MetadataField.DataGeneration] = progression.Version.ToString(CultureInfo.InvariantCulture),
             [MetadataField.DataFormatInt] = DataFormat.ToString(CultureInfo.InvariantCulture),
             [ProgressionKey] = FieldJsonSerializer.Plain.Serialize(progression),
         };
-        if (worlds.Count > 0) notes[WorldsKey] = string.Join(' ', worlds);
-        commit = new Commit(file, notes);
+        if (worlds.Count > 0) metadata[WorldsKey] = string.Join(' ', worlds);
+        commit = new Commit(file, metadata);
     }
 
-    /// <summary>One that comes from the cloud.</summary>
+    /// <summary>Wraps a save from the cloud.</summary>
     public ProgressionCommit(ICommit commit) => this.commit = commit;
 
     public byte[] Data => commit.Data;
 
     public IReadOnlyDictionary<string, string> Metadata => commit.Metadata;
 
-    /// <summary>
-    /// How often the child had begun anew. -1 when nothing tells it, so that anything that a game has written goes before that.
-    /// </summary>
+    /// <summary>Number of resets of the profile. -1 without metadata, so that every save of a game is ahead of it.</summary>
     public int Version =>
         Metadata.TryGetValue(MetadataField.DataGeneration, out var version) ? int.Parse(version, CultureInfo.InvariantCulture) : -1;
 
@@ -50,12 +48,12 @@ public sealed class ProgressionCommit : ICommit
         : new ProfileProgression();
 
     /// <summary>
-    /// The hashes of the files from which this one differs only by what another device had in its bag. Where the child has played on with one of
-    /// those, it has come further, whatever the numbers say.
+    /// Hashes of the saves from which this one differs only by items merged from another device. A later version of one of them is ahead,
+    /// whatever the numbers say.
     /// </summary>
     public IReadOnlyList<string> Worlds => Metadata.TryGetValue(WorldsKey, out var worlds) ? worlds.Split(' ') : [];
 
-    /// <summary>Whether the child can have come from there to here: its time of play never falls until it begins anew.</summary>
+    /// <summary>Whether this can be a later version of the other save: play time never decreases, except by a reset.</summary>
     public bool CanFollow(ProgressionCommit other) =>
         Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime : Version > other.Version;
 

@@ -1,71 +1,75 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps a save that had to make room for a better one, beside the child's file, until the child has played on for a while. What the child
-/// has only in that save is owed to it.
+/// Keeps the loser of two saves as a backup (`.kept`) beside the current save, until the profile has been played for a while. Items that
+/// only the backup has are merged into the current save.
 /// </summary>
-internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile notes, SaveMerger saveMerger, DataFolder folder, Log log)
+internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile syncRecord, SaveMerger saveMerger, DataFolder folder, Log log)
 {
-    /// <summary>After so many seconds of play a save is no longer kept: by then a child has noticed if it misses something.</summary>
-    private const float PlayedOn = 600;
+    /// <summary>Seconds of play after which the backup is deleted: by then a child has noticed if something is missing.</summary>
+    private const float RetentionPlayTime = 600;
 
-    private readonly string path = StorageUtility.GetProfileSavePath(profile.Id);
-    private readonly string name = StorageUtility.GetKeptSavePath(profile.Id);
+    private readonly string savePath = StorageUtility.GetProfileSavePath(profile.Id);
+    private readonly string backupPath = StorageUtility.GetKeptSavePath(profile.Id);
 
     /// <summary>
-    /// Gives the child's file, what is to be kept of it when a better one takes its place, and the better one with what the child gets in
-    /// addition. The last is null when that is nothing.
+    /// Prepares replacing the local save. Returns the local save, the backup to write, and the better save with the items that only the
+    /// local one has. The last is null if there are none.
     /// </summary>
     public (byte[]? Before, byte[]? Kept, byte[]? More) Compare(byte[] better)
     {
-        if (folder.Read(path) is not { } file) return default;
-        var kept = AddOwed(file);
-        return (file, kept, Join(better, kept, isPast: CloudSyncRecord.HashOf(file) == notes.Note.LastSyncedHash));
+        if (folder.Read(savePath) is not { } file) return default;
+        var backup = AddUnmergedItems(file);
+        return (file, backup, TryMerge(better, backup, isPast: CloudSyncRecord.HashOf(file) == syncRecord.Record.LastSyncedHash));
     }
 
-    /// <summary>Keeps one from the cloud, which the child's own replaces there.</summary>
-    /// <param name="loser">The file.</param>
-    /// <param name="playTime">For how long the child has played here, in seconds.</param>
+    /// <summary>Backs up a cloud save before the local one replaces it there.</summary>
+    /// <param name="loser">The cloud save.</param>
+    /// <param name="playTime">Play time of the local save, in seconds.</param>
     public async Task BackUp(byte[] loser, float playTime)
     {
-        var (kept, isOwed) = await Work(() =>
+        var (backup, hasUnmergedItems) = await Work(() =>
         {
-            var kept = AddOwed(loser);
-            return (kept, folder.Read(path) is { } file && Join(file, kept) is not null);
+            var backup = AddUnmergedItems(loser);
+            return (backup, folder.Read(savePath) is { } file && TryMerge(file, backup) is not null);
         });
-        // First the note: what is owed once too often is not given twice.
-        notes.Change(note => (note.BackupPlayTime, note.HasUnmergedItems) = (playTime, isOwed));
-        await Write(kept);
+        // Write the flag first. If the backup is never written, the flag does no harm: merging adds nothing twice.
+        syncRecord.Change(record => (record.BackupPlayTime, record.HasUnmergedItems) = (playTime, hasUnmergedItems));
+        await Write(backup);
     }
 
-    /// <summary>Returns when it is safe. When that fails, nothing may take its place.</summary>
+    /// <summary>Returns when the backup is on the disk. If it throws, the save must not be replaced.</summary>
     public async Task Write(byte[] loser)
     {
-        folder.WriteSoon(name, loser);
-        // The child's own file too: after an empty battery the note must know what lies there.
-        await Until(() => (folder.IsFlushed(name) && folder.IsFlushed(path) && notes.IsSafe) || !folder.IsPersistent);
-        if (!folder.IsFlushed(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
+        folder.WriteSoon(backupPath, loser);
+        // Also wait for the save itself: after a power loss, the sync state must match the files on disk.
+        await Until(() => (folder.IsFlushed(backupPath) && folder.IsFlushed(savePath) && syncRecord.IsSafe) || !folder.IsPersistent);
+        if (!folder.IsFlushed(backupPath))
+            throw new IOException($"Backup {folder.PathOf(backupPath)} could not be written. The current save was not replaced.");
     }
-
-    /// <summary>The child's file, and the same with all that is owed to the child; null when that is nothing.</summary>
-    public (byte[]? Before, byte[]? More) MergeMissingItems() =>
-        folder.Read(path) is { } file && folder.Read(name) is { } kept ? (file, Join(file, kept)) : default;
-
-    /// <summary>Deletes it when the child misses nothing.</summary>
-    public void DeleteIfObsolete(float playTime)
-    {
-        if (notes.Note.HasUnmergedItems || !(playTime >= notes.Note.BackupPlayTime + PlayedOn)) return;
-        folder.Delete(name);
-        notes.Change(note => note.BackupPlayTime = null);
-    }
-
-    /// <summary>A save to keep, with what the child has yet to get from the one that is kept now, since only one file is kept.</summary>
-    private byte[] AddOwed(byte[] loser) => notes.Note.HasUnmergedItems && folder.Read(name) is { } owed ? Join(loser, owed) ?? loser : loser;
 
     /// <summary>
-    /// Joins two saves. Null when nothing is added, or when the other one can't be read: the better one is not given up for a few coins.
+    /// Returns the current save, and the same with the items that only the backup has. The second is null if there are none.
     /// </summary>
-    private byte[]? Join(byte[] better, byte[] other, bool isPast = false)
+    public (byte[]? Before, byte[]? More) MergeMissingItems() =>
+        folder.Read(savePath) is { } file && folder.Read(backupPath) is { } backup ? (file, TryMerge(file, backup)) : default;
+
+    /// <summary>Deletes the backup if all its items are merged and the profile has been played for long enough.</summary>
+    public void DeleteIfObsolete(float playTime)
+    {
+        if (syncRecord.Record.HasUnmergedItems || !(playTime >= syncRecord.Record.BackupPlayTime + RetentionPlayTime)) return;
+        folder.Delete(backupPath);
+        syncRecord.Change(record => record.BackupPlayTime = null);
+    }
+
+    /// <summary>Only one backup is kept, so the new one takes over the unmerged items of the old one.</summary>
+    private byte[] AddUnmergedItems(byte[] loser) =>
+        syncRecord.Record.HasUnmergedItems && folder.Read(backupPath) is { } oldBackup ? TryMerge(loser, oldBackup) ?? loser : loser;
+
+    /// <summary>
+    /// Returns null if nothing is added, or if the other save is unreadable: the better one is not rejected for a few coins.
+    /// </summary>
+    private byte[]? TryMerge(byte[] better, byte[] other, bool isPast = false)
     {
         try
         {
@@ -73,7 +77,7 @@ internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile notes, 
         }
         catch (UnreadableDataException exception)
         {
-            log.Warn($"What the child {profile.Id} has only in another save can't be read, and is only kept beside its file: {exception.Message}");
+            log.Warn($"The replaced save of profile {profile.Id} can't be merged and is only kept as a backup: {exception.Message}");
             return null;
         }
     }

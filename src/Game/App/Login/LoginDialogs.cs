@@ -5,8 +5,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Leads a user through signing in and out, in schools and in families alike: with questions, a waiting sign and messages. The user can give up
-/// waiting, and each message names the true cause.
+/// Dialogs for login and logout in school and family: questions, waiting messages and errors with their true cause. The user can stop
+/// waiting at any time.
 /// </summary>
 public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts texts, RoutineScope routineScope, Log log, IOAuthManager? oAuth = null,
     BackupStatus? status = null, LoginDialogsSettings? settings = null)
@@ -14,10 +14,10 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
 
-    /// <summary>Those who sit on the frame while grown-ups are asked.</summary>
-    private static readonly string[] Company = ["queen", "pawn"];
+    /// <summary>Characters that decorate the frame of dialogs for adults.</summary>
+    private static readonly string[] FrameCharacters = ["queen", "pawn"];
 
-    /// <summary>The key of what to say about a failure.</summary>
+    /// <summary>Returns the text key of the message for an exception.</summary>
     public static string MessageOf(Exception? failure) => ServiceFaults.Of(failure) switch
     {
         ServiceFault.NoConnection => "Pebblecap.Dialog.NoConnection.Message",
@@ -26,13 +26,13 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         _ => "Pebblecap.Dialog.SomethingWrong.Message",
     };
 
-    /// <summary>Tells a user where the page is that he wanted to see, and that no browser has opened.</summary>
-    public static Question NoPage(string address) => new("Pebblecap.Login.LoggingIn.Address", "") { Detail = address, Characters = Company };
+    /// <summary>Dialog with the address of a web page, for when no browser has opened.</summary>
+    public static Question NoPage(string address) => new("Pebblecap.Login.LoggingIn.Address", "") { Detail = address, Characters = FrameCharacters };
 
-    /// <summary>Says where a page is that no browser has opened by itself; nothing where one has.</summary>
+    /// <summary>Text with the address of a web page that no browser has opened. Null if `address` is null.</summary>
     public string? HowToFind(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
 
-    /// <summary>Lets the user sign in on a page in the browser. Null when he gave up, or when it did not work and he has been told.</summary>
+    /// <summary>Signs the user in on a web page. Returns null if the user cancelled or an error was shown.</summary>
     public async Task<IUserInfo?> LogIn(ILoginAccessController login)
     {
         var waiting = new Question("Pebblecap.Login.LoggingIn.Message")
@@ -44,25 +44,25 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         };
         var (user, failure) = await WaitFor(waiting, pendingOperation => login.Login(pendingOperation), () => oAuth?.Page is not null);
         if (failure is not null) await Tell(LogInTitle, failure);
-        // Nobody waits until it is read.
+        // Don't wait for the user to read the message.
         if (user is not null && settings is { ConfirmsLogin: true }) _ = routineScope.Run(() => Confirm(user));
         return user;
     }
 
     /// <summary>
-    /// Asks whether the user wants to sign out, and does it. Where something could not be sent he can try again, or leave it on this device, once he
-    /// has read what that means. Ends with whether he has gone.
+    /// Asks for confirmation and signs the user out. If progress can't be uploaded, the user can try again, or leave it on this device
+    /// after reading what that means. Returns whether the user was signed out.
     /// </summary>
-    /// <param name="ask">Words the question. Its yes begins what it is given.</param>
-    /// <param name="leave">Fails, and leaves everybody where he is, when something could not be sent.</param>
-    /// <param name="leaveAnyway">Leaves that here.</param>
+    /// <param name="ask">Creates the question. Its yes button must run the given function.</param>
+    /// <param name="leave">Signs out. Throws and changes nothing if something could not be uploaded.</param>
+    /// <param name="leaveAnyway">Signs out and keeps what was not uploaded on this device.</param>
     public async Task<bool> LogOut(Func<Func<PendingOperation, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
     {
         Exception? failure = null;
         if (!await screens.Ask(ask(TryToLeave))) return false;
         while (failure is not null)
         {
-            log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
+            log.Info($"The logout failed: {failure.Message} {failure.GetBaseException().Message}");
             var isSafe = failure is not UnsentException && status?.OfLeaving == BackupState.Safe;
             var meaning = !isSafe ? "Pebblecap.Login.ForceLogoutWarning"
                 : ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "Pebblecap.Login.LogoutOffline" : "Pebblecap.Login.LogoutNoAnswer";
@@ -73,7 +73,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
                 Yes = "Pebblecap.TryAgain",
                 No = "Pebblecap.Login.LogoutAnyways",
                 HasCross = true,
-                Characters = Company,
+                Characters = FrameCharacters,
                 Work = TryToLeave,
             };
             if (await screens.Ask(again)) continue;
@@ -83,22 +83,21 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         }
         return true;
 
-        async Task TryToLeave(PendingOperation pendingOperation) => failure = await Try(() => leave(pendingOperation));
+        async Task TryToLeave(PendingOperation pendingOperation) => failure = await Catch(() => leave(pendingOperation));
     }
 
     public Task Tell(string? title, Exception failure)
     {
-        if (ServiceFaults.Of(failure) == ServiceFault.Other) log.Error(failure, "Something went wrong during logging");
-        return screens.Ask(new Question(MessageOf(failure)) { Title = title, Characters = Company });
+        if (ServiceFaults.Of(failure) == ServiceFault.Other) log.Error(failure, "The login or logout failed");
+        return screens.Ask(new Question(MessageOf(failure)) { Title = title, Characters = FrameCharacters });
     }
 
     /// <summary>
-    /// Shows a message while work goes on. Its one button gives the work up; then there is neither a result nor a failure. When the work can't turn
-    /// back any more, or the user has come back from the page to which the message sends him, the waiting sign takes its place.
+    /// Shows a message with a cancel button while `work` runs. If the user cancels, result and exception are both null. The normal wait
+    /// indicator replaces the message once the work can't be cancelled any more, or when the user has returned from the web page that the
+    /// message asks for.
     /// </summary>
-    /// <param name="message">What is said.</param>
-    /// <param name="work">What is waited for.</param>
-    /// <param name="isPageOpen">Whether the user has something to do outside the game just now; nothing where he never has.</param>
+    /// <param name="isPageOpen">Whether the web page is still open. Null if there is none.</param>
     public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<PendingOperation, Task<T>> work, Func<bool>? isPageOpen = null) where T : class
     {
         var wasOpen = false;
@@ -115,9 +114,9 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         }
         catch (OperationCanceledException) when (ended.IsCancellationRequested)
         {
-            // It is done, and the message has gone.
+            // The work has ended and closed the message.
         }
-        var failure = await Try(() => indicator.Run(pendingOperation));
+        var failure = await Catch(() => indicator.Run(pendingOperation));
         return (result, failure);
 
         bool IsBack()
@@ -128,19 +127,19 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         }
     }
 
-    /// <summary>It goes with the scene in which it is, and comes again in the next one until it has been read.</summary>
+    /// <summary>A change of scene closes the message, so show it again until the user has read it.</summary>
     private async Task Confirm(IUserInfo user)
     {
         Question message;
         do
         {
-            message = new Question("Pebblecap.Login.LogIn.SuccessDialog.Message", user.UserName) { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Characters = Company };
+            message = new Question("Pebblecap.Login.LogIn.SuccessDialog.Message", user.UserName) { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Characters = FrameCharacters };
         }
         while (!await screens.Ask(message));
     }
 
-    /// <summary>What stood in the way; null when nothing did.</summary>
-    private static async Task<Exception?> Try(Func<Task> work)
+    /// <summary>Returns the exception, or null if there was none. Cancellation is passed on.</summary>
+    private static async Task<Exception?> Catch(Func<Task> work)
     {
         try
         {

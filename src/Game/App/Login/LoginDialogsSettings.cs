@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>What users are told while they sign in.</summary>
+/// <summary>Options of <see cref="LoginDialogs"/>.</summary>
 public sealed record LoginDialogsSettings
 {
-    /// <summary>Whether they read as whom they are signed in.</summary>
+    /// <summary>Whether a message confirms the name of the account after the login.</summary>
     public bool ConfirmsLogin { get; init; }
 }

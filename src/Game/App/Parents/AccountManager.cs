@@ -4,20 +4,20 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the address of a parent, and tells it to the service for parents where there is one. Before a parent has given one, only the id
-/// of the user is kept, and nothing is sent. What the service does not hear today, such as that nobody wants the newsletter any more, it hears later.
+/// Stores the email address of a parent and sends it to the parent service, if there is one. Without an address, only a generated user id
+/// is stored and nothing is sent. Changes that can't be sent now, such as the end of the newsletter, are sent later.
 /// </summary>
 public sealed partial class AccountManager(
     IDataStorage storage, ParentsService service, LocaleManager locales, Screens screens, Game game, RoutineScope routineScope, Log log) : IStartable
 {
-    private const string AccountManagementKey = "Account";
-    private const string Late = "late-address";
+    private const string StorageKey = "Account";
+    private const string LateNotice = "late-address";
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
     private Outbox<AddressChange>? outbox;
 
     public ParentAccount CurrentAccount => field ??= Load();
 
-    /// <summary>Whether the service has refused what the parent has entered last.</summary>
+    /// <summary>Whether the service has rejected the last entry.</summary>
     public bool IsRefused => CurrentAccount.BackendErrors.Count > 0;
 
     public static bool IsEmail(string text) => EmailFormat.IsMatch(text);
@@ -25,17 +25,16 @@ public sealed partial class AccountManager(
     public void Start()
     {
         if (!service.IsThere) return;
-        outbox = new Outbox<AddressChange>("unsentAddress.json", Tell, game, routineScope);
+        outbox = new Outbox<AddressChange>("unsentAddress.json", SendChange, game, routineScope);
         outbox.Send();
     }
 
     /// <summary>
-    /// Keeps both or neither: a parent who mistypes the address has not agreed to anything. It is kept at once; what this gives ends when the
-    /// service has answered, or can't now.
+    /// Stores address and consent together, or throws and stores neither: a parent who mistypes the address has not agreed to anything.
+    /// Stored at once; returns when the service has responded or can't be reached now.
     /// </summary>
-    /// <param name="email">The address.</param>
-    /// <param name="newsletter">Whether it may be used for the newsletter.</param>
-    /// <param name="pendingOperation">In which the parent waits for the service.</param>
+    /// <param name="newsletter">Whether the parent wants the newsletter.</param>
+    /// <param name="pendingOperation">The operation in which the parent waits for the service, if any.</param>
     public async Task Save(string email, bool newsletter, PendingOperation? pendingOperation = null)
     {
         if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
@@ -44,7 +43,7 @@ public sealed partial class AccountManager(
         if (outbox is null) return;
         pendingOperation?.Commit();
         var change = new AddressChange { Email = email, Newsletter = newsletter, IsAwaited = true };
-        // Only the last word of a parent counts.
+        // Only the newest change counts.
         outbox.Forget(_ => true);
         outbox.Add(change);
         await Until(() => !outbox.IsSending || !outbox.Waiting.Contains(change) || pendingOperation is { IsAbandoned: true });
@@ -58,12 +57,12 @@ public sealed partial class AccountManager(
     {
         try
         {
-            if (storage.HasKey(AccountManagementKey) && serializer.Deserialize<ParentAccount>(storage.GetString(AccountManagementKey)) is { } found)
+            if (storage.HasKey(StorageKey) && serializer.Deserialize<ParentAccount>(storage.GetString(StorageKey)) is { } found)
                 return found;
         }
         catch (UnreadableDataException)
         {
-            // The log knows it, and the parent can type it again.
+            // The serializer has logged the error. The parent can enter the address again.
         }
         var account = new ParentAccount();
         Keep(account);
@@ -72,29 +71,30 @@ public sealed partial class AccountManager(
 
     private void SaveLocally() => Keep(CurrentAccount);
 
-    private void Keep(ParentAccount account) => storage.SetString(AccountManagementKey, serializer.Serialize(account));
+    private void Keep(ParentAccount account) => storage.SetString(StorageKey, serializer.Serialize(account));
 
-    private async Task Tell(AddressChange change)
+    private async Task SendChange(AddressChange change)
     {
         var account = CurrentAccount;
-        var told = new ParentAccount { Uuid = account.Uuid, Email = change.Email, Newsletter = change.Newsletter };
+        var request = new ParentAccount { Uuid = account.Uuid, Email = change.Email, Newsletter = change.Newsletter };
         var answer = await Ask();
         if (answer.Errors?.ContainsKey("uuid") == true)
         {
-            // Nothing is wrong with the address: the service has lost this parent, or has taken him in when its answer was lost.
+            // The error is about the user id, not the address: the service has lost this user, or has created it although its response was
+            // lost. Try again with "create" and "update" swapped.
             account.Registered = !account.Registered;
             answer = await Ask();
         }
-        if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The service for parents has not taken the change.");
+        if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The parent service has not accepted the change.");
         account.Registered |= answer.IsTaken;
-        // The parent may have entered another one meanwhile.
+        // Ignore errors of an address that the parent has replaced meanwhile.
         if (outbox!.Waiting.Contains(change)) account.BackendErrors = answer.Errors ?? [];
         SaveLocally();
-        if (answer.IsTaken) screens.News.Forget(Late);
+        if (answer.IsTaken) screens.News.Forget(LateNotice);
         if (!IsRefused) return;
-        log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
-        if (!change.IsAwaited) screens.News.Add(Late, change.Email);
+        log.Warn($"The parent service rejected these fields: {string.Join(", ", account.BackendErrors.Keys)}.");
+        if (!change.IsAwaited) screens.News.Add(LateNotice, change.Email);
 
-        Task<BackendResponse> Ask() => service.Tell(told, account.Registered, locales.CurrentLocaleUI.CultureName);
+        Task<BackendResponse> Ask() => service.Tell(request, account.Registered, locales.CurrentLocaleUI.CultureName);
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>What a parent has entered, on its way to the service for parents.</summary>
+/// <summary>A new address or newsletter choice that waits to be sent to the parent service.</summary>
 [Stored("AddressChange")]
 internal sealed class AddressChange
 {
@@ -8,6 +8,6 @@ internal sealed class AddressChange
 
     [Stored("newsletter")] public bool Newsletter { get; set; }
 
-    /// <summary>Whether the parent still waits for the answer, and sees it.</summary>
+    /// <summary>Whether the parent still waits, and so sees an error on the page itself.</summary>
     public bool IsAwaited { get; set; }
 }

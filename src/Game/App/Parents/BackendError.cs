@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>What the service finds wrong with a field.</summary>
+/// <summary>An error that the parent service reports for a field of the form.</summary>
 public sealed record BackendError([property: Stored("message")] string Message, [property: Stored("code")] string Code);

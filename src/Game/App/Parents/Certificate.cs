@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>A certificate that the service for parents has promised.</summary>
+/// <summary>A certificate that the parent service is going to create.</summary>
 public sealed class Certificate
 {
-    /// <summary>Under this number it is made; empty in answers that are about something else.</summary>
+    /// <summary>Id of the request; empty in responses to other requests.</summary>
     [Stored("request_uuid")] public string RequestUuid { get; set; } = "";
 }

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>What grown-ups can change, behind their gate: the children on this device, and their own address.</summary>
+/// <summary>Settings for parents, shown after the adult gate: the profiles on this device, and the parent's email address.</summary>
 public sealed class ParentSettingsSheet : SettingsSheet
 {
     [Inject] private readonly LocalProfileEditor editor = null!;
@@ -16,7 +16,7 @@ public sealed class ParentSettingsSheet : SettingsSheet
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Nobody is asked for an address that nobody would get.
+        // Without the service, don't ask for an address.
         if (service.IsThere) AddTab("account", "profile", () => new AccountPage());
         ShowChildren();
     }

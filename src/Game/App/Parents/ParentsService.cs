@@ -4,16 +4,15 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow;
 
-/// <summary>Sends forms to the service for parents who play without an account elsewhere, and reads what it answers.</summary>
+/// <summary>Client of the web service for parents who have no account.</summary>
 public sealed class ParentsService(WebRequests requests, Log log, ServiceAddresses? addresses = null)
 {
-    /// <summary>Whether there is such a service at all.</summary>
+    /// <summary>Whether the address of the service is configured.</summary>
     public bool IsThere => addresses is { Parents.Length: > 0 };
 
-    /// <summary>Makes a parent known, or tells what has changed about one who is.</summary>
-    /// <param name="account">The parent.</param>
-    /// <param name="isKnown">Whether the service has taken the parent in before.</param>
-    /// <param name="locale">The language in which the parent reads, such as "nb-NO".</param>
+    /// <summary>Creates the user of a parent, or updates it.</summary>
+    /// <param name="isKnown">Whether the service has created the user before.</param>
+    /// <param name="locale">The language of the parent, such as "nb-NO".</param>
     public Task<BackendResponse> Tell(ParentAccount account, bool isKnown, string locale)
     {
         List<KeyValuePair<string, string>> form = [new("action", isKnown ? "update_user" : "create_user"), new("uuid", account.Uuid)];
@@ -23,11 +22,11 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
         return Post(form);
     }
 
-    /// <summary>Asks for a certificate with the name of a child. The answer says under which number it is made.</summary>
+    /// <summary>Requests a certificate with the name of a child. The response contains the id of the request.</summary>
     public Task<BackendResponse> RequestCertificate(string parent, string child) =>
         Post([new("action", "request_certificate"), new("uuid", parent), new("name", child)]);
 
-    /// <summary>A service that refuses a form says why. Without any answer, nothing is taken and nothing is wrong with the form.</summary>
+    /// <summary>Returns the errors of a rejected form. Without a response, returns an empty one: neither accepted nor with errors.</summary>
     private async Task<BackendResponse> Post(IEnumerable<KeyValuePair<string, string>> form)
     {
         if (!IsThere) return new BackendResponse();
@@ -38,14 +37,14 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
         }
         catch (WebRequestException exception)
         {
-            log.Info($"The service for parents has not taken the change: {exception.Message}");
-            // A service that is broken or has no time says nothing about the form, whatever it writes.
+            log.Info($"The request to the parent service failed: {exception.Message}");
+            // After a server error or an overload, the body says nothing about the form.
             return exception.StatusCode >= (int)HttpStatusCode.InternalServerError || ServiceFaults.Of(exception) == ServiceFault.NoAnswer
                 ? new BackendResponse() : Read(exception.Body, false);
         }
     }
 
-    /// <summary>What is no answer of this service has taken nothing.</summary>
+    /// <summary>An unreadable response counts as none.</summary>
     private BackendResponse Read(string answer, bool isTaken)
     {
         try
@@ -56,7 +55,7 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
         }
         catch (UnreadableAnswerException exception)
         {
-            log.Info($"The service for parents answers with something else. {exception.Message}");
+            log.Info($"Unexpected response from the parent service: {exception.Message}");
             return new BackendResponse();
         }
     }

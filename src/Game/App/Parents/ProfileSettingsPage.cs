@@ -2,10 +2,10 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>One child, and all that a grown-up can change about it.</summary>
+/// <summary>Settings of one profile, for adults.</summary>
 public sealed class ProfileSettingsPage : Group
 {
-    /// <summary>The name of the game, as it stands in sentences.</summary>
+    /// <summary>The name of the game for texts with a placeholder.</summary>
     private const string GameName = "Pawnhollow";
 
     private readonly IProfile child;
@@ -18,14 +18,13 @@ public sealed class ProfileSettingsPage : Group
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly Texts texts = null!;
 
-    /// <param name="child">Whom it is about.</param>
-    /// <param name="refresh">Shows the page anew.</param>
-    /// <param name="leave">Goes back to all children.</param>
-    /// <param name="open">Shows something else in place of this page, until the parent comes back.</param>
+    /// <param name="refresh">Shows the page again with the changed values.</param>
+    /// <param name="leave">Returns to the list of profiles.</param>
+    /// <param name="open">Replaces this page by another one until the parent goes back.</param>
     public ProfileSettingsPage(IProfile child, Action refresh, Action leave, Action<Label, Element> open) : base("Child page") =>
         (this.child, this.refresh, this.leave, this.open) = (child, refresh, leave, open);
 
-    /// <summary>What stands for the name of a child who has none.</summary>
+    /// <summary>The nickname, or a default name if it is empty.</summary>
     private string Name => NameValidator.Shorten(child.Nickname) is { Length: > 0 } name ? name : texts.Get("default_child_profile_name");
 
     protected override void OnCreated()
@@ -39,7 +38,7 @@ public sealed class ProfileSettingsPage : Group
             new SettingsRow("edit", "name", () => _ = Run(Rename)).FillWidth(),
             SettingsRow.Switch("help", "assist-mode", editor.IsHelped(child), isOn => editor.SetHelped(child, isOn)).FillWidth(),
             new SettingsRow((language ?? locales.DefaultLocaleUI).Flag!, "language", ChooseLanguage).FillWidth(),
-            new SettingsRow("retry", "reset-progress", () => _ = Run(BeginAnew)).FillWidth(),
+            new SettingsRow("retry", "reset-progress", () => _ = Run(ResetProgress)).FillWidth(),
             new SettingsRow("trash", "delete-child", () => _ = Run(Delete)).FillWidth(),
         };
         this.Holding(
@@ -47,7 +46,7 @@ public sealed class ProfileSettingsPage : Group
             lines.For(one => one.Fill(310, 34, 38, 40), one => one.Fill(200, 34, 24, 40), one => one.Fill(24, 270, 24, 30)));
     }
 
-    /// <summary>What grown-ups want to know first.</summary>
+    /// <summary>The number of crowns, which parents look for first.</summary>
     private static Image MakeCrowns(int crowns) => new Image("label", "Crowns") { Touchable = false }.Sized(104, 42).Holding(
         new Image("place-crown").Sized(44, 31).At(Anchor.Left, 13, 3), new Label($"{crowns}", 28).Sized(36, 34).At(Anchor.Right, 11, 2));
 
@@ -57,9 +56,9 @@ public sealed class ProfileSettingsPage : Group
         refresh();
     }));
 
-    private void ChooseLanguage() => open(new Label().Localized("language"), new LanguageSelectionView(child.Details.Language, Speak));
+    private void ChooseLanguage() => open(new Label().Localized("language"), new LanguageSelectionView(child.Details.Language, ChangeLanguage));
 
-    private void Speak(string cultureName)
+    private void ChangeLanguage(string cultureName)
     {
         editor.SetLanguage(child, cultureName);
         refresh();
@@ -73,7 +72,7 @@ public sealed class ProfileSettingsPage : Group
         refresh();
     }
 
-    private async Task BeginAnew()
+    private async Task ResetProgress()
     {
         var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", GameName, Name)
         {

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>What the screens of the game find around it when it runs alone: nothing, since it has all that it needs in itself.</summary>
+/// <summary>The layer of the standalone product, which has no menus or games outside itself.</summary>
 public sealed class DefaultServiceLayer : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
@@ -13,7 +13,7 @@ public sealed class DefaultServiceLayer : IAppContextServiceLayer
 
     public bool IsRequestRateAppEnabled => false;
 
-    public void GoToParentArea() => throw new NotSupportedException("The game alone has no parents' area outside itself.");
+    public void GoToParentArea() => throw new NotSupportedException("The standalone game has no parent area outside itself.");
 
-    public Task<bool> RequestRateApp() => throw new NotSupportedException("The game alone asks nobody for a review.");
+    public Task<bool> RequestRateApp() => throw new NotSupportedException("The standalone game does not ask for a review.");
 }

@@ -1,44 +1,44 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// What differs for the screens of the game between the game alone, the one of a school and the one in the family of games. A product
-/// around the game binds one of its own. The screens call a method only when the property that belongs to it is true.
+/// What differs between the products (standalone, school, family) for the game's screens. School and family bind their own layer. Call a
+/// method only if the property that belongs to it is true.
 /// </summary>
 public interface IAppContextServiceLayer : IRateApp
 {
-    /// <summary>Whether the title offers a way to what is for grown-ups.</summary>
+    /// <summary>Whether the title screen has a button to the parent area.</summary>
     bool ShowParentAreaButton { get; }
 
-    /// <summary>Whether that way leads out of the game, by <see cref="GoToParentArea"/>.</summary>
+    /// <summary>Whether that button leaves the game, by <see cref="GoToParentArea"/>.</summary>
     bool OverrideParentAreaButton { get; }
 
-    /// <summary>Whether there is a menu for the child who plays, such as one to log out.</summary>
+    /// <summary>Whether the active profile has a menu, for example to log out.</summary>
     bool ShowProfileSessionMenu { get; }
 
-    /// <summary>The face that opens this menu.</summary>
+    /// <summary>The avatar on the button that opens this menu.</summary>
     string FaceOfWhoPlays => "";
 
-    /// <summary>Shows it until the child, or a grown-up who helps it, has left it.</summary>
+    /// <summary>Shows the menu and returns when it is closed.</summary>
     Task OpenProfileSessionMenu() => Task.CompletedTask;
 
-    /// <summary>Whether it is chosen elsewhere who plays.</summary>
+    /// <summary>Whether the active profile is chosen outside the game's own profile drawer.</summary>
     bool UsesExternalProfile { get; }
 
     void GoToParentArea();
 
-    /// <summary>Where "home" leads from a board or a match.</summary>
+    /// <summary>The scene to which the home button of a board or a match leads.</summary>
     string HomeScene => "Title";
 
-    /// <summary>Who plays, in the corner of the title, where the product has a button of its own for that.</summary>
+    /// <summary>The product's own profile button for the corner of the title screen. Null for none.</summary>
     Element? MakeWhoPlays() => null;
 
-    /// <summary>What stands beside it in place of the language.</summary>
+    /// <summary>An element beside that button, which replaces the language button. Null for none.</summary>
     Element? MakeBesideWhoPlays() => null;
 
-    /// <summary>Whether this is one of several games, to which the door in the menu of a board then leads.</summary>
+    /// <summary>Whether there are other games, to which the exit button in the menu of a board leads.</summary>
     bool HasOtherGames => false;
 
-    /// <summary>Shows all games to a child that comes out of a board.</summary>
+    /// <summary>Leaves the board and shows all games.</summary>
     void GoToAppsHub()
     {
     }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A button with a small world that turns. It leads to the other games of the maker.</summary>
+/// <summary>Button with a rotating globe that leads to the other games of the publisher.</summary>
 public sealed class OtherGamesButton : Element
 {
-    /// <summary>How far the button sinks under a finger.</summary>
+    /// <summary>Distance by which the globe moves down with the pressed button.</summary>
     private const float Depth = 5;
 
     private readonly Button button;
@@ -18,7 +18,7 @@ public sealed class OtherGamesButton : Element
         this.Sized(76, 80).Holding(button.Fill(), ball.At(Anchor.Middle, 0, 4));
     }
 
-    /// <summary>The world alone, 60 wide.</summary>
+    /// <summary>The globe without the button, 60 wide.</summary>
     public static Group MakeBall() => new("Ball")
     {
         new FixedSizeImage("apps/sea#ball").At(Anchor.Middle),
@@ -31,7 +31,7 @@ public sealed class OtherGamesButton : Element
 
     private sealed class Rotation : Component
     {
-        /// <summary>In degrees a second.</summary>
+        /// <summary>In degrees per second.</summary>
         private const float Speed = 10;
 
         protected override void Update() => GameObject.Rotation -= Speed * GameObject.DeltaTime;

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Its button leads out of the game to what is for grown-ups, and is there only where that lies outside.</summary>
+/// <summary>
+/// Opens the parent area outside the game when its button is clicked. Hides the button in products whose parent area is inside the game.
+/// </summary>
 public sealed class ParentAreaButton : Component
 {
     [Self] private readonly Button button = null!;

@@ -1,12 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>Shows the face of the child who plays, on a button that opens its menu. Where a product has no such menu, it is not there.</summary>
+/// <summary>
+/// Shows the avatar of the active profile on its button, and opens the profile menu. Hides the button if the product has no such menu.
+/// </summary>
 public sealed class ProfileMenuButton : Component
 {
     [Self] private readonly AvatarButton button = null!;
     [Inject] private readonly IAppContextServiceLayer layer = null!;
 
-    /// <summary>The button with all that belongs to it.</summary>
+    /// <summary>Creates the button with this component.</summary>
     public static AvatarButton Make(float width) => new AvatarButton(width: width, name: "who plays menu") { IsChosen = true }
         .With(new ProfileMenuButton());
 

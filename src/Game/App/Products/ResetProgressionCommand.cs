@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Begins the progress of the child who plays anew, and lets it play again from the start.</summary>
+/// <summary>Deletes the progress of the active profile and restarts the game from the beginning.</summary>
 public sealed class ResetProgressionCommand(
     IProfileSession session, ProfileFiles files, CurrentProfile current, StoryPositionReader reader, Log log, StoryLauncherSettings? settings = null)
     : IResetProgressionCommand
 {
-    /// <summary>Behind the cover, where no scene that ends can write what was there before.</summary>
+    /// <summary>Runs behind the cover, after all scenes of the profile are unloaded: none of them can write old progress any more.</summary>
     public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
         var child = session.Profile;

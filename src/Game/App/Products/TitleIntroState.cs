@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Remembers from one scene in the garden to the next that the friends are here, so that they don't come twice.</summary>
+/// <summary>Remembers that the characters of the title screen have arrived, so that the next scene does not repeat their entrance.</summary>
 public sealed class TitleIntroState
 {
     public bool IsCrowded { get; set; }
 
-    /// <summary>Whether the friends are here. Only the next scene that asks is told so.</summary>
+    /// <summary>Returns whether the characters are there, and resets it.</summary>
     public bool Consume()
     {
         var isCrowded = IsCrowded;

@@ -2,27 +2,27 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>Knows which child plays, and lets another one play.</summary>
+/// <summary>The active profile, and the way to switch to another one.</summary>
 public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfileManager children, IProfileSessionManager sessions, DataFolder folder)
 {
-    /// <summary>Plays where no child has been chosen, and is in no list.</summary>
+    /// <summary>Used while no profile is chosen. It is not in the profile list.</summary>
     private readonly IProfile fallback = new Sync.Profile(Sync.Profile.FallbackId, "Auto");
 
     public IProfile Profile => sessions.Current?.Profile ?? children.Current ?? fallback;
 
-    /// <summary>Whether another child plays now, and has to leave before this one can.</summary>
+    /// <summary>Whether another profile is being played now and has to leave first.</summary>
     public bool IsOtherPlaying(IProfile child) => sessions.Current is { } session && !session.Profile.Equals(child);
 
     /// <summary>
-    /// Lets the child come in from a scene in which no child plays. One that does not get there leaves again: else neither this child nor another
-    /// one could try anew.
+    /// Waits for the load that takes the profile from a scene without play into the game. If it fails, unloads the profile again: otherwise
+    /// neither this nor another profile could start.
     /// </summary>
-    /// <param name="way">Leads into the game.</param>
-    public async Task Enter(SceneAsyncOperation way)
+    /// <param name="load">The load of the first scene of play.</param>
+    public async Task Enter(SceneAsyncOperation load)
     {
         try
         {
-            await way;
+            await load;
         }
         catch (Exception exception) when (exception is not RoutineStoppedException && loaded.Find(nameof(ProfileContext)) is { } context
             && loaded.Active is { } active && !active.Services.HangsUnder(context.Services))
@@ -32,7 +32,7 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
         }
     }
 
-    /// <summary>Brings a scene for another child.</summary>
+    /// <summary>Loads a scene for another profile.</summary>
     public SceneAsyncOperation SwitchTo(IProfile child, string scene) => Reopen(scene, () =>
     {
         children.Current = child;
@@ -40,11 +40,10 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     });
 
     /// <summary>
-    /// Brings a scene anew for the child who plays then. Behind the cover the child before leaves with all that it has: its file is safe before
-    /// anything else happens, and its <see cref="ProfileContext"/> ends with every scene under it.
+    /// Loads a scene again for the profile that is active then. Behind the cover, before anything else happens, the old
+    /// <see cref="ProfileContext"/> is unloaded with all scenes below it, and the progress is written to the disk.
     /// </summary>
-    /// <param name="scene">The name of the scene.</param>
-    /// <param name="meanwhile">What is done while no child plays, if anything.</param>
+    /// <param name="meanwhile">Runs while no profile is loaded; optional.</param>
     public SceneAsyncOperation Reopen(string scene, Func<Task>? meanwhile = null)
     {
         var operation = scenes.LoadScene(scene);
@@ -56,7 +55,7 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
         return operation;
     }
 
-    /// <summary>Ends all that belongs to the child who plays. What it has is in its file then.</summary>
+    /// <summary>Unloads the active profile and all its scenes. Returns when its progress is on the disk.</summary>
     internal async Task Unload()
     {
         scenes.UnloadScene(nameof(ProfileContext));

@@ -1,12 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>The sessions of a game that decides itself who plays: a child that is to begin again gets all its scenes anew.</summary>
+/// <summary>
+/// Creates the sessions for products in which the game itself chooses the profile. Reloading a session reloads all scenes of the profile.
+/// </summary>
 public sealed class GameSessionManager(IProfileManager children, Lazy<CurrentProfile> current, SceneList scenes, TimeProvider calendar)
     : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
-    private async Task BeginAgain(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
+    private async Task Restart(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
 
     private sealed class Session(IProfile profile, GameSessionManager manager, TimeProvider calendar)
         : ProfileSession(profile, calendar)
@@ -17,10 +19,10 @@ public sealed class GameSessionManager(IProfileManager children, Lazy<CurrentPro
             return Task.FromResult(PlaySession);
         }
 
-        /// <summary>Its <see cref="ProfileContext"/> brings the new play session.</summary>
+        /// <summary>The new <see cref="ProfileContext"/> starts the new play session.</summary>
         public override async Task<IProfilePlaySession?> Reload()
         {
-            await manager.BeginAgain(Profile);
+            await manager.Restart(Profile);
             return PlaySession;
         }
 

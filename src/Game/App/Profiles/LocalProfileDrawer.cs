@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The children of the game alone. Its gear leads to what grown-ups can change here.</summary>
+/// <summary>Profile drawer of the standalone product. Its settings button leads to the parent settings.</summary>
 public sealed class LocalProfileDrawer : AvatarDrawer
 {
     [Inject] private readonly LocalProfileEditor editor = null!;
@@ -14,7 +14,7 @@ public sealed class LocalProfileDrawer : AvatarDrawer
     protected override void ChangeTo(string id)
     {
         if (children.Get(id) is not { } child) return;
-        // One choice is enough.
+        // Ignore more touches while the scene changes.
         Page.Touchable = false;
         _ = editor.SwitchTo(child);
     }

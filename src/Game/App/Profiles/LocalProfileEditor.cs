@@ -3,18 +3,20 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>What grown-ups do for the children on this device. Each change is safe before the next one can be asked for.</summary>
+/// <summary>
+/// Creates, edits and deletes the profiles on this device, mostly on behalf of parents. Changes reach the disk within a moment.
+/// </summary>
 public sealed class LocalProfileEditor(
     IProfileManager children, CurrentProfile current, ProfileFiles files, ProfileListStore store, SceneList scenes, RandomNumbers random,
     LocaleManager locales)
 {
     public bool IsFull => children.Count >= ProfileListStore.MaxChildren;
 
-    /// <summary>The names of all other children, which this one can't have.</summary>
+    /// <summary>Names of all other profiles. Two profiles can't have the same name.</summary>
     public IEnumerable<string> GetOtherNames(IProfile? child) =>
         children.Where(other => !other.Equals(child)).Select(other => other.Nickname).Where(name => name.Length > 0);
 
-    /// <summary>A new child has a face that no other child has, and nothing that it has found. It speaks what is spoken here now.</summary>
+    /// <summary>Adds a profile with an avatar that no other profile has. Its language is the current one.</summary>
     public IProfile Add(string name)
     {
         var child = MakeChild(name);
@@ -32,7 +34,7 @@ public sealed class LocalProfileEditor(
 
     public string FaceOf(IProfile child) => files.Use(child, file => file.Face);
 
-    /// <summary>Gives a child another face, which it may also do itself.</summary>
+    /// <summary>Changes the avatar. Children can do this too, without an adult.</summary>
     public void SetAvatar(IProfile child, string face)
     {
         files.Use(child, file => file.Face = face);
@@ -41,45 +43,44 @@ public sealed class LocalProfileEditor(
 
     public bool IsHelped(IProfile child) => files.Use(child, file => file.Progress.Status.AssistMode);
 
-    /// <summary>How many crowns a child has won; null before it has begun to play.</summary>
+    /// <summary>Number of crowns; null if the profile was never played.</summary>
     public int? CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
 
     public void SetHelped(IProfile child, bool isHelped) =>
         files.Use(child, file => file.Progress.Change(status => status.AssistMode = isHelped));
 
-    /// <summary>An empty language is that of the device.</summary>
+    /// <summary>An empty name stands for the language of the device.</summary>
     public void SetLanguage(IProfile child, string cultureName)
     {
         child.Details = child.Details with { Language = cultureName };
         children.Update(child);
     }
 
-    /// <summary>All that the child has found is gone.</summary>
     public void ResetProgress(IProfile child) => files.Use(child, file => file.Progress.Reset());
 
-    /// <summary>Builds anew what is there of a child who plays just now, so that nothing of it remembers the time before.</summary>
+    /// <summary>Reloads the scene if the profile is active, so that no object keeps its old data.</summary>
     public void Refresh(IProfile child)
     {
         if (child.Equals(current.Profile)) _ = SwitchTo(child);
     }
 
     /// <summary>
-    /// The file goes first: when the game ends in between, a child without anything is left, which can be deleted again. Was it the last one, a
-    /// new child plays.
+    /// Deletes a profile. If it is active, switches to another one first, or to a new one if it was the last. The file is deleted before
+    /// the list entry: if the game ends in between, an empty profile is left, which can be deleted again.
     /// </summary>
     public void Delete(IProfile child)
     {
         if (!child.Equals(current.Profile))
         {
-            Forget(child);
+            DeleteNow(child);
             return;
         }
         var next = children.FirstOrDefault(other => !other.Equals(child));
         if (next is null) children.Add(next = MakeChild());
-        SwitchTo(next).IntroComplete += _ => Forget(child);
+        SwitchTo(next).IntroComplete += _ => DeleteNow(child);
     }
 
-    /// <summary>Lets a child play where this one is.</summary>
+    /// <summary>Reloads the current scene for another profile.</summary>
     public SceneAsyncOperation SwitchTo(IProfile child) => current.SwitchTo(child, scenes.Active!.Name);
 
     private Profile MakeChild(string name = "")
@@ -89,7 +90,7 @@ public sealed class LocalProfileEditor(
         return child;
     }
 
-    private void Forget(IProfile child)
+    private void DeleteNow(IProfile child)
     {
         files.Delete(child);
         children.Remove(child);

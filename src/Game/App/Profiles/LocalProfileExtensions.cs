@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Reads and writes the <see cref="LocalProfileMetadata"/> of a child as if they were its own.</summary>
+/// <summary>Gives profiles a property for their <see cref="LocalProfileMetadata"/>.</summary>
 public static class LocalProfileExtensions
 {
     extension(IProfile child)

@@ -2,7 +2,9 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>The language of the child who plays. It stands in the list of children, so that it is known before anything is loaded.</summary>
+/// <summary>
+/// The language of the active profile. It is stored in the profile list, so that it is known before the profile is loaded.
+/// </summary>
 public sealed class LocalProfileLanguage : IProfileLanguage
 {
     private readonly IProfileManager children;
@@ -32,7 +34,7 @@ public sealed class LocalProfileLanguage : IProfileLanguage
         }
     }
 
-    /// <summary>The list is the only place that it has.</summary>
+    /// <summary>Nothing to do: the profile list is the only place that stores the language.</summary>
     public void Synchronize()
     {
     }

@@ -2,13 +2,13 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>Binds the children of the game alone: up to four who share a device, without accounts.</summary>
+/// <summary>Binds the profiles of the standalone product: up to four on a device, without accounts.</summary>
 public sealed class LocalProfilesInstaller : Installer<IProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
         container.Bind<ProfileListStore>();
-        container.Bind<IProfileManager>().From(Children);
+        container.Bind<IProfileManager>().From(MakeProfileManager);
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<LocalProfileLanguage>().As<IProfileLanguage>();
         container.Bind<ChildrenNames>().As<IChildrenNames>();
@@ -17,8 +17,8 @@ public sealed class LocalProfilesInstaller : Installer<IProfileManager>
         container.Bind<AccountManager>();
     }
 
-    /// <summary>There is always a child who plays, also at the first start, which asks nothing.</summary>
-    private static ProfileManager Children(Container container)
+    /// <summary>Creates a first profile if there is none: the first start asks no questions.</summary>
+    private static ProfileManager MakeProfileManager(Container container)
     {
         var store = container.Get<ProfileListStore>();
         var state = store.Read();

@@ -6,8 +6,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow;
 
 /// <summary>
-/// Brings over, once, the children of the first games, which kept them and all that they had found among the preferences. What
-/// is missing or torn costs a child only that; nothing that is here already is replaced, and only what has arrived is deleted there.
+/// Migrates the profiles of the first versions, which stored everything in the preferences, into files. Skips missing or damaged parts,
+/// never replaces newer data, and deletes only what was migrated.
 /// </summary>
 public sealed class PreferenceToFileMigrator(
     Preferences preferences, DataFolder folder, ISerializer<string> serializer, IDataStorage storage, ProfileListStore store, RandomNumbers random, Log log)
@@ -18,18 +18,18 @@ public sealed class PreferenceToFileMigrator(
     private const string AccountKey = "Account";
     private const string SaveKey = "GameSave";
 
-    /// <summary>The name that the first games gave to a child whom nobody had named.</summary>
+    /// <summary>The name that the first versions gave to a profile without a name.</summary>
     private const string NoName = "DefaultProfile";
 
-    /// <summary>Under this name an old save holds what the child owned.</summary>
-    private const string SaveGuid = "515624f6-8013-4c31-809a-823c42240d65";
+    /// <summary>Id of the inventory in old saves.</summary>
+    private const string OldInventoryGuid = "515624f6-8013-4c31-809a-823c42240d65";
 
     private const string Crown = "Consumable_Crown";
     private const string Coin = "Consumable_Coin";
 
     private readonly FieldJsonSerializer reader = new(new StoredTypes());
 
-    /// <summary>Adds those who are not here yet to the list of children.</summary>
+    /// <summary>Adds the profiles that are missing in the list.</summary>
     public void TryMigrate(ProfileManagerState children)
     {
         if (!preferences.Has(PreferenceKey)) return;
@@ -59,7 +59,7 @@ public sealed class PreferenceToFileMigrator(
         }
     }
 
-    private static string PlaceOf(string ticks) => $"Profile.{ticks}.0.";
+    private static string KeyPrefixOf(string ticks) => $"Profile.{ticks}.0.";
 
     private void Migrate(DataPersistence old, ProfileManagerState children)
     {
@@ -70,7 +70,7 @@ public sealed class PreferenceToFileMigrator(
             .Select(parts => parts[1]).Distinct().ToArray();
         foreach (var ticks in all)
         {
-            // Without a list it is not known who was deleted, so all are brought over.
+            // Without a list, deleted profiles can't be recognised, so migrate all.
             var profile = known?.Find(one => (string?)one["ticksAtCreation"] == ticks);
             if (known is not null && profile is null) continue;
             try
@@ -79,16 +79,16 @@ public sealed class PreferenceToFileMigrator(
             }
             catch (Exception exception)
             {
-                log.Error(exception, $"Failed to migrate the child of {ticks}, which is tried again with the next start");
+                log.Error(exception, $"Failed to migrate profile {ticks}. The next start tries again");
             }
         }
-        // As long as anything of a child is left there, the list says whose it is.
+        // The next start needs the old list if data of any profile is left.
         if (!old.GetAllKeys().Exists(key => key.StartsWith("Profile.", StringComparison.Ordinal))) old.DeleteKey(ProfileManagementKey);
     }
 
     /// <summary>
-    /// First the child stands in the list, then it gets its file, and only then the old data goes: when the game ends in between, all of it is
-    /// found the next time.
+    /// Adds the profile to the list, then writes its file, and only then deletes the old data: if the game ends in between, the next start
+    /// finds all of it.
     /// </summary>
     private void Migrate(DataPersistence old, ProfileManagerState children, string ticks, JObject? profile, bool isCurrent)
     {
@@ -105,7 +105,7 @@ public sealed class PreferenceToFileMigrator(
             store.Write(children);
         }
         var path = StorageUtility.GetProfileSavePath(child.Id);
-        var status = CreateProfileStatus(old, PlaceOf(ticks), out var isWhole);
+        var status = CreateProfileStatus(old, KeyPrefixOf(ticks), out var isIntact);
         if (!folder.Has(path))
         {
             var file = new FileBaseStorageWithId(child.Id, new ObjectFileStorer(serializer, folder, path, log), log);
@@ -117,37 +117,41 @@ public sealed class PreferenceToFileMigrator(
             }
             catch
             {
-                // It would begin anew here, and the next start would find that.
+                // Without its file, the profile would start empty and write a new file, which the next migration would not replace.
                 children.Profiles.Remove(child);
                 throw;
             }
-            log.Info($"Migration completed for profile {child.Id}{(isWhole ? "" : ", as far as its torn save can be read")}");
+            log.Info($"Migration completed for profile {child.Id}{(isIntact ? "" : ", except for the damaged parts of its save")}");
         }
-        // A later game may read more of a torn save. If that stayed here, the child would come back each time a parent deletes it.
-        if (!isWhole) folder.KeepBeside(path, Encoding.UTF8.GetBytes(old.GetString(PlaceOf(ticks) + SaveKey)));
-        foreach (var key in old.GetAllKeys().Where(key => key.StartsWith(PlaceOf(ticks), StringComparison.Ordinal))) old.DeleteKey(key);
+        // Keep a damaged save beside the new file, since a later version may read more of it. If it stayed in the preferences, the profile
+        // would come back each time a parent deletes it.
+        if (!isIntact) folder.KeepBeside(path, Encoding.UTF8.GetBytes(old.GetString(KeyPrefixOf(ticks) + SaveKey)));
+        foreach (var key in old.GetAllKeys().Where(key => key.StartsWith(KeyPrefixOf(ticks), StringComparison.Ordinal))) old.DeleteKey(key);
     }
 
-    private ProfileStatus CreateProfileStatus(DataPersistence old, string place, out bool isWhole)
+    private ProfileStatus CreateProfileStatus(DataPersistence old, string keyPrefix, out bool isIntact)
     {
-        var text = old.GetString(place + SaveKey);
+        var text = old.GetString(keyPrefix + SaveKey);
         var lost = new List<string>();
         var save = text.Length == 0 ? null : reader.Salvage<Save>(text, lost.Add, out _);
-        isWhole = lost.Count == 0 && (save is not null || text.Length == 0);
+        isIntact = lost.Count == 0 && (save is not null || text.Length == 0);
         var status = new ProfileStatus
         {
             Save = save,
-            IsFirstLaunch = (bool?)(Parse(old.GetString(place + "firstLaunch"))?["firstLaunch"] as JValue) ?? true,
-            CurrentOutfit = (string?)(Parse(old.GetString(place + "outfit"))?["outfitName"] as JValue),
+            IsFirstLaunch = (bool?)(Parse(old.GetString(keyPrefix + "firstLaunch"))?["firstLaunch"] as JValue) ?? true,
+            CurrentOutfit = (string?)(Parse(old.GetString(keyPrefix + "outfit"))?["outfitName"] as JValue),
         };
-        if (save?.ContainsSaveEntity(SaveGuid) == true) UpdateProfileStatusProgression(save, status);
+        if (save?.ContainsSaveEntity(OldInventoryGuid) == true) UpdateProfileStatusProgression(save, status);
         return status;
     }
 
-    /// <summary>Also puts coins and crowns where the game of today looks for them. The rest has no counterpart here, and stays in the save.</summary>
+    /// <summary>
+    /// Fills in the key figures, and copies coins and crowns to the current inventory. Other old items have no counterpart and stay in the
+    /// save.
+    /// </summary>
     private static void UpdateProfileStatusProgression(Save save, ProfileStatus status)
     {
-        var items = (Parse(save.GetSaveEntityData(SaveGuid))?["items"] as JArray ?? []).OfType<JObject>()
+        var items = (Parse(save.GetSaveEntityData(OldInventoryGuid))?["items"] as JArray ?? []).OfType<JObject>()
             .Select(item => (Name: (string?)item["item"] ?? "", Amount: (int?)item["amount"] ?? 0)).ToArray();
         status.Crowns = items.FirstOrDefault(item => item.Name == Crown).Amount;
         status.Coins = items.FirstOrDefault(item => item.Name == Coin).Amount;
@@ -163,7 +167,10 @@ public sealed class PreferenceToFileMigrator(
         int Count(string kind) => items.Where(item => item.Name.Contains(kind, StringComparison.Ordinal)).Sum(item => item.Amount);
     }
 
-    /// <summary>The address of a parent has kept its form. Here there may be an id by now, but nothing that was typed.</summary>
+    /// <summary>
+    /// The parent's address has the same format. Replace the new entry only if no address was entered yet: it may hold nothing but a
+    /// generated id.
+    /// </summary>
     private void MoveAccount(DataPersistence old)
     {
         if (!old.HasKey(AccountKey)) return;

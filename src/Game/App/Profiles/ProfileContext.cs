@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// All that belongs to the child who plays: its file, its progress, its place in the world. The scenes of the game hang under it, so it
-/// comes with the first of them, and with it goes all that they know of the child.
+/// Parent scene with the services of the active profile: its file, its progress, its position in the world. All scenes of play are below
+/// it. It is loaded with the first of them, and unloading it removes everything that they know of the profile.
 /// </summary>
 public sealed class ProfileContext : SceneTemplate
 {
-    /// <summary>Under this name other scenes ask for it.</summary>
+    /// <summary>The contract name by which other scenes require this one.</summary>
     public const string Contract = "Profile";
 
     public override bool IsContext => true;
 
-    /// <summary>A child who began without its file would play in vain.</summary>
+    /// <summary>Waits for the profile's file: without it, play would start from the beginning and could not be saved.</summary>
     public override Task Prepare(Game game, IProgress<float> progress) =>
         game.Services.Get<ProfileFiles>().WaitFor(game.Services.Get<CurrentProfile>().Profile);
 
@@ -22,7 +22,7 @@ public sealed class ProfileContext : SceneTemplate
         services.Bind<IProfileSession>().From(Begin(services.Get<IProfileSessionManager>(), child));
         services.Bind<PlaySessionEnd>();
         var storage = services.Get<ProfileFiles>().OpenStorage(child);
-        // Everybody else who asks for a storage gets that of the app.
+        // All other services get the storage of the app.
         services.Bind<IFullDataStorage>().From(storage).WhenInjectedInto<DataStorageManagerAdderAndRemover>();
         services.Bind<IFullDataStorage>().From(storage).WhenInjectedInto<ProfileStatusManager>();
         services.Bind<IFullDataStorage>().From(storage).WhenInjectedInto<ProfileFile>();
@@ -44,7 +44,7 @@ public sealed class ProfileContext : SceneTemplate
         return sessions.Current!;
     }
 
-    /// <summary>Stops the child's time of play when it goes.</summary>
+    /// <summary>Pauses the play session when the profile is unloaded.</summary>
     private sealed class PlaySessionEnd(IProfileSession session) : IDisposable
     {
         private readonly IProfilePlaySession? played = session.PlaySession;

@@ -1,19 +1,18 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Opens the file of any child, whether it plays or not. That of the child who plays is the living one, so a change is seen at once and
-/// nothing is written over it later.
+/// Opens the file of any profile. For the active profile, this is the instance that the game uses, so changes are visible at once and are
+/// not overwritten later.
 /// </summary>
 /// <example><code>files.Use(child, file => file.Progress.Reset());</code></example>
 public sealed class ProfileFiles(
     SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Log log)
 {
-    /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
+    /// <summary>Waits until the file of a profile can be read, for a few seconds at most.</summary>
     public Task WaitFor(IProfile child) => folder.WaitForProfile(child.Id);
 
     /// <summary>
-    /// Does something with the file of a child. What it changes reaches the disk within a moment. Of a file that can't be read, the copy
-    /// beside it counts.
+    /// Reads or changes the file of a profile. Changes reach the disk within a moment. If the file is unreadable, its backup is used.
     /// </summary>
     public T Use<T>(IProfile child, Func<ProfileFile, T> use)
     {
@@ -40,24 +39,24 @@ public sealed class ProfileFiles(
         return true;
     });
 
-    /// <summary>Takes away all that a child has found, for good.</summary>
+    /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
     {
-        Refuse(child);
+        ThrowIfOpen(child);
         folder.DeleteProfile(child.Id);
     }
 
-    /// <summary>Of two that write the same file one would lose everything, so the second one is refused.</summary>
+    /// <summary>Throws if the file is already open: of two writers, one would overwrite the progress of the other.</summary>
     internal FileBaseStorageWithId OpenStorage(IProfile child)
     {
-        Refuse(child);
+        ThrowIfOpen(child);
         return new FileBaseStorageWithId(child.Id,
             new ObjectFileStorer(serializer, folder, StorageUtility.GetProfileSavePath(child.Id), log), log);
     }
 
-    private void Refuse(IProfile child)
+    private void ThrowIfOpen(IProfile child)
     {
         if (manager.Contains(child.Id))
-            throw new InvalidOperationException($"The profile \"{child.Id}\" is open already. Let your scene hang under it.");
+            throw new InvalidOperationException($"Profile \"{child.Id}\" is already open. Make {nameof(ProfileContext)} a parent of your scene.");
     }
 }

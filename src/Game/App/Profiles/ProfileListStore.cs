@@ -5,17 +5,17 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the children of the game alone among the preferences. No child gets lost: where the list can't be read, the files of the
-/// children tell who is here.
+/// Stores the profile list of the standalone product in the preferences. If the list is unreadable, it is rebuilt from the files of the
+/// profiles, so that none is lost.
 /// </summary>
 public sealed partial class ProfileListStore(IDataStorage storage, DataFolder folder, TimeProvider calendar, Log log)
 {
     public const int MaxChildren = 4;
 
-    /// <summary>Where the list lies.</summary>
+    /// <summary>Storage key of the list.</summary>
     internal const string ListKey = "ProfileManagement";
 
-    /// <summary>Says in the list that the file of a child has another name than its ticks.</summary>
+    /// <summary>Key of the file name, for profiles whose file is not named after their creation time.</summary>
     private const string FileKey = "file";
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
@@ -26,13 +26,13 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
         var text = storage.GetString(ListKey);
         try
         {
-            return FromRaw(serializer.Deserialize<RawProfiles>(text) ?? throw new UnreadableDataException("The list of children is empty."));
+            return FromRaw(serializer.Deserialize<RawProfiles>(text) ?? throw new UnreadableDataException("The profile list is empty."));
         }
         catch (UnreadableDataException exception)
         {
             storage.SetString($"{ListKey}.unreadable", text);
             var found = Recover();
-            log.Warn($"The list of children can't be read and was kept. By their files {found.Profiles.Count} are here. {exception.Message}");
+            log.Warn($"The profile list can't be read. A copy was kept, and {found.Profiles.Count} profiles were found by their files. {exception.Message}");
             return found;
         }
     }
@@ -43,16 +43,16 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
         Current = (uint)state.Profiles.FindIndex(child => child.Id == state.Current),
     }));
 
-    /// <summary>Makes a new child, with a file that no other child has had.</summary>
+    /// <summary>Creates a profile whose file name is not in use on this device.</summary>
     public Profile MakeChild(IEnumerable<IProfile> others, string name = "")
     {
         var ticks = calendar.Now.Ticks;
-        while (others.Any(other => other.Id == NameOf(ticks)) || folder.Has(StorageUtility.GetProfileSavePath(NameOf(ticks))))
+        while (others.Any(other => other.Id == IdOf(ticks)) || folder.Has(StorageUtility.GetProfileSavePath(IdOf(ticks))))
             ticks++;
-        return new Profile(NameOf(ticks), name, new LocalProfileMetadata(ticks));
+        return new Profile(IdOf(ticks), name, new LocalProfileMetadata(ticks));
     }
 
-    /// <summary>The child who plays before anybody has been asked. On a device where others have been, it gets a file of its own.</summary>
+    /// <summary>Creates the first profile, without asking. If there have been others on this device, it gets a new file.</summary>
     public Profile MakeFirstChild() => storage.HasKey(ListKey)
         ? MakeChild([])
         : new Profile(Profile.FallbackId, "", new LocalProfileMetadata(calendar.Now.Ticks));
@@ -64,9 +64,9 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
         {
             var ticks = child.TicksAtCreation;
             var file = child.UserData is JObject data ? (string?)data[FileKey] : null;
-            var id = file ?? NameOf(ticks);
-            // Two who share a file would lose what they have.
-            while (state.Profiles.Exists(other => other.Id == id)) id = NameOf(++ticks);
+            var id = file ?? IdOf(ticks);
+            // Two profiles with the same file would overwrite each other.
+            while (state.Profiles.Exists(other => other.Id == id)) id = IdOf(++ticks);
             state.Profiles.Add(new Profile(id, child.Name ?? "", new LocalProfileMetadata(ticks, child.Language ?? "")));
         }
         if (raw.Current < state.Profiles.Count) state.Current = state.Profiles[(int)raw.Current].Id;
@@ -82,19 +82,19 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
             TicksAtCreation = metadata.TicksAtCreation,
             SaveSlots = [new RawSaveSlot { TicksAtCreation = metadata.TicksAtCreation }],
             Language = metadata.Language.Length > 0 ? metadata.Language : null,
-            UserData = child.Id == NameOf(metadata.TicksAtCreation) ? null : new JObject { [FileKey] = child.Id },
+            UserData = child.Id == IdOf(metadata.TicksAtCreation) ? null : new JObject { [FileKey] = child.Id },
         };
     }
 
-    private static string NameOf(long ticks) => ticks.ToString(CultureInfo.InvariantCulture);
+    private static string IdOf(long ticks) => ticks.ToString(CultureInfo.InvariantCulture);
 
     [GeneratedRegex(@"^data/profile_(auto|\d{1,18})\.json$")]
-    private static partial Regex FileOfChild { get; }
+    private static partial Regex ProfileFileName { get; }
 
-    /// <summary>Who played last has the newest file.</summary>
+    /// <summary>Rebuilds the list from the files. The last active profile is the one with the newest file.</summary>
     private ProfileManagerState Recover()
     {
-        var files = folder.Names("data").Select(name => FileOfChild.Match(name)).Where(match => match.Success)
+        var files = folder.Names("data").Select(name => ProfileFileName.Match(name)).Where(match => match.Success)
             .Select(match => (Id: match.Groups[1].Value, Written: File.GetLastWriteTimeUtc(folder.PathOf(match.Value)))).ToArray();
         return new ProfileManagerState
         {

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Shows on its button whose game this is, and opens the drawer with all children. Where that is chosen elsewhere, it is not there.</summary>
+/// <summary>
+/// Shows the avatar of the active profile on its button, and opens the profile drawer. Hides the button if the profile is chosen elsewhere.
+/// </summary>
 public sealed class ProfileSwitcher : Component
 {
     [Self] private readonly AvatarButton button = null!;
@@ -10,7 +12,7 @@ public sealed class ProfileSwitcher : Component
     [Inject] private readonly ProfileFile file = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <summary>The button with all that belongs to it.</summary>
+    /// <summary>Creates the button with this component.</summary>
     public static AvatarButton Make() => new AvatarButton(width: 92, name: "who plays").With(new ProfileSwitcher());
 
     protected override void OnCreated()

@@ -2,12 +2,12 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow;
 
-/// <summary>A child in <see cref="RawProfiles"/>. What it has found lies in a file of its own.</summary>
+/// <summary>Stored form of a profile in <see cref="RawProfiles"/>. The progress has a file of its own.</summary>
 public sealed class RawProfile
 {
     [Stored("name")] public string? Name { get; set; }
 
-    /// <summary>Once a child had its progress here, in its first place.</summary>
+    /// <summary>Kept for the format. The first versions stored the progress in the first slot.</summary>
     [Stored("saveSlots")] public List<RawSaveSlot> SaveSlots { get; set; } = [];
 
     [Stored("current")] public uint Current { get; set; }
@@ -18,12 +18,12 @@ public sealed class RawProfile
 
     [Stored("maxSaveSlot")] public uint MaxSaveSlot { get; set; } = 1;
 
-    /// <summary>Stands in the form. What counts is in the child's own file.</summary>
+    /// <summary>Kept for the format, not used. The current value is in the profile's file.</summary>
     [Stored("assistMode")] public bool AssistMode { get; set; }
 
-    /// <summary>None until one was chosen.</summary>
+    /// <summary>Null until a language is chosen.</summary>
     [Stored("language")] public string? Language { get; set; }
 
-    /// <summary>The name of the child's file, where that is not its <see cref="TicksAtCreation"/>.</summary>
+    /// <summary>The name of the profile's file, if that is not <see cref="TicksAtCreation"/>.</summary>
     [Stored("userData")] public JToken? UserData { get; set; }
 }

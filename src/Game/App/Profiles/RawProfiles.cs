@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>The list of children as it lies among the preferences.</summary>
+/// <summary>Stored form of the profile list.</summary>
 public sealed class RawProfiles
 {
-    /// <summary>The number that stands for no child.</summary>
+    /// <summary>The index that stands for no profile.</summary>
     public const uint None = uint.MaxValue;
 
     [Stored("profiles")] public List<RawProfile> Profiles { get; set; } = [];
 
-    /// <summary>The place of who played last.</summary>
+    /// <summary>Index of the last active profile.</summary>
     [Stored("current")] public uint Current { get; set; } = None;
 
     [Stored("maxProfile")] public uint MaxProfile { get; set; } = ProfileListStore.MaxChildren;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>A place for progress in a <see cref="RawProfile"/>.</summary>
+/// <summary>A slot for progress in a <see cref="RawProfile"/>, kept for the format.</summary>
 public sealed class RawSaveSlot
 {
     [Stored("id")] public uint Id { get; set; }

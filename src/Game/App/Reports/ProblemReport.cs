@@ -3,37 +3,37 @@ using Pawnhollow.Core;
 namespace Pawnhollow;
 
 /// <summary>
-/// Sends those who make the game what they need to mend a problem, once the user has agreed to it. When he does not wait for that, it is tried
-/// until it has arrived, each time with all that is known then.
+/// Sends a diagnostic report to the developers after the user has agreed. If the user does not wait, it is sent again until it arrives,
+/// each time with the current log.
 /// </summary>
 public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, RoutineScope routineScope, ProblemReportTexts texts) : IStartable
 {
-    private const string Late = "late-report";
+    private const string LateNotice = "late-report";
 
-    /// <summary>In seconds. A report is large, and a service in trouble needs its time.</summary>
-    private const double BetweenTries = 300;
+    /// <summary>In seconds. Reports are large, and an overloaded service needs time to recover.</summary>
+    private const double RetryInterval = 300;
 
-    /// <summary>Later the log hardly tells of the problem any more.</summary>
-    private static readonly TimeSpan LongestWait = TimeSpan.FromDays(30);
+    /// <summary>After this time the log hardly covers the problem any more, so the report is given up.</summary>
+    private static readonly TimeSpan MaxAge = TimeSpan.FromDays(30);
 
     private Outbox<AgreedReport> outbox = null!;
 
-    /// <summary>A report has arrived. A user who has waited for it has been told.</summary>
+    /// <summary>Raised when a report has arrived. If the user waits for it, after the confirmation was closed.</summary>
     public event Action? ReportSent;
 
-    /// <summary>A report says who is signed in. That may be nobody any more, but it is never somebody else.</summary>
+    /// <summary>Waiting reports are not sent while another account is signed in, because a report names the current account.</summary>
     public void Start()
     {
         outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routineScope,
             one => one.Account.Length == 0 || screens.News.Account() is var account && (account.Length == 0 || account == one.Account));
-        outbox.Refused += Apologise;
+        outbox.Refused += NotifyFailure;
         _ = routineScope.Run(async () =>
         {
-            for (; ; await RealSeconds(BetweenTries)) outbox.Send();
+            for (; ; await RealSeconds(RetryInterval)) outbox.Send();
         });
     }
 
-    /// <param name="message">Where it comes from.</param>
+    /// <param name="message">Tells the developers where in the game the user started the report.</param>
     public async Task Send(string message)
     {
         Exception? failure = null;
@@ -46,24 +46,24 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             {
                 try
                 {
-                    // A part of it may arrive at once.
+                    // Parts of the report may arrive at once, so it can't be cancelled any more.
                     pendingOperation.Commit();
                     var report = new AgreedReport { Account = screens.News.Account(), Message = message, Time = game.Calendar.UnixMilliseconds };
                     await outbox.Deliver(report, pendingOperation);
                 }
                 catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
                 {
-                    game.Log.Warn($"A report did not arrive: {exception.Message}");
+                    game.Log.Warn($"Sending a problem report failed: {exception.Message}");
                     failure = exception;
                 }
             },
         };
         if (!await screens.Ask(question)) return;
-        await screens.Ask(Tell(failure));
+        await screens.Ask(MakeResultDialog(failure));
         if (failure is null) ReportSent.Raise();
     }
 
-    /// <summary>Gives what waits for an account to its heir, since it is gone. Without one, it goes with whoever comes next.</summary>
+    /// <summary>Moves the waiting reports of a removed account to `heir`. If that is empty, they are sent whoever is signed in.</summary>
     public void Reassign(string account, string heir) => outbox.Change(one => one.Account == account, one => one.Account = heir);
 
     private async Task Deliver(AgreedReport report)
@@ -73,20 +73,20 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
         {
             await reporter.Report(report.Message);
         }
-        catch (DiagnosticsReporterException) when (now - report.Time > LongestWait.TotalMilliseconds)
+        catch (DiagnosticsReporterException) when (now - report.Time > MaxAge.TotalMilliseconds)
         {
-            Apologise(report);
+            NotifyFailure(report);
             return;
         }
-        screens.News.Forget(Late, account: report.Account);
+        screens.News.Forget(LateNotice, account: report.Account);
         if (!outbox.IsAwaited(report)) ReportSent.Raise();
-        // It holds all that those would tell who have waited beside it.
+        // The log in this report covers older waiting reports of the account too.
         outbox.Forget(one => one.Account == report.Account && one.Time <= now);
     }
 
-    private void Apologise(AgreedReport report) => screens.News.Add(Late, account: report.Account);
+    private void NotifyFailure(AgreedReport report) => screens.News.Add(LateNotice, account: report.Account);
 
-    private Question Tell(Exception? failure) => failure switch
+    private Question MakeResultDialog(Exception? failure) => failure switch
     {
         null => new Question(texts.Sent) { Title = texts.SentTitle, Yes = texts.Ok },
         DiagnosticsReporterNetworkException => new Question(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? LoginDialogs.MessageOf(failure) : texts.NoConnection)
@@ -105,12 +105,12 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     [Stored("AgreedReport")]
     private sealed class AgreedReport
     {
-        /// <summary>Who was signed in; empty when nobody was.</summary>
+        /// <summary>Id of the account that was signed in; empty if there was none.</summary>
         [Stored("account")] public string Account { get; set; } = "";
 
         [Stored("message")] public string Message { get; set; } = "";
 
-        /// <summary>When the user has agreed, in milliseconds since 1970.</summary>
+        /// <summary>When the user agreed, as Unix time in milliseconds.</summary>
         [Stored("time")] public long Time { get; set; }
     }
 }

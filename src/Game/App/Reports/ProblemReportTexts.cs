@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>What a product says around a report of a problem. All are keys.</summary>
+/// <summary>Text keys of the dialogs of a problem report; each product has its own.</summary>
 public sealed record ProblemReportTexts
 {
     public required string Title { get; init; }
@@ -11,12 +11,12 @@ public sealed record ProblemReportTexts
 
     public required string No { get; init; }
 
-    /// <summary>Closes what only tells something.</summary>
+    /// <summary>The button that closes a message.</summary>
     public required string Ok { get; init; }
 
     public required string Sent { get; init; }
 
-    /// <summary>Above that, if the text needs it.</summary>
+    /// <summary>Title of the <see cref="Sent"/> message, if it has one.</summary>
     public string? SentTitle { get; init; }
 
     public required string FailureTitle { get; init; }
@@ -25,6 +25,6 @@ public sealed record ProblemReportTexts
 
     public required string Failure { get; init; }
 
-    /// <summary>Whether the failure itself stands below, for those who are asked for help.</summary>
+    /// <summary>Whether the message also shows the exception, for the support.</summary>
     public bool HasDetails { get; init; }
 }
