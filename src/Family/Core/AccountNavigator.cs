@@ -2,35 +2,35 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The ways of a parent into an account and out of it.</summary>
-public sealed class AccountNavigator(NavigationLock ways, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, LogoutMenu logout,
-    NextFamilyLogin next, ParentsNavigator parents, PublisherPages pages, LaunchSettings settings)
+/// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
+public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu,
+    LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchSettings settings)
 {
-    /// <summary>Whether an account is signed in, and this game lets a parent log out.</summary>
+    /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
 
-    /// <summary>Whether an account is signed in, and this game leads a parent to where it can be deleted.</summary>
+    /// <summary>Whether a named account is signed in, and this game offers to delete it.</summary>
     public bool MayDeleteAccount => settings.DeleteAccountEnabled && menu.HasAccount;
 
-    /// <summary>Lets a parent use an account that there is already, before anybody plays. Then the children choose who does.</summary>
-    public Task LogIn() => ways.Go(async () =>
+    /// <summary>Lets a parent sign in to an existing account before a child plays. Then the family selects who plays.</summary>
+    public Task LogIn() => navigationLock.Go(async () =>
     {
         if (await gate.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await scenes.LoadScene(nameof(IslandsOverview));
     });
 
-    /// <summary>Lets a family leave this computer with its children.</summary>
-    /// <param name="offersOther">Whether another family is asked at once to log in.</param>
-    public Task LogOut(bool offersOther = false) => ways.Go(async () =>
+    /// <summary>Logs a family out, and removes its profiles from this computer.</summary>
+    /// <param name="offersOther">Whether another family can log in right afterwards.</param>
+    public Task LogOut(bool offersOther = false) => navigationLock.Go(async () =>
     {
         if (!await logout.Open()) return;
-        if (offersOther && await next.LogIn()) await parents.ShowAfterLogin();
+        if (offersOther && await nextFamily.LogIn()) await parents.ShowAfterLogin();
         else await scenes.LoadScene(nameof(FamilyIntro));
     });
 
     /// <summary>
-    /// Opens the page on which a parent deletes the account. The game ends then, so that nothing of it comes back to the account.
+    /// Opens the page on which a parent deletes the account. Then the game quits, so that it can't send anything to the account again.
     /// </summary>
-    public Task DeleteAccount() => ways.Go(async () =>
+    public Task DeleteAccount() => navigationLock.Go(async () =>
     {
         if (await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The worlds in which the games of the family live beside each other. Their numbers are stored.</summary>
+/// <summary>Server environments for the family's games. Each has its own accounts, profiles and saves. The numbers are stored.</summary>
 public enum BackendEnvironment
 {
     Production = 0,

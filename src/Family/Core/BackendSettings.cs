@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Where the services of the family are, and in which of its worlds this game plays. Each world has accounts, children and saves of its
-/// own: a family that comes back to one finds all as it was.
+/// Selects the server environment and the addresses of its services. Each environment has its own accounts, profiles and saves, so a family
+/// that returns to one finds everything as it was.
 /// </summary>
 public sealed class BackendSettings
 {
@@ -11,25 +11,26 @@ public sealed class BackendSettings
     private readonly bool isTester;
     private readonly bool isLocal;
 
-    /// <param name="addresses">From the settings file; without one there are no services to ask.</param>
-    /// <param name="link">May take a tester to another world.</param>
-    /// <param name="tests">The same, from one start to the next.</param>
-    /// <param name="log">Hears of what is not understood.</param>
-    /// <param name="settings">May keep all that children find on this computer.</param>
+    /// <param name="addresses">Read from the settings file. Without one, the game is offline.</param>
+    /// <param name="link">Can select another environment for a tester.</param>
+    /// <param name="tests">The environment that a tester has selected in an earlier session.</param>
+    /// <param name="settings">Can keep all progress on this computer.</param>
     public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log, LaunchSettings settings)
     {
         (this.log, isTester, isLocal) = (log, link.IsTester, tests.IsLocal || settings.IsLocal);
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
-        if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);
+        if (Addresses.Login.IsOnline) BackendEnvironment = Parse(Addresses.Environment);
         Environments = Addresses.Domain.Length > 0 && BackendEnvironment == BackendEnvironment.Production
             ? [.. Enum.GetValues<BackendEnvironment>().Select(NameOf)]
             : [.. new[] { Name, NameOf(BackendEnvironment.Stub) }.Distinct()];
-        if ((link.TestDomain ?? tests.BackendEnvironment) is { Length: > 0 } wish) GoTo(wish);
+        if ((link.TestDomain ?? tests.BackendEnvironment) is { Length: > 0 } requested) SwitchTo(requested);
         if (tests.SplitToolEnvironment != SplitToolEnv.Production) SplitToolEnv = tests.SplitToolEnvironment;
     }
 
-    /// <summary>The names of those to which the settings file leads. The addresses of all others are made from those of production.</summary>
+    /// <summary>
+    /// Names of the environments that the settings file makes available. The addresses of the others are derived from those of production.
+    /// </summary>
     public IReadOnlyList<string> Environments { get; }
 
     public FamilyAddresses Addresses { get; private set; }
@@ -38,21 +39,19 @@ public sealed class BackendSettings
 
     public bool IsOffline => BackendEnvironment == BackendEnvironment.Stub;
 
-    /// <summary>Whether there are no services, and a tester finds accounts and children to try the screens with.</summary>
+    /// <summary>Whether the game is offline and offers a tester sample accounts and profiles.</summary>
     public bool HasSamples => IsOffline && isTester;
 
-    /// <summary>Whether a family can have an account here.</summary>
+    /// <summary>Whether a family can have an account.</summary>
     public bool HasAccounts => !IsOffline || HasSamples;
 
-    /// <summary>Whether an account keeps what its children find, and not only who they are.</summary>
+    /// <summary>Whether an account stores progress too, not only profiles.</summary>
     public bool HasCloud => HasAccounts && !isLocal;
 
-    /// <summary>The name of this world, with which the accounts are marked that all games share.</summary>
+    /// <summary>Name of the environment. The accounts that all games share are marked with it.</summary>
     public string Name => NameOf(BackendEnvironment);
 
-    /// <summary>
-    /// Chooses the service that is asked for the configuration from the next time on. Without an address for it, all stays as families have it.
-    /// </summary>
+    /// <summary>Selects the configuration service for the next request. Without an address for it, production is used.</summary>
     public SplitToolEnv SplitToolEnv
     {
         get;
@@ -65,7 +64,7 @@ public sealed class BackendSettings
         }
     } = SplitToolEnv.Production;
 
-    /// <summary>The key under which something is kept that belongs to this world alone.</summary>
+    /// <summary>Returns the storage key for data that belongs to this environment only.</summary>
     public string KeyOf(string key) => BackendEnvironment == BackendEnvironment.Production ? key : $"{key}.{(HasSamples ? "sample" : Name)}";
 
     private static string NameOf(BackendEnvironment environment) => environment.ToString().ToLowerInvariant();
@@ -73,18 +72,18 @@ public sealed class BackendSettings
     private static BackendEnvironment? Find(string name) =>
         Enum.GetValues<BackendEnvironment>().Where(one => NameOf(one) == name || $"{one:D}" == name).Cast<BackendEnvironment?>().FirstOrDefault();
 
-    private BackendEnvironment Read(string name)
+    private BackendEnvironment Parse(string name)
     {
         if (Find(name) is { } environment) return environment;
-        log.Error($"The settings file names the world \"{name}\", which nobody knows. The game plays without servers.");
+        log.Error($"The settings file names an unknown environment: \"{name}\". The game runs offline.");
         return BackendEnvironment.Stub;
     }
 
-    private void GoTo(string wish)
+    private void SwitchTo(string requested)
     {
-        if (Find(wish) is not { } environment || !Environments.Contains(NameOf(environment)))
+        if (Find(requested) is not { } environment || !Environments.Contains(NameOf(environment)))
         {
-            log.Warn($"A tester wants to play in the world \"{wish}\", but the settings file leads only to {string.Join(", ", Environments)}.");
+            log.Warn($"A tester has selected the environment \"{requested}\", but the settings file only offers {string.Join(", ", Environments)}.");
             return;
         }
         BackendEnvironment = environment;

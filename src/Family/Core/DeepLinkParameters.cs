@@ -1,18 +1,18 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What a link to a game of the family may say. All its games use the same names, in upper or lower case.</summary>
+/// <summary>Parameters of links to the family's games. All games use the same names, in upper or lower case.</summary>
 public static class DeepLinkParameters
 {
     /// <summary>The game that sends a child or a parent here.</summary>
     public const string ReferrerApp = "referrerApp";
 
-    /// <summary>The child who played there.</summary>
+    /// <summary>Id of the profile that played there.</summary>
     public const string ReferrerProfile = "referrerProfile";
 
-    /// <summary>The account that was signed in there.</summary>
+    /// <summary>Id of the account that was signed in there.</summary>
     public const string UserId = "userId";
 
-    // Only testers are heard with the following ones.
+    // The following parameters work for testers only.
 
     public const string TestDomain = "testDomain";
 

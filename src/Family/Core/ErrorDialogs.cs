@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What grown-ups hear when something did not work, and why if that is known.</summary>
+/// <summary>Explains an error to adults, with its cause if that is known.</summary>
 internal static class ErrorDialogs
 {
     public static string TextOf(Exception? failure) => ServiceFaults.Of(failure) switch

@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Binds all that the family of games has in place of the game alone: accounts, children on all devices, and the way to them.</summary>
+/// <summary>Binds what the family edition adds to the game or replaces in it: accounts, profiles on all devices, and navigation.</summary>
 public sealed class FamilyInstaller : Installer<LaunchController>
 {
     private const string Profiles = "Profiles";

@@ -4,8 +4,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The start: a bud on the lawn, and a piece comes for each step that is done. The first time it opens right here, and one touch leads over the
-/// islands into the story; later it opens on the title.
+/// The launch scene: a bud on the lawn, and one more character for each finished step. On the first launch the bud opens here as the play
+/// button, which leads over the islands into the story. Later it opens on the title.
 /// </summary>
 public sealed class FamilyIntro : SceneTemplate
 {
@@ -27,7 +27,7 @@ public sealed class FamilyIntro : SceneTemplate
             splash.PrimaryButton.For(one => one.Sized(184, 184).At(Anchor.Bottom, 0, 212),
                 portrait: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
             new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),
-            splash.Papers.At(Anchor.Bottom, 0, 20),
+            splash.Links.At(Anchor.Bottom, 0, 20),
         });
     }
 
@@ -37,7 +37,7 @@ public sealed class FamilyIntro : SceneTemplate
 
         private readonly CharacterElement[] friends;
         private readonly Row login;
-        private int here;
+        private int shownFriends;
 
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
@@ -52,64 +52,64 @@ public sealed class FamilyIntro : SceneTemplate
         {
             this.friends = friends;
             PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsClosed = true };
-            login = Paper("login", () => account.LogIn(), "interface/icons#profile-ink");
-            Papers = new Row(36, "For grown-ups") { login };
-            Papers.GameObject.Active = false;
+            login = MakeLink("login", () => account.LogIn(), "interface/icons#profile-ink");
+            Links = new Row(36, "For grown-ups") { login };
+            Links.GameObject.Active = false;
         }
 
         public PrimaryButton PrimaryButton { get; }
 
-        public Row Papers { get; }
+        public Row Links { get; }
 
         protected override void OnCreated()
         {
             var addresses = backend.Addresses.Pages;
             foreach (var (text, address) in new[] { ("privacy", addresses.Privacy), ("terms", addresses.Terms) })
             {
-                // Where there is no such page, nothing leads to it.
-                if (address.Length > 0) Papers.Add(Paper(text, () => pages.OpenForGrownUps(address)));
+                // Without an address there is no page, so no link is shown.
+                if (address.Length > 0) Links.Add(MakeLink(text, () => pages.OpenForGrownUps(address)));
             }
         }
 
         protected override void OnStarted() => _ = Run(Play);
 
-        protected override void OnDestroyed() => launch.StateChanged -= Call;
+        protected override void OnDestroyed() => launch.StateChanged -= ShowNextFriend;
 
-        /// <summary>As wide as its words in each language.</summary>
-        private static Row Paper(string text, Func<Task> clicked, string? icon = null)
+        /// <summary>Creates a link that is as wide as its text in each language.</summary>
+        private static Row MakeLink(string text, Func<Task> clicked, string? icon = null)
         {
-            var paper = new Row(10, text) { new Button("interface/children#line", clicked: () => _ = clicked(), name: text) { IsFree = true }.Fill() };
-            if (icon is not null) paper.Add(new Image(icon) { Touchable = false }.Sized(26, 26));
-            return paper.Holding(new Label(fontSize: 24) { Touchable = false }.Localized(text)).Padded(18, 9);
+            var link = new Row(10, text) { new Button("interface/children#line", clicked: () => _ = clicked(), name: text) { IsFree = true }.Fill() };
+            if (icon is not null) link.Add(new Image(icon) { Touchable = false }.Sized(26, 26));
+            return link.Holding(new Label(fontSize: 24) { Touchable = false }.Localized(text)).Padded(18, 9);
         }
 
         private async Task Play()
         {
             await EndOfFrame();
             await Until(Game.PuppetRigs.Load([.. friends.Select(characterElement => $"pieces/{characterElement.GameObject.Name}")]));
-            launch.StateChanged += Call;
+            launch.StateChanged += ShowNextFriend;
             await launch.Launch();
-            while (here < friends.Length)
+            while (shownFriends < friends.Length)
             {
-                Call(launch.State);
+                ShowNextFriend(launch.State);
                 await RealSeconds(BetweenFriends);
             }
             if (!launch.IsFirstTime)
             {
                 titleIntroState.IsCrowded = true;
                 await navigator.ContinueAfterLaunch();
-                // Should nothing else have come, the flower opens here, and the family does not look at a bud for ever.
+                // If no other scene has come, the button opens here, so that the family is not stuck with a bud.
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
             PrimaryButton.IsClosed = false;
-            // An account that has no children yet is signed in all the same.
+            // An account can be signed in although it has no profiles yet.
             login.GameObject.Active = !menu.HasAccount;
-            Papers.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
+            Links.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 
-        private void Call(LaunchState state)
+        private void ShowNextFriend(LaunchState state)
         {
-            if (here < friends.Length) friends[here++].Appear();
+            if (shownFriends < friends.Length) friends[shownFriends++].Appear();
         }
     }
 }

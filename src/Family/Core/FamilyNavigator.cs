@@ -2,29 +2,29 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The ways of children: into the game, to its title, and to the islands of all games.</summary>
-public sealed class FamilyNavigator(NavigationLock ways, SceneSystem scenes, PlayLauncher play, PrePlaySync sync, LaunchLink link, IProfileManager children,
+/// <summary>Navigation for children: into the game, to its title, and to the islands with all games.</summary>
+public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem scenes, PlayLauncher play, PrePlaySync sync, LaunchLink link, IProfileManager children,
     LoginStore store, StartReport report, IAnalytics analytics, LaunchSettings settings)
 {
-    /// <summary>Lets the child who played last play, at once.</summary>
-    public Task GoToGame() => ways.Go(play.Enter);
+    /// <summary>Starts the game at once, with the last player.</summary>
+    public Task GoToGame() => navigationLock.Go(play.Enter);
 
-    /// <summary>Lets a child play, without another question.</summary>
-    public Task Play(string id) => ways.Go(() => play.Enter(id));
+    /// <summary>Starts the game with this profile, without another question.</summary>
+    public Task Play(string id) => navigationLock.Go(() => play.Enter(id));
 
     /// <summary>
-    /// Lets the child play whom another game sends into this one while it runs. When it is not here, the family is asked who plays; an only child
-    /// is not.
+    /// Starts the game for the child that another game has sent here while this one runs. If its profile is not here, the family is asked
+    /// who plays, unless there is only one profile.
     /// </summary>
     public Task FollowReferral()
     {
         if (link.ProfileId is { } id && children.Get(id) is { } child) return sync.IsPlaying(child) ? Task.CompletedTask : Play(id);
-        if (children.Count > 1) return ways.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
+        if (children.Count > 1) return navigationLock.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
         return children.Any(sync.IsPlaying) ? Task.CompletedTask : GoToGame();
     }
 
-    /// <summary>The title of the game, with the child who played last.</summary>
-    public Task GoToTitle() => ways.Go(async () =>
+    /// <summary>Loads the title of the game, with the last player.</summary>
+    public Task GoToTitle() => navigationLock.Go(async () =>
     {
         report.Begin();
         await play.FindWhoPlays();
@@ -32,40 +32,41 @@ public sealed class FamilyNavigator(NavigationLock ways, SceneSystem scenes, Pla
     });
 
     /// <summary>
-    /// Leads on after a start. A child who comes from another game plays at once. Several children are asked who plays, also when that game names
-    /// a child who is not known here. A single child is not asked, and sees the islands only after ten starts.
+    /// Selects the first screen after a launch. A child from another game plays at once, but if its profile is not here, several profiles
+    /// are asked who plays. Without such a link, several profiles are asked too, and a single one sees the islands only after ten
+    /// launches.
     /// </summary>
     public Task ContinueAfterLaunch()
     {
         if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.Get(id) is not null)) return GoToGame();
         if (settings.ShowAppsHubAtStart && (children.Count > 1 || store.Data.StartCount > settings.StartsBeforeShowingAppsHub)) return GoToIslands();
-        return ways.Go(async () =>
+        return navigationLock.Go(async () =>
         {
             report.Begin();
             await play.FindWhoPlays();
-            // It shows the same lawn.
+            // Needs no transition, because the title shows the same lawn.
             scenes.LoadSceneAtOnce(PrePlaySync.Title);
         });
     }
 
-    /// <summary>The islands of all games from above, where one touches who plays.</summary>
-    public Task GoToIslands() => ways.Go(async () => await scenes.LoadScene(nameof(IslandsOverview)));
+    /// <summary>Loads the islands with all games, seen from above, where the family selects who plays.</summary>
+    public Task GoToIslands() => navigationLock.Go(async () => await scenes.LoadScene(nameof(IslandsOverview)));
 
-    /// <summary>All games of the family, with this one in the middle.</summary>
-    public Task GoToLaunchpad() => ways.Go(async () =>
+    /// <summary>Loads the list of all games, with this one in the middle.</summary>
+    public Task GoToLaunchpad() => navigationLock.Go(async () =>
     {
         analytics.LogEvent("Open Launchpad");
         await scenes.LoadScene(nameof(Launchpad));
     });
 
-    /// <summary>The same for who sees the islands already.</summary>
-    public Task GoToLaunchpadAtOnce() => ways.Go(async () =>
+    /// <summary>Like <see cref="GoToLaunchpad"/>, but without a transition, because the islands are already on the screen.</summary>
+    public Task GoToLaunchpadAtOnce() => navigationLock.Go(async () =>
     {
         scenes.LoadSceneAtOnce(nameof(Launchpad));
-        // A second tap would find it on its way.
+        // Keep the lock until the scene has loaded, so that a second tap does nothing.
         await Until(() => !scenes.LoadingQueue.Contains(nameof(Launchpad)));
     });
 
-    /// <summary>All games of the family on a small planet, for who comes out of this one.</summary>
-    public Task GoToAppsHub() => ways.Go(async () => await scenes.LoadScene(nameof(AppsHub)));
+    /// <summary>Loads the small planet with all games, for a child that leaves this one.</summary>
+    public Task GoToAppsHub() => navigationLock.Go(async () => await scenes.LoadScene(nameof(AppsHub)));
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the screens of the game ask when the family of games stands around it.</summary>
+/// <summary>Connects the screens of the game with the family edition: its profiles, its pages for parents and its other games.</summary>
 public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<RateAppManager> rating,
     Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
@@ -13,11 +13,16 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public bool UsesExternalProfile => true;
 
-    /// <summary>Parents are not asked while nothing could come of either answer.</summary>
+    /// <summary>
+    /// Asks parents for a rating only if the game can handle both answers: a rating page, a feedback service and a connection are needed.
+    /// </summary>
     public bool IsRequestRateAppEnabled => !backend.IsOffline && backend.Addresses.Pages.Ratings.Length > 0 && addresses.Feedback.Length > 0
         && internet.Value.IsInternetReachable();
 
-    /// <summary>Once the family has got to know this one. Until then nothing leads a child away from it.</summary>
+    /// <summary>
+    /// Whether to offer the other games. Not during the first launches, so that nothing leads a child away before the family knows this
+    /// game.
+    /// </summary>
     public bool HasOtherGames => store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
 
     public void GoToParentArea() => _ = parents.Value.GoToParents();
@@ -26,7 +31,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
 
-    /// <summary>A small world that leads to the islands of all games. Until there are others the place stays empty.</summary>
+    /// <summary>Creates a button to the islands with all games. Until they are offered, its place stays empty.</summary>
     public Element MakeBesideWhoPlays() => HasOtherGames
         ? new OtherGamesButton(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");

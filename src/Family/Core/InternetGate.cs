@@ -2,16 +2,16 @@ using System.Net.NetworkInformation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Holds back what needs the internet as long as there is none, and says so. A parent who has mended it goes on with a touch.</summary>
+/// <summary>Stops actions that need the internet while there is none, and tells the parent, who can try again.</summary>
 public sealed class InternetGate(BackendSettings backend, Screens screens)
 {
-    /// <summary>Whether this computer has any connection at all. Asked anew each time; no request is sent for it.</summary>
+    /// <summary>Whether this computer has any network connection. Checked on every call, without sending a request.</summary>
     public Func<bool> IsInternetReachable { get; set; } = () => backend.IsOffline
         || Uri.TryCreate(backend.Addresses.Users, UriKind.Absolute, out var services) && services.IsLoopback
         || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>False when the parent has given up.</summary>
-    /// <param name="mayQuit">Whether the parent may also end the game for today.</param>
+    /// <summary>Returns false if the parent gives up.</summary>
+    /// <param name="mayQuit">Whether the dialog also offers to quit the game.</param>
     public async Task<bool> EnsureInternetReachable(bool mayQuit = false)
     {
         while (!IsInternetReachable())

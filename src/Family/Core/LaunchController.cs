@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Gets account and children ready while the bud opens. Nothing that fails keeps a child from playing, and the family does not wait for long: what is
-/// missing then goes on behind the game, or comes at the next start.
+/// Prepares the account and the profiles while the launch scene is shown. No error keeps a child from playing. After a time limit the game
+/// begins, and the rest continues in the background or at the next launch.
 /// </summary>
 public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
     IProfileManager children, StartReport report, Game game, RoutineScope routineScope, LaunchSettings settings)
 {
-    /// <summary>Another step has begun.</summary>
+    /// <summary>Raised when a step begins.</summary>
     public event Action<LaunchState>? StateChanged;
 
     public LaunchState State
@@ -16,15 +16,15 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         private set
         {
             field = value;
-            game.Log.Info($"RunState -> {value}");
+            game.Log.Info($"Launch step: {value}");
             StateChanged.Raise(value);
         }
     }
 
-    /// <summary>Whether no child has ever played here.</summary>
+    /// <summary>Whether there are no profiles here.</summary>
     public bool IsFirstTime => children.Count == 0;
 
-    /// <summary>Ends when the game can begin.</summary>
+    /// <summary>Completes when the game can begin.</summary>
     public async Task Launch()
     {
         State = LaunchState.Initialize;
@@ -40,11 +40,11 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         {
             questions.End();
         }
-        if (work.IsRunning) game.Log.Info($"The game begins, and {State} goes on behind it.");
-        if (content.IsRunning) game.Log.Info("The game begins, and what comes from outside goes on behind it.");
-        // A child who was sent here by name is known without any server.
-        if (link.ProfileId is { } id && children.Get(id) is { } wanted) children.Current = wanted;
-        // A family without a child is only about to begin.
+        if (work.IsRunning) game.Log.Info($"The game begins. The launch step {State} continues in the background.");
+        if (content.IsRunning) game.Log.Info("The game begins. Remote content continues to load in the background.");
+        // The profile that a link names is known without any server.
+        if (link.ProfileId is { } id && children.Get(id) is { } linkedProfile) children.Current = linkedProfile;
+        // Don't count a launch without profiles, because the family has yet to begin.
         if (!IsFirstTime) report.Count();
     }
 }

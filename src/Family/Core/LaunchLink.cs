@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// What the link says that opened the game, or the last one with which another game sent a child into the running one. It comes from outside: it
-/// can only choose among those who are here.
+/// The link that has opened the game, or the last one with which another game has sent a child here. It comes from outside, so it can only
+/// select profiles and accounts that exist here.
 /// </summary>
 public sealed class LaunchLink(Game game)
 {
@@ -15,18 +15,18 @@ public sealed class LaunchLink(Game game)
     /// <summary>Whether another game has sent the child here, to play at once.</summary>
     public bool HasReferrer => IsReferral(address);
 
-    /// <summary>In which world a tester wants to play.</summary>
+    /// <summary>Name of the environment that a tester has selected.</summary>
     public string? TestDomain => IsTester ? Find(DeepLinkParameters.TestDomain) : null;
 
-    /// <summary>Whether a tester wants to play as if this were the only game on the computer.</summary>
+    /// <summary>Whether a tester wants this game to share no accounts with other games on the computer.</summary>
     public bool BypassesSharedLogin => IsTester && string.Equals(Find(DeepLinkParameters.BypassSharedLoginStorage), "true", StringComparison.OrdinalIgnoreCase);
 
     public bool IsTester => TesterMode.IsEnabled(game);
 
-    /// <summary>Whether another game sends a child by this link. Other links come back from a login, or are for testers.</summary>
+    /// <summary>Returns whether another game sends a child with this link. Other links come from a login page or are for testers.</summary>
     public static bool IsReferral(string link) => AppInfo.ExtractParameter(link, DeepLinkParameters.ReferrerApp) is not null;
 
-    /// <summary>Takes another link, which counts from now on.</summary>
+    /// <summary>Replaces the current link.</summary>
     public void Follow(string link) => address = link;
 
     private string? Find(string name) => AppInfo.ExtractParameter(address, name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;

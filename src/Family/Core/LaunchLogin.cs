@@ -1,42 +1,46 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Makes sure at the start that an account is signed in: the one of the last time, one to which a link leads, one that another game here uses,
-/// or a new one without a name.
+/// Makes sure at the launch that an account is signed in: the previous one, the one that a link names, one that another game here uses, or
+/// a new anonymous one.
 /// </summary>
-public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
+public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, SharedLoginMenu menu, LaunchLink link,
     LaunchQuestions questions, AnonymousAccount account, Screens screens, RoutineScope routineScope, Log log, LaunchSettings settings)
 {
-    private readonly HashSet<string> refused = [];
+    private readonly HashSet<string> offered = [];
 
-    /// <summary>Who was signed in when the start began.</summary>
-    private string atStart = "";
+    /// <summary>Id of the account that was signed in when the launch began.</summary>
+    private string initialAccount = "";
 
-    /// <summary>Whether the children that are here may have to go in a moment. Until that is clear no child begins to play.</summary>
+    /// <summary>
+    /// Whether another account may replace the current profiles at any moment. Until that is clear, no child starts to play.
+    /// </summary>
     public bool IsChanging { get; private set; }
 
-    /// <summary>Notes who is signed in, and what an older game has not told the others on this computer.</summary>
+    /// <summary>
+    /// Remembers the current account. Also copies the device secret to where it is shared from, if an older version has not done so.
+    /// </summary>
     public void Begin()
     {
-        atStart = login.CurrentUserId;
+        initialAccount = login.CurrentUserId;
         var data = store.Data;
         if (!login.LoggedIn || data.DeviceSecret.Length > 0 || string.IsNullOrWhiteSpace(data.Token.DeviceSecret)) return;
-        // Without it no other game could greet the account.
+        // Without the secret, no other game could sign in to the account.
         (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
         store.Save();
     }
 
-    /// <summary>Signs in an account if one can be had.</summary>
+    /// <summary>Signs in to an account if one is available.</summary>
     public async Task Verify()
     {
-        var known = await accounts.GetUsers();
-        await FollowLink(known);
-        if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);
+        var sharedUsers = await keystore.GetUsers();
+        await FollowLink(sharedUsers);
+        if (!login.LoggedIn || login.CurrentUserIsStubUser) await OfferSharedAccounts(sharedUsers);
         if (login.LoggedIn) return;
         await Try(() => account.SignIn());
     }
 
-    /// <summary>Renews a token that has run out. When the server refuses that, another account is looked for.</summary>
+    /// <summary>Refreshes an expired token. If the server refuses that, another account is tried.</summary>
     public async Task VerifyToken()
     {
         if (!login.LoggedIn || !login.TokenExpired) return;
@@ -50,41 +54,48 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         }
     }
 
-    /// <summary>Asks who the account is, unless it has just come in and has told that. Is it gone, another account is looked for.</summary>
+    /// <summary>
+    /// Fetches the user data of the account, unless it has signed in during this launch. If its login has ended, another account is tried.
+    /// </summary>
     public async Task Refresh()
     {
-        if (login.CurrentUserId != atStart) return;
+        if (login.CurrentUserId != initialAccount) return;
         await Try(() => login.RefreshUser());
         if (!login.LoggedIn) await Verify();
     }
 
-    /// <summary>A game that sends a child here may say which account, if it is on this computer. Changing the account is asked.</summary>
-    private async Task FollowLink(SharedLoginUsersList known)
+    /// <summary>
+    /// Signs in to the account that the link of another game names, if it is on this computer. Asks before it changes the account.
+    /// </summary>
+    private async Task FollowLink(SharedLoginUsersList sharedUsers)
     {
         if (link.UserId is not { } id || id == login.CurrentUserId) return;
-        if (known.All.FirstOrDefault(user => user.Uuid == id) is not { } wanted)
+        if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
         {
             log.Info("The link names an account that is not on this computer.");
             return;
         }
-        // The children of a family without a name come along.
-        var before = login.CurrentUserIsStubUser ? "" : login.CurrentUserId;
-        var question = new Question(before.Length > 0 ? "leave-account" : "change-account", wanted.UserName)
+        // An anonymous account counts as none, because its profiles move along.
+        var previousAccount = login.CurrentUserIsStubUser ? "" : login.CurrentUserId;
+        var question = new Question(previousAccount.Length > 0 ? "leave-account" : "change-account", linkedUser.UserName)
         {
             No = "cancel",
             Yes = "ok",
             Characters = ["queen", "pawn"],
         };
         if (login.LoggedIn && await questions.Ask(question) != true) return;
-        // As when they leave with a parent who logs out, no child decides that.
-        if (before.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
-        var failure = before.Length == 0 ? await Try(() => login.Login(wanted)) : await ChangeTo(wanted);
-        // Where the game has begun meanwhile, the next grown-up hears of it.
+        // The current profiles leave with their account, as after a logout. Only an adult may decide that.
+        if (previousAccount.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
+        var failure = previousAccount.Length == 0 ? await Try(() => login.Login(linkedUser)) : await SwitchTo(linkedUser);
+        // If the game has begun meanwhile, the next adult is told.
         if (failure is not null && login.LoggedIn && await questions.Ask(ErrorDialogs.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
     }
 
-    /// <summary>Gives what stood in the way. Children wait for that, so a server that keeps silent is given up, and they play as before.</summary>
-    private async Task<Exception?> ChangeTo(SharedLoginUser wanted)
+    /// <summary>
+    /// Signs in and returns the error, if any. Children wait for this. So a login without an answer is cancelled, and they play with the
+    /// previous account.
+    /// </summary>
+    private async Task<Exception?> SwitchTo(SharedLoginUser linkedUser)
     {
         Exception? failure = null;
         IsChanging = true;
@@ -93,7 +104,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
             var change = routineScope.Run(LogIn);
             if (!await Until(() => !change.IsRunning, settings.Timeout)) await login.CancelAttempt();
             await change;
-            if (failure is OperationCanceledException) failure = new TimeoutException("The account has not answered in time.", failure);
+            if (failure is OperationCanceledException) failure = new TimeoutException("The login has not completed in time.", failure);
         }
         finally
         {
@@ -105,28 +116,29 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         {
             try
             {
-                await login.Login(wanted);
+                await login.Login(linkedUser);
             }
             catch (Exception exception) when (exception is LoginAccessException or OperationCanceledException)
             {
-                log.Info($"The account stays the one before: {exception.GetBaseException().Message}");
+                log.Info($"Could not change the account, so the previous one stays: {exception.GetBaseException().Message}");
                 failure = exception;
             }
         }
     }
 
-    /// <summary>Accounts that other games here have signed in, one after the other. A family that plays already is asked once.</summary>
-    private async Task GreetAccounts(SharedLoginUsersList known)
+    /// <summary>Offers the accounts of other games on this computer, one after the other. Each is offered only once.</summary>
+    private async Task OfferSharedAccounts(SharedLoginUsersList sharedUsers)
     {
-        // The account that had no name here has got one in another game.
-        if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown)) is null) return;
-        // A link that came with an account has said all that is to be said about accounts.
+        // The anonymous account has got a name in another game, so no question is needed.
+        if (sharedUsers.Users.Find(user => user.Uuid == login.CurrentUserId) is { } namedUser
+            && await Try(() => login.Login(namedUser)) is null) return;
+        // The link has named an account already, so don't offer others.
         if (login.LoggedIn && link.UserId is not null) return;
-        var others = known.Users.FindAll(user => !store.HasDeclined(user.Uuid) && !refused.Contains(user.Uuid));
-        if (others.Count > 0 && questions.IsInFront) await menu.Open(others.Where(user => refused.Add(user.Uuid)), questions.Ask);
+        var others = sharedUsers.Users.FindAll(user => !store.HasDeclined(user.Uuid) && !offered.Contains(user.Uuid));
+        if (others.Count > 0 && questions.IsInFront) await menu.Open(others.Where(user => offered.Add(user.Uuid)), questions.Ask);
     }
 
-    /// <summary>Gives why it did not work, if so.</summary>
+    /// <summary>Returns the error, or null if there was none.</summary>
     private async Task<Exception?> Try(Func<Task> work)
     {
         try

@@ -1,26 +1,27 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Asks a family while it looks at the bud, and knows how long that took. Once the game has begun behind it, no more questions are asked.
+/// Shows questions during the launch, and measures how long the family takes to answer. Once the game has begun, no more questions are
+/// shown.
 /// </summary>
 public sealed class LaunchQuestions(Screens screens, Clock clock)
 {
-    /// <summary>Whether the family still looks at the start.</summary>
+    /// <summary>Whether the launch scene is still shown.</summary>
     public bool IsInFront { get; private set; }
 
-    /// <summary>So long the family has thought about answers since it looks, in seconds.</summary>
+    /// <summary>Seconds that the family has spent on questions. They do not count for the time limit of the launch.</summary>
     public double Time { get; private set; }
 
     /// <summary>Whether a question is open.</summary>
     public bool IsAsking => screens.Open.Count > 0;
 
-    /// <summary>The family looks from now on.</summary>
+    /// <summary>Called when the launch begins.</summary>
     public void Begin() => (IsInFront, Time) = (true, 0);
 
-    /// <summary>The game begins.</summary>
+    /// <summary>Called when the game begins.</summary>
     public void End() => IsInFront = false;
 
-    /// <summary>Null when the game has begun, and the family could not answer.</summary>
+    /// <summary>Returns null if the game has begun, so that the family can't answer any more.</summary>
     public async Task<T?> Ask<T>(Sheet<T> question) where T : struct
     {
         if (!IsInFront) return null;

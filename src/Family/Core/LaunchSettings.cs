@@ -1,56 +1,58 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the maker has decided about this game: how long a family waits for servers, what it is asked, and what services hear of it.</summary>
+/// <summary>
+/// The publisher's settings for this game: how long a family waits for servers, what it is asked, and what the services are told.
+/// </summary>
 public sealed record LaunchSettings
 {
-    /// <summary>The longest time for which a family looks at the bud at the start, in seconds. Questions do not count.</summary>
+    /// <summary>Time limit for the launch, in seconds. Time spent on questions does not count.</summary>
     public double Timeout { get; init; } = 10;
 
-    /// <summary>How long a child waits for its account before it plays without, in seconds.</summary>
+    /// <summary>How long a child waits for a profile in the account before it plays with a local one, in seconds.</summary>
     public double ChildTimeout { get; init; } = 4;
 
-    /// <summary>Whether a start leads to the islands of all games at all.</summary>
+    /// <summary>Whether a launch may lead to the islands with all games.</summary>
     public bool ShowAppsHubAtStart { get; init; } = true;
 
-    /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
+    /// <summary>Number of launches after which a single profile sees the islands with all games too.</summary>
     public int StartsBeforeShowingAppsHub { get; init; } = 10;
 
-    /// <summary>Whether several children are asked who plays when the window comes back to the front.</summary>
+    /// <summary>Whether to ask who plays when the window returns to the foreground and there are several profiles.</summary>
     public bool QuickGameProfileOnFocusEnabled { get; init; } = true;
 
-    /// <summary>While one of these scenes is there, they are not asked.</summary>
+    /// <summary>Scenes during which that is not asked.</summary>
     public IReadOnlyList<string> QuickMenuLauncherUnaffectedScenes { get; init; } = [];
 
-    /// <summary>How many children there is room for.</summary>
+    /// <summary>Largest number of profiles.</summary>
     public int ProfileCapacity { get; init; } = 10;
 
-    /// <summary>Whether what children find stays on this computer. Their account hears only who they are.</summary>
+    /// <summary>Whether progress stays on this computer. The account then stores the profiles only.</summary>
     public bool IsLocal { get; init; }
 
-    /// <summary>Whether a child that is added where the family chooses who plays begins to play at once.</summary>
+    /// <summary>Whether a profile that is added on the screen that asks who plays starts to play at once.</summary>
     public bool LetsNewChildPlay { get; init; } = true;
 
-    /// <summary>How old a child is at least, in years.</summary>
+    /// <summary>Lowest age of a child, in years.</summary>
     public int MinAge { get; init; } = 1;
 
-    /// <summary>How old it is at most.</summary>
+    /// <summary>Highest age of a child, in years.</summary>
     public int MaxAge { get; init; } = 115;
 
-    /// <summary>Which languages a parent can choose.</summary>
+    /// <summary>The languages that a parent can select.</summary>
     public ProjectLocaleFilter LocaleFilter { get; init; } = new();
 
-    /// <summary>Whether the pages of the account offer to log out.</summary>
+    /// <summary>Whether the account page offers to log out.</summary>
     public bool LogoutEnabled { get; init; } = true;
 
-    /// <summary>Whether they offer to delete the account.</summary>
+    /// <summary>Whether the account page offers to delete the account.</summary>
     public bool DeleteAccountEnabled { get; init; } = true;
 
-    /// <summary>What every request to the services tells before the kind of device.</summary>
+    /// <summary>Sent to the services with every request, before the data about the device.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> TrackingParameters { get; init; } = [];
 
-    /// <summary>What it tells in place of all that, unless it is empty.</summary>
+    /// <summary>Sent in place of all that, unless it is empty.</summary>
     public string Tracking { get; init; } = "";
 
-    /// <summary>Whether a child can be so old.</summary>
+    /// <summary>Returns whether a child can have this age.</summary>
     public bool IsValidAge(int years) => years >= MinAge && years <= MaxAge;
 }

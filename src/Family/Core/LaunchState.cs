@@ -1,20 +1,20 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What is done at the start, one after the other. Each has an end, whatever the servers do.</summary>
+/// <summary>The steps of the launch, in their order. Each one ends, whatever the servers do.</summary>
 public enum LaunchState
 {
     Initialize,
 
-    /// <summary>What an older game has left undone.</summary>
+    /// <summary>Adds a profile for each save whose profile is missing.</summary>
     ApplyPatchesAndFixes,
 
-    /// <summary>There is an account, if one can be had.</summary>
+    /// <summary>Signs in to an account if one is available.</summary>
     VerifyLogin,
 
-    /// <summary>Its token has not run out.</summary>
+    /// <summary>Refreshes the token if it has expired.</summary>
     VerifyToken,
 
-    /// <summary>The children are those of the account, with what they have elsewhere.</summary>
+    /// <summary>Fetches the profiles of the account, with their progress from other devices.</summary>
     RefreshLoginAndOnboarding,
 
     ReadyToLaunchApp,

@@ -1,22 +1,21 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What is done at each start, one after the other. A step that fails is logged, and the next one begins.</summary>
+/// <summary>Runs the steps of the launch in their order. If one fails, it is logged, and the next one begins.</summary>
 public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountProfiles account, OrphanedSaves saves,
     FamilyTesters testers, LaunchQuestions questions, BackendSettings backend, Log log)
 {
-    /// <summary>Goes through all steps.</summary>
-    /// <param name="begun">Hears of each step when it begins.</param>
+    /// <param name="begun">Called when a step begins.</param>
     public async Task Run(Action<LaunchState> begun)
     {
         launch.Begin();
         await testers.HearFirst();
-        await Do(LaunchState.ApplyPatchesAndFixes, FindForgotten);
-        await Do(LaunchState.VerifyLogin, launch.Verify);
-        await Do(LaunchState.VerifyToken, launch.VerifyToken);
-        await Do(LaunchState.RefreshLoginAndOnboarding, FetchChildren);
+        await RunStep(LaunchState.ApplyPatchesAndFixes, AddMissingProfiles);
+        await RunStep(LaunchState.VerifyLogin, launch.Verify);
+        await RunStep(LaunchState.VerifyToken, launch.VerifyToken);
+        await RunStep(LaunchState.RefreshLoginAndOnboarding, FetchProfiles);
         begun(LaunchState.ReadyToLaunchApp);
 
-        async Task Do(LaunchState state, Func<Task> step)
+        async Task RunStep(LaunchState state, Func<Task> step)
         {
             begun(state);
             try
@@ -25,22 +24,22 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
             }
             catch (ServiceException exception)
             {
-                log.Info($"{state} has to wait: {exception.Message} {exception.GetBaseException().Message}");
+                log.Info($"{state} has to wait for another launch: {exception.Message} {exception.GetBaseException().Message}");
             }
             catch (Exception exception) when (exception is not OperationCanceledException)
             {
-                log.Error(exception, $"{state}, without which the game begins");
+                log.Error(exception, $"The launch step {state} failed. The game begins without it");
             }
         }
     }
 
-    private Task FindForgotten()
+    private Task AddMissingProfiles()
     {
         saves.Find();
         return Task.CompletedTask;
     }
 
-    private async Task FetchChildren()
+    private async Task FetchProfiles()
     {
         if (!login.LoggedIn || !backend.HasAccounts) return;
         await launch.Refresh();

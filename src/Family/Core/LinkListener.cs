@@ -1,24 +1,24 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Lets a child play whom another game sends into this one while it runs. A link that comes during the start is only noted, and the start
+/// Starts the game for a child that another game sends here while this one runs. During the launch, a link is only stored, and the launch
 /// follows it.
 /// </summary>
-public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions start, NavigationLock ways, FamilyNavigator navigator, RoutineScope routineScope)
+public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions questions, NavigationLock navigationLock, FamilyNavigator navigator, RoutineScope routineScope)
     : IStartable, IDisposable
 {
-    public void Start() => game.DeepLinks.Opened += Hear;
+    public void Start() => game.DeepLinks.Opened += OnLinkOpened;
 
-    public void Dispose() => game.DeepLinks.Opened -= Hear;
+    public void Dispose() => game.DeepLinks.Opened -= OnLinkOpened;
 
-    private void Hear(string address)
+    private void OnLinkOpened(string address)
     {
         if (!LaunchLink.IsReferral(address)) return;
         link.Follow(address);
-        if (start.IsInFront) return;
+        if (questions.IsInFront) return;
         _ = routineScope.Run(async () =>
         {
-            await Until(() => !ways.IsOnTheWay);
+            await Until(() => !navigationLock.IsOnTheWay);
             await navigator.FollowReferral();
         });
     }

@@ -1,26 +1,26 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Lets the family go one way at a time, however often a button is touched. A way belongs to no screen, since the screen goes with it. One that
-/// fails is logged, and the family can try again from where it is.
+/// Allows only one navigation at a time, however often a button is tapped. It runs in a scope of its own, because the screen that has
+/// started it is destroyed on the way. An error is logged, and the family can try again.
 /// </summary>
 public sealed class NavigationLock(Game game, RoutineScope routineScope)
 {
-    /// <summary>Whether a way has begun and not ended. Another one has to wait.</summary>
+    /// <summary>Whether a navigation is running.</summary>
     public bool IsOnTheWay { get; private set; }
 
-    /// <summary>Goes a way to its end. While another one is gone nothing happens.</summary>
-    public async Task Go(Func<Task> way)
+    /// <summary>Runs a navigation to its end. Does nothing while another one is running.</summary>
+    public async Task Go(Func<Task> navigate)
     {
         if (IsOnTheWay) return;
         IsOnTheWay = true;
         try
         {
-            await routineScope.Run(way);
+            await routineScope.Run(navigate);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            game.Log.Error(exception, $"The way from {game.Scenes.Active}");
+            game.Log.Error(exception, $"The navigation from {game.Scenes.Active} failed");
         }
         finally
         {

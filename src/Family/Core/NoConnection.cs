@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says that there is no internet. The answer is whether the parent wants to try it again.</summary>
+/// <summary>Tells a parent that there is no internet. Returns whether to try again.</summary>
 public sealed class NoConnection : Dialog<bool>
 {
     private readonly bool mayQuit;

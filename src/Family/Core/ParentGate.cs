@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Keeps from small children what is for grown-ups: their account, and pages in the browser.</summary>
+/// <summary>Keeps small children away from what is for adults: the account, the settings and pages in the browser.</summary>
 public sealed class ParentGate(Screens screens, IAnalytics analytics)
 {
     public async Task<bool> AskYearOfBirth()

@@ -2,18 +2,18 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The ways of grown-ups to the children of the family and to what can be changed. All lead through a gate.</summary>
-public sealed class ParentsNavigator(NavigationLock ways, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, BackendSettings backend,
+/// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
+public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, BackendSettings backend,
     ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, IAnalytics analytics, LaunchSettings settings)
 {
-    /// <summary>From where a parent went to the settings.</summary>
+    /// <summary>Scene from which a parent has opened the settings.</summary>
     private string origin = PrePlaySync.Title;
 
-    /// <summary>Whether a grown-up comes through the gate just now, who finds more on the next screen than a child.</summary>
+    /// <summary>Whether an adult has just passed the gate. The next screen then offers more than it does to a child.</summary>
     public bool IsGrownUp { get; private set; }
 
-    /// <summary>The children and their account. A parent without an account is asked whether there shall be one.</summary>
-    public Task GoToParents() => ways.Go(async () =>
+    /// <summary>Shows the profiles and their account. A parent without a named account is first asked whether to sign in.</summary>
+    public Task GoToParents() => navigationLock.Go(async () =>
     {
         analytics.LogEvent("Reach In-game Parent Gate Screen");
         if (!await gate.AskYearOfBirth()) return;
@@ -22,8 +22,8 @@ public sealed class ParentsNavigator(NavigationLock ways, Game game, SceneSystem
         await ShowChildren();
     });
 
-    /// <summary>Adds a child, which then plays at once, unless the maker wants the family to choose.</summary>
-    public Task AddChild() => ways.Go(async () =>
+    /// <summary>Adds a profile, which then plays at once, unless the publisher wants the family to choose.</summary>
+    public Task AddChild() => navigationLock.Go(async () =>
     {
         if (await dialogs.Add("profile menu") is not { } child) return;
         analytics.LogEvent("Create Profile");
@@ -32,8 +32,8 @@ public sealed class ParentsNavigator(NavigationLock ways, Game game, SceneSystem
         await play.Enter(child.Id);
     });
 
-    /// <summary>Behind the gate lie account, children and language. No child plays meanwhile.</summary>
-    public Task GoToSettings() => ways.Go(async () =>
+    /// <summary>Opens the settings for account, profiles and language. No child plays meanwhile.</summary>
+    public Task GoToSettings() => navigationLock.Go(async () =>
     {
         if (!await gate.AskYearOfBirth()) return;
         analytics.LogEvent("Open Settings");
@@ -41,14 +41,16 @@ public sealed class ParentsNavigator(NavigationLock ways, Game game, SceneSystem
         await scenes.LoadScene(nameof(FamilySettings));
     });
 
-    /// <summary>Back to where the parent came from, with the child who plays now.</summary>
-    public Task LeaveSettings() => ways.Go(async () =>
+    /// <summary>Returns to the scene from which the settings were opened, with the profile that plays now.</summary>
+    public Task LeaveSettings() => navigationLock.Go(async () =>
     {
         await play.FindWhoPlays();
         await scenes.LoadScene(origin);
     });
 
-    /// <summary>A parent who has just logged in sees the children, or the game of an only child. It is part of a way.</summary>
+    /// <summary>
+    /// Shows the profiles after a login, or the title if there is only one. Call it only within a navigation that has the lock.
+    /// </summary>
     internal async Task ShowAfterLogin()
     {
         if (children.Count < 2) await play.FindWhoPlays();

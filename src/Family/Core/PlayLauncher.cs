@@ -2,11 +2,11 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Makes sure that there is a child who can play, and lets it in.</summary>
+/// <summary>Makes sure that there is a profile that can play, and starts the game with it.</summary>
 public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, CurrentProfile current, StoryLauncher story, ProfileCreator creator,
     ProfileDialogs dialogs, StartReport report, Log log)
 {
-    /// <summary>The story begins, or goes on where the child was.</summary>
+    /// <summary>Begins the story, or continues it where the child has left it.</summary>
     public async Task Enter()
     {
         report.Begin();
@@ -14,7 +14,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
         await current.Enter(story.Enter());
     }
 
-    /// <summary>The same for a certain child, also in place of one who plays now.</summary>
+    /// <summary>Starts the game with a certain profile, also in place of one that plays now.</summary>
     public Task Enter(string id)
     {
         if (children.Get(id) is not { } child) return Enter();
@@ -27,18 +27,18 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
         return Enter();
     }
 
-    /// <summary>Makes a child when there is none. Where that fails, a parent is asked for one.</summary>
+    /// <summary>Selects the profile that plays, and creates one if there is none. If that fails, a parent is asked to add one.</summary>
     public async Task FindWhoPlays()
     {
         try
         {
-            if (!await indicator.RunToEnd(creator.FindWhoPlays)) throw new OperationCanceledException("Nobody waits any more for a child who could play.");
+            if (!await indicator.RunToEnd(creator.FindWhoPlays)) throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {
-            log.Error(exception, "Nobody could be found who plays, so a parent is asked");
+            log.Error(exception, "Could not find or create a profile, so a parent is asked to add one");
             await dialogs.Add("Onboarding next clicked", mayBeSkipped: true);
-            // The child for which a parent has not waited joins it later.
+            // The parent did not wait for the new profile. Play with a placeholder; the new one joins it later.
             if (children.Count == 0) await creator.FindWhoPlays();
         }
     }

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Which configuration holds: what families have, or what may come. Testers change it while the game runs.</summary>
+/// <summary>
+/// Selects the configuration: the published one, or one that is still being tested. Testers can change it while the game runs.
+/// </summary>
 public enum SplitToolEnv
 {
     Development = 0,

@@ -1,28 +1,28 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Counts the starts, and tells those who make the game when it was opened, begun and closed.</summary>
+/// <summary>Counts the launches, and tells analytics when the game is opened, started and closed.</summary>
 public sealed class StartReport(Game game, LoginStore store, AppInfo app, IAnalytics analytics)
 {
     private bool hasOpened;
     private bool hasStarted;
 
-    /// <summary>Tells that the program has begun. Later calls tell nothing.</summary>
+    /// <summary>Reports that the program has been opened. Later calls do nothing.</summary>
     public void Open()
     {
         if (hasOpened) return;
         hasOpened = true;
-        Tell("Open App");
-        game.Quitting += () => Tell("Close App");
+        LogEvent("Open App");
+        game.Quitting += () => LogEvent("Close App");
     }
 
-    /// <summary>Counts a start that is over, when the family can do something.</summary>
+    /// <summary>Counts a launch that has completed.</summary>
     public void Count()
     {
         store.Data.StartCount++;
         store.Save();
     }
 
-    /// <summary>Called when a child goes into the game.</summary>
+    /// <summary>Called whenever a child starts to play. Only the first call is reported.</summary>
     public void Begin()
     {
         analytics.SetUserProperty("is_stub_user", store.Data.IsStubUser);
@@ -31,7 +31,7 @@ public sealed class StartReport(Game game, LoginStore store, AppInfo app, IAnaly
         analytics.LogEvent("Start Game", new Dictionary<string, object> { ["session_count"] = store.Data.StartCount });
     }
 
-    private void Tell(string what) => analytics.LogEvent(what, new Dictionary<string, object>
+    private void LogEvent(string eventName) => analytics.LogEvent(eventName, new Dictionary<string, object>
     {
         ["app_name"] = Tracking.AppName,
         ["app_version"] = app.Version ?? "",

@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Tells the services of the family which game asks, on what kind of device.</summary>
+/// <summary>Tells the family's services which game sends a request, and from what kind of device.</summary>
 public sealed class Tracking(AppInfo app, Display display, LaunchSettings settings)
 {
     private const string Header = "X-Tivoro-Tracking";
 
     public const string AppName = "Pawnhollow";
 
-    /// <summary>A usual screen of a computer, which does not tell how large it is.</summary>
+    /// <summary>Usual density of a computer screen, which does not report its own.</summary>
     private const float UsualDotsPerInch = 96;
 
     private const double SmallestTablet = 6.5;
 
-    /// <summary>The same for as long as the game runs.</summary>
+    /// <summary>Stays the same while the game runs.</summary>
     public string Value => field ??= settings.Tracking.Length > 0 ? settings.Tracking : string.Join(';',
     [
         .. settings.TrackingParameters.Select(pair => $"{pair.Key}/{pair.Value}"),
@@ -25,14 +25,17 @@ public sealed class Tracking(AppInfo app, Display display, LaunchSettings settin
 
     public void Sign(HttpRequestMessage request) => request.Headers.TryAddWithoutValidation(Header, Value);
 
-    /// <summary>What is long and narrow is a phone, however large it is. A screen that is not there yet counts as a tablet.</summary>
+    /// <summary>
+    /// Returns whether a screen of this size is a tablet. A long, narrow one is a phone, however large it is. An unknown size counts as a
+    /// tablet.
+    /// </summary>
     public static bool IsTablet(SKSizeI size, float dotsPerInch)
     {
         var (shorter, longer) = (Math.Min(size.Width, size.Height), Math.Max(size.Width, size.Height));
         return shorter == 0 || longer / shorter < 2 && Math.Sqrt((double)shorter * shorter + (double)longer * longer) / dotsPerInch > SmallestTablet;
     }
 
-    /// <summary>The services know two kinds of systems. Whatever is no phone counts as a computer on which games are made.</summary>
+    /// <summary>The services know two phone systems. Everything else counts as a developer's computer.</summary>
     private string PlatformName => app.PlatformName switch
     {
         "android" => "Android",

@@ -2,13 +2,13 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Finds out whether anything can be changed in an account, before a parent writes it all down.</summary>
+/// <summary>Checks that the account can be changed before a parent fills in a form, so that no input is lost.</summary>
 public sealed class AccountCheck(InternetGate internet, AnonymousAccount account, IProfileService service, WaitIndicator indicator, Screens screens, RoutineScope routineScope)
 {
-    /// <summary>Who has heard nothing after so many seconds may begin all the same.</summary>
+    /// <summary>Time to wait for the service, in seconds. A parent who has seen no error by then may start anyway.</summary>
     private const double Timeout = 2;
 
-    /// <summary>Makes an account without a name where there is none. When that does not work, the parent is told.</summary>
+    /// <summary>Creates an anonymous account if none is signed in. Shows the error and returns false if there is no connection.</summary>
     public async Task<bool> CanChange()
     {
         if (!await internet.EnsureInternetReachable()) return false;
@@ -17,7 +17,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
             return await indicator.Run(async pendingOperation =>
             {
                 await account.Ensure(pendingOperation);
-                await Reach(pendingOperation);
+                await ProbeService(pendingOperation);
             });
         }
         catch (ServiceException exception)
@@ -27,14 +27,14 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
         }
     }
 
-    private async Task Reach(CancellationToken token)
+    private async Task ProbeService(CancellationToken token)
     {
         ServiceException? failure = null;
-        var question = routineScope.Run(Ask);
-        await Until(() => !question.IsRunning, Timeout, token);
+        var request = routineScope.Run(SendRequest);
+        await Until(() => !request.IsRunning, Timeout, token);
         if (failure is not null) throw failure;
 
-        async Task Ask()
+        async Task SendRequest()
         {
             try
             {
@@ -46,7 +46,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
             }
             catch (ServiceException)
             {
-                // The service has answered, if only with an error. Perhaps it takes a change all the same.
+                // The service has answered, if only with an error. It may still accept the change.
             }
         }
     }

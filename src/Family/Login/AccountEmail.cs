@@ -1,9 +1,11 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Keeps the mail address of the account that is signed in, which a parent can change outside the game.</summary>
+/// <summary>Keeps the email address of the signed-in account up to date. A parent can change it outside the game.</summary>
 public sealed class AccountEmail(IFamilyRecords records, LoginStore store, Log log)
 {
-    /// <summary>Asks the service for it. Ends with whether it is another one now; without an answer the address of the last login stays.</summary>
+    /// <summary>
+    /// Fetches the address from the service and returns whether it has changed. Without an answer the stored address stays.
+    /// </summary>
     public async Task<bool> Refresh()
     {
         if (store.Data.UserData.User is not { IsStub: false } user) return false;
@@ -17,7 +19,7 @@ public sealed class AccountEmail(IFamilyRecords records, LoginStore store, Log l
         }
         catch (ServiceException exception)
         {
-            log.Info($"The mail address of the account stays as it was: {exception.GetBaseException().Message}");
+            log.Info($"Could not fetch the email address of the account, so the stored one stays: {exception.GetBaseException().Message}");
             return false;
         }
     }

@@ -1,6 +1,5 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The server has said that there is no such account any more.</summary>
-/// <param name="Account">Its id.</param>
-/// <param name="MergedInto">The account that has its children now; empty when there is none.</param>
+/// <summary>Reports that an account no longer exists.</summary>
+/// <param name="MergedInto">Id of the account that has its profiles now; empty if there is none.</param>
 public sealed record AccountGone(string Account, string MergedInto = "");

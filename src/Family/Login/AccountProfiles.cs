@@ -1,15 +1,21 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Brings the children of the account that is signed in to this computer, and those who have played here alone into the account.</summary>
-public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrator alone, FamilyLoginAccessController login, Log log, IAnalytics analytics)
+/// <summary>Fetches the profiles of the signed-in account, then moves local profiles into the account.</summary>
+public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrator migrator, FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
-    /// <summary>Whether a child has something from a newer game, which this one can't read. It plays with what is here.</summary>
+    /// <summary>
+    /// Whether the last fetch found a save from a newer game version, which this one can't read. That child plays with its local save.
+    /// </summary>
     public bool IsOutdated { get; private set; }
 
-    /// <summary>Whether the cloud has not told what a child has found elsewhere. That is still there.</summary>
+    /// <summary>
+    /// Whether the last fetch could not read all progress from the cloud. It is still there, and a later fetch can bring it.
+    /// </summary>
     public bool IsIncomplete { get; private set; }
 
-    /// <summary>Fails when no service tells who they are. A child who can't be brought in line plays with what is here.</summary>
+    /// <summary>
+    /// Throws if the service does not return the list of profiles. A profile that can't be synchronised keeps its local save.
+    /// </summary>
     public async Task Fetch()
     {
         IsOutdated = IsIncomplete = false;
@@ -19,10 +25,10 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrat
             {
                 IsOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
                 IsIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
-                log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
+                log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
                 return true;
             });
-            await alone.MigrateAll();
+            await migrator.MigrateAll();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -1,35 +1,35 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Lets children come and go with the account to which they belong.</summary>
+/// <summary>Archives and restores profiles when another account signs in.</summary>
 public sealed class AccountSwitcher(IProfileManager children, ProfileArchive archive, PendingDeletions deletions, IProfileSessionManager sessions,
     FamilyLoginAccessController login, ProblemReport reports, Screens screens, SceneList scenes, IFullDataStorage storage, BackendSettings backend)
     : IStartable, IDisposable
 {
-    private readonly string namelessKey = backend.KeyOf("namelessAccount");
+    private readonly string anonymousAccountKey = backend.KeyOf("namelessAccount");
 
-    /// <summary>The account that was signed in last; empty when there was none.</summary>
-    private string before = "";
+    /// <summary>Id of the account before the current change; empty if none was signed in.</summary>
+    private string previousAccount = "";
 
-    /// <summary>Whether children of other accounts make room for those of the one that is signed in.</summary>
+    /// <summary>Whether profiles of other accounts are archived, to make room for those of the signed-in account.</summary>
     private bool archivesForeign;
 
     /// <summary>
-    /// The account without a name that was signed in last, if it is not gone. It lies beside the children, since the login itself can be lost: a backup
-    /// does not hold it, and another user of the computer can't read it.
+    /// The last anonymous account that was signed in, unless it is gone. Stored beside the profiles, because the login itself can be lost:
+    /// a backup does not contain it, and another user of the computer can't read it.
     /// </summary>
     private string LastAnonymousAccount
     {
-        get => storage.GetString(namelessKey);
+        get => storage.GetString(anonymousAccountKey);
         set
         {
-            if (value != LastAnonymousAccount) storage.SetString(namelessKey, value);
+            if (value != LastAnonymousAccount) storage.SetString(anonymousAccountKey, value);
         }
     }
 
     public void Start()
     {
         if (login.CurrentUserIsStubUser) LastAnonymousAccount = login.CurrentUserId;
-        (before, archivesForeign) = (login.CurrentUserId, !login.CurrentUserIsStubUser);
+        (previousAccount, archivesForeign) = (login.CurrentUserId, !login.CurrentUserIsStubUser);
         login.AccountGone += OnAccountGone;
         login.CurrentUserChanged += OnUserChanged;
         scenes.SceneLoaded += OnSceneLoaded;
@@ -37,7 +37,10 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
 
     public void Dispose() => scenes.SceneLoaded -= OnSceneLoaded;
 
-    /// <summary>The children of an account that is gone go along with its heir, or live here alone until they join the next one.</summary>
+    /// <summary>
+    /// Moves the profiles of a removed account to the account it was merged into. Without one they become local, until they join the next
+    /// account.
+    /// </summary>
     private void OnAccountGone(AccountGone gone)
     {
         if (gone.Account == LastAnonymousAccount) LastAnonymousAccount = "";
@@ -54,23 +57,23 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     }
 
     /// <summary>
-    /// The children of a parent whose login has ended play on here, also with an account that has no name. They make room for those of the next
-    /// parent, and wait for their own with all that they have.
+    /// Profiles stay in the list when the login of their parent ends, also while an anonymous account is signed in. When the next parent
+    /// signs in, they are archived with their saves until their own account returns.
     /// </summary>
     private void OnUserChanged(IUserInfo? user)
     {
-        var isLeft = before.Length > 0 && before != user?.Id;
-        before = user?.Id ?? "";
+        var hasSwitched = previousAccount.Length > 0 && previousAccount != user?.Id;
+        previousAccount = user?.Id ?? "";
         if (user is null) return;
-        // No parent could ever sign in there again.
+        // The login of this anonymous account is lost. It has no password, so nobody can ever sign in to it again.
         if (LastAnonymousAccount is { Length: > 0 } lost && lost != user.Id) OnAccountGone(new AccountGone(lost));
         LastAnonymousAccount = login.CurrentUserIsStubUser ? user.Id : "";
-        archivesForeign = isLeft || !login.CurrentUserIsStubUser;
+        archivesForeign = hasSwitched || !login.CurrentUserIsStubUser;
         ArchiveForeign();
         archive.Restore(user.Id);
     }
 
-    /// <summary>Lets a child go that played while the account changed, as soon as it comes out of the game.</summary>
+    /// <summary>Archives a profile that was in play when the account changed, as soon as it has left the game.</summary>
     private void OnSceneLoaded(Scene scene)
     {
         if (scenes.Find(nameof(ProfileContext)) is null) ArchiveForeign();

@@ -1,30 +1,30 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Signs in an account without a name where no other is, so that there is one to which children can belong.</summary>
-public sealed class AnonymousAccount(FamilyLoginAccessController login, SharedKeystore accounts, BackendSettings backend, Log log)
+/// <summary>Signs in an anonymous account if no other is signed in, so that profiles can belong to one.</summary>
+public sealed class AnonymousAccount(FamilyLoginAccessController login, SharedKeystore keystore, BackendSettings backend, Log log)
 {
-    /// <summary>Makes sure that an account is signed in. Fails when there is none and none can be had now.</summary>
+    /// <summary>Makes sure that an account is signed in. Throws if there is none and none can be created now.</summary>
     public async Task Ensure(CancellationToken token = default)
     {
         if (!backend.HasAccounts || login.LoggedIn) return;
-        // A start may still wait for a slow server behind the game.
+        // The launch may still wait for a slow server in the background.
         await login.CancelAttempt();
         if (!login.LoggedIn) await SignIn(token);
     }
 
-    /// <summary>Signs in the account without a name that another game here has made, or a new one.</summary>
+    /// <summary>Signs in the anonymous account of another game on this computer, or creates one.</summary>
     public async Task SignIn(CancellationToken token = default)
     {
-        foreach (var nameless in (await accounts.GetUsers()).StubUsers)
+        foreach (var stubUser in (await keystore.GetUsers()).StubUsers)
         {
             try
             {
-                await login.Login(nameless);
+                await login.Login(stubUser);
                 return;
             }
             catch (LoginAccessException exception)
             {
-                log.Info($"The account {nameless.Uuid} can't be used here: {exception.GetBaseException().Message}");
+                log.Info($"Could not sign in to the shared anonymous account {stubUser.Uuid}: {exception.GetBaseException().Message}");
             }
         }
         await login.CreateStubUser(token);

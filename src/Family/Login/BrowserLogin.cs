@@ -1,33 +1,36 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a parent log in on a page in the browser, or make an account there.</summary>
-public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLoginAccessController login, ILoginPages pages, LoginErrorDialog problems,
+/// <summary>Lets a parent sign in or create an account on a page in the browser.</summary>
+public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLoginAccessController login, ILoginPages pages, LoginErrorDialog errorDialog,
     InternetGate internet, FamilyProfileEditor editor, Log log, IAnalytics analytics)
 {
-    /// <summary>In analytics, what happens when a parent wants to log in without a connection.</summary>
+    /// <summary>Analytics event: a parent wants to sign in without an internet connection.</summary>
     internal const string NoConnection = "Authenticate No Connection Error";
 
-    /// <summary>So long one sees what is about to happen, in seconds.</summary>
-    private const double BeforeBrowser = 0.7;
+    /// <summary>Time to read the dialog before the browser covers it, in seconds.</summary>
+    private const double BrowserDelay = 0.7;
 
-    /// <summary>A browser takes its time to open, in seconds.</summary>
-    private const double BeforeCancel = 4;
+    /// <summary>Time before the dialog offers to cancel, in seconds, because a browser opens slowly.</summary>
+    private const double CancelDelay = 4;
 
-    /// <summary>Asks again a parent who does not get through. "Not now" leads out, after one look at what an account is good for.</summary>
-    public async Task<bool> Open(AuthenticationChoice? wish)
+    /// <summary>
+    /// Asks how to sign in, and again after each failure, until the parent is signed in (true) or gives up (false). "Not now" first shows
+    /// the benefits of an account.
+    /// </summary>
+    public async Task<bool> Open(AuthenticationChoice? preselected)
     {
         analytics.LogEvent("Reach Login Screen");
         while (true)
         {
-            var choice = wish ?? await Choose(new AuthenticationChoicesDialog(editor.HasLoginEnded), "Authentication Popup Choice");
+            var choice = preselected ?? await Choose(new AuthenticationChoicesDialog(editor.HasLoginEnded), "Authentication Popup Choice");
             if (choice == AuthenticationChoice.Skip) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
             if (choice == AuthenticationChoice.Skip) return false;
-            var way = choice == AuthenticationChoice.Login ? LoginMethod.Browser : LoginMethod.SignUp;
-            Tell("Authenticate Popup Choice", "authentication_action", way.Action);
+            var method = choice == AuthenticationChoice.Login ? LoginMethod.Browser : LoginMethod.SignUp;
+            LogEvent("Authenticate Popup Choice", "authentication_action", method.Action);
             if (!internet.IsInternetReachable()) analytics.LogEvent(NoConnection);
             if (!await internet.EnsureInternetReachable())
             {
-                if (wish is not null) return false;
+                if (preselected is not null) return false;
                 continue;
             }
             var waiting = new Question("login-browser-text")
@@ -35,34 +38,35 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 Title = "login-browser-title",
                 Yes = "cancel",
                 IsWaiting = true,
-                AnswersAfter = BeforeCancel,
+                AnswersAfter = CancelDelay,
                 Correction = () => dialogs.HowToFind(pages.AddressToType),
                 Characters = ["queen", "pawn"],
             };
-            var (user, failure) = await dialogs.WaitFor(waiting, pendingOperation => login.Login(end => OpenPage(choice, end), way, pendingOperation), () => pages.IsOpen);
+            var (user, failure) = await dialogs.WaitFor(waiting, pendingOperation => login.Login(cancellation => OpenPage(choice, cancellation), method, pendingOperation), () => pages.IsOpen);
             if (user is not null) return true;
-            // A parent who does not wait for the last step is in soon.
-            if (failure is null && (wish is not null || login.LoggingIn)) return false;
+            // The parent did not wait for the last step. The login completes in the background.
+            if (failure is null && (preselected is not null || login.LoggingIn)) return false;
             if (failure is null) continue;
-            log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
-            var problem = problems.Explain(failure);
-            if (!await screens.Ask(problem) || problem.No is null) return false;
+            log.Info($"The login in the browser failed: {failure.GetBaseException().Message}");
+            var errorQuestion = errorDialog.Explain(failure);
+            if (!await screens.Ask(errorQuestion) || errorQuestion.No is null) return false;
         }
     }
 
     private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, CancellationToken token)
     {
-        await RealSeconds(BeforeBrowser, token);
+        await RealSeconds(BrowserDelay, token);
         return await pages.Open(choice, token);
     }
 
-    private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string what)
+    private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string eventName)
     {
         var choice = await screens.Ask(question);
-        // In analytics, the same answer is spelled in another way for the second question.
-        Tell(what, "choice:", question is AuthenticationBenefitsDialog && choice == AuthenticationChoice.Signup ? "SignUp" : $"{choice}");
+        // Analytics spells this answer differently in the second dialog.
+        LogEvent(eventName, "choice:",
+            question is AuthenticationBenefitsDialog && choice == AuthenticationChoice.Signup ? "SignUp" : $"{choice}");
         return choice;
     }
 
-    private void Tell(string what, string name, string value) => analytics.LogEvent(what, new Dictionary<string, object> { [name] = value });
+    private void LogEvent(string eventName, string name, string value) => analytics.LogEvent(eventName, new Dictionary<string, object> { [name] = value });
 }

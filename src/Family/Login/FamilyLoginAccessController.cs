@@ -3,22 +3,22 @@ using System.Net;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Signs a family in and out, whichever way it comes. A parent who was signed in stays so until the next one is completely there: nothing that
-/// fails on the way, and no server that keeps silent, costs a family its account.
+/// Signs a family in and out, by any method. The previous account stays signed in until the new login is complete, so that no error and no
+/// silent server costs a family its account.
 /// </summary>
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, LoginStore store, SharedAccounts accounts,
     Browser browser, Screens screens, Game game, RoutineScope routineScope, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
-    /// <summary>What a grown-up hears of a login that has failed when nobody waited for it.</summary>
+    /// <summary>Text key of the notice for the next adult when a login has failed in the background.</summary>
     internal const string Late = "late-login";
 
-    private readonly SharedTokenRefresh refreshing = new(routineScope, game);
-    private CancellationTokenSource? attempt;
+    private readonly SharedTokenRefresh tokenRefresh = new(routineScope, game);
+    private CancellationTokenSource? runningAttempt;
 
     public event Action<IUserInfo?>? CurrentUserChanged;
 
-    /// <summary>The account that was signed in here is gone: it can never be signed in again.</summary>
+    /// <summary>Raised when the signed-in account no longer exists, so that nobody can sign in to it again.</summary>
     public event Action<AccountGone>? AccountGone;
 
     public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;
@@ -26,19 +26,19 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Empty while no account is signed in.</summary>
     public string CurrentUserId => store.Data.UserId;
 
-    /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
+    /// <summary>Name by which a parent knows the account: its email address, or else its user name.</summary>
     public string AccountName => store.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
 
-    /// <summary>Whether the account has no name yet.</summary>
+    /// <summary>Whether the account is anonymous.</summary>
     public bool CurrentUserIsStubUser => store.Data.IsStubUser;
 
     public bool LoggedIn => CurrentUserId.Length > 0;
 
-    public bool LoggingIn => attempt is not null;
+    public bool LoggingIn => runningAttempt is not null;
 
     public bool TokenExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
-    /// <summary>How a parent has signed in last, or has tried to.</summary>
+    /// <summary>Method of the last login, whether it succeeded or not.</summary>
     public LoginMethod Way { get; private set; } = LoginMethod.Browser;
 
     public AuthorizationToken? AuthorizationToken => LoggedIn ? store.Data.Token : null;
@@ -52,63 +52,67 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Signs a parent in on a page in the browser.</summary>
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginMethod.Browser, token);
 
-    /// <summary>Signs in an account that another game on this computer has signed in, without a page.</summary>
+    /// <summary>Signs in to an account that another game on this computer uses. Needs no browser.</summary>
     public Task<IUserInfo> Login(SharedLoginUser user, PendingOperation? pendingOperation = null) =>
-        Login(end => accounts.Exchange(user, end), LoginMethod.SharedLogin, pendingOperation);
+        Login(cancellation => accounts.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation);
 
-    /// <summary>Makes a new account without a name, and signs it in.</summary>
+    /// <summary>Creates an anonymous account and signs in to it.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
         ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
         : Login(service.CreateStubUser, LoginMethod.StubUser, token);
 
     /// <summary>
-    /// Signs in with a token that is got in any way. The children of an account without a name go along before the new one takes its place.
-    /// Until then the login can be given up.
+    /// Signs in with a token from any source. The login can be cancelled until it has the token and the user. After that, the profiles of
+    /// an anonymous account move to the new one, which then replaces it.
     /// </summary>
-    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod way, PendingOperation? pendingOperation = null) =>
-        Login(getToken, way, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""));
+    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, PendingOperation? pendingOperation = null) =>
+        Login(getToken, method, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""));
 
     private async Task<IUserInfo> Login(
-        Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod way, CancellationToken token, Action? commit = null)
+        Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, CancellationToken token, Action? commit = null)
     {
-        if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        (Way, attempt) = (way, end);
+        if (LoggingIn) throw new LoginAccessException("A login is already in progress.");
+        using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
+        (Way, runningAttempt) = (method, cancellation);
         try
         {
-            var given = await getToken(end.Token);
-            Way = way.WithToken;
-            given.Stamp(game.Calendar);
-            var user = await GetUserData(given, end.Token);
-            // Half of the way would be none: the caller may be gone with its screen.
+            var authToken = await getToken(cancellation.Token);
+            Way = method.WithToken;
+            authToken.Stamp(game.Calendar);
+            var user = await GetUserData(authToken, cancellation.Token);
+            // From here on the login can't be cancelled, because half a login would be useless. It runs in its own scope: the caller may be
+            // destroyed with its screen.
             commit?.Invoke();
-            var change = routineScope.Run(() => SetTokenAndUser(given, user));
+            var change = routineScope.Run(() => SetTokenAndUser(authToken, user));
             game.FinishBeforeExit(change);
             await change;
-            // An earlier try may have failed when nobody waited for it.
+            // Remove the notice of an earlier login that failed in the background.
             if (!user.IsStub) screens.News.Forget(Late);
-            Tell("Authenticate");
+            LogEvent("Authenticate");
             return user;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Tell("Authenticate Error", exception);
-            throw new LoginAccessException("Something went wrong when logging in", exception);
+            LogEvent("Authenticate Error", exception);
+            throw new LoginAccessException("The login failed.", exception);
         }
         finally
         {
-            attempt = null;
+            runningAttempt = null;
         }
     }
 
-    /// <summary>Gives up a login that is not looked at any more, such as one of the start, so that another one can begin.</summary>
+    /// <summary>Cancels a login in the background, such as that of the launch, so that another one can begin.</summary>
     public async Task CancelAttempt()
     {
-        attempt?.Cancel();
+        runningAttempt?.Cancel();
         await Until(() => !LoggingIn);
     }
 
-    /// <summary>Asks anew who it is that is signed in: in another game the account may have got a name. Whatever fails changes nothing.</summary>
+    /// <summary>
+    /// Fetches the user data again: an anonymous account may have got a name in another game. An error changes nothing, unless the token
+    /// server refuses the login. Then the login ends.
+    /// </summary>
     public async Task<IUserInfo> RefreshUser(CancellationToken token = default)
     {
         if (!LoggedIn) throw new LoginAccessException("Can't refresh login if not logged in! Please Login First.");
@@ -117,17 +121,17 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             var user = await GetUserData(login.Token, token);
-            if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
+            if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Another account has signed in meanwhile.");
             login.UserData = new UserData { User = user };
             store.Save();
             await accounts.Share();
             CurrentUserChanged.Raise(user);
-            Tell("Authenticate");
+            LogEvent("Authenticate");
             return user;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Nobody has told who is signed in", exception) { IsRefused = store.Data == login && await IsOver(exception) };
+            throw new LoginAccessException("Could not fetch the data of the signed-in account.", exception) { IsRefused = store.Data == login && await IsLoginRefused(exception) };
         }
     }
 
@@ -135,17 +139,17 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         try
         {
-            if (CurrentUser is not { } user) throw new LoginException("No session to refresh");
-            await refreshing.Join(store.Data.Token, FetchToken, token);
-            return CurrentUserId == user.Id ? CurrentUser : throw new LoginException("Somebody has signed out meanwhile");
+            if (CurrentUser is not { } user) throw new LoginException("No account is signed in, so there is no token to refresh.");
+            await tokenRefresh.Join(store.Data.Token, FetchToken, token);
+            return CurrentUserId == user.Id ? CurrentUser : throw new LoginException("The user has signed out meanwhile.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Something went wrong when refreshing", exception) { IsRefused = OAuthException.IsRefusal(exception) };
+            throw new LoginAccessException("Refreshing the token failed.", exception) { IsRefused = OAuthException.IsRefusal(exception) };
         }
     }
 
-    /// <summary>For those who test what a game does that can't tell others of its account.</summary>
+    /// <summary>For testers: deletes the device secret, without which other games can't sign in to the shared account.</summary>
     public async Task DeleteDeviceSecret(CancellationToken token = default)
     {
         await RefreshToken(token);
@@ -155,79 +159,82 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>
-    /// The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays. A parent is not
-    /// greeted here with an account that he has just left, though other games go on with it.
+    /// Deletes the token from this device at once and revokes it in the background. Saves stay. The next launch does not offer the account
+    /// that the parent has just left, though other games still use it.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
         if (CurrentUser is not { } user) throw new LoginAccessException("No user to sign out");
-        var (given, isStub) = (store.Data.Token, CurrentUserIsStubUser);
-        await Forget();
+        var (authToken, isStub) = (store.Data.Token, CurrentUserIsStubUser);
+        await ClearLogin();
         if (!isStub) store.Decline(user.Id);
-        oAuth.RevokeInBackground(given, routineScope, game);
+        oAuth.RevokeInBackground(authToken, routineScope, game);
         if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return user;
     }
 
-    private async Task<ServiceUser> GetUserData(AuthorizationToken given, CancellationToken token)
+    private async Task<ServiceUser> GetUserData(AuthorizationToken authToken, CancellationToken token)
     {
         try
         {
-            return await service.GetUserData(given, token);
+            return await service.GetUserData(authToken, token);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Tell("Authenticate GetUserData Error", exception);
+            LogEvent("Authenticate GetUserData Error", exception);
             throw;
         }
     }
 
-    private async Task SetTokenAndUser(AuthorizationToken given, ServiceUser user)
+    private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user)
     {
         var login = store.Data;
         var previous = login.UserId;
         var isSame = previous == user.Uuid;
         if (login.IsStubUser && !isSame) await Migrate(user.Uuid);
-        // It may have been refreshed on the way, and a login without a device secret lets the one before stand.
-        (login.Token, login.UserData) = (given, new UserData { User = user });
-        if (given.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (given.DeviceSecret, given.IdToken);
+        // Replace the token only now, because the migration still needs the old one. If the same account signs in again without a device
+        // secret, the previous secret stays valid.
+        (login.Token, login.UserData) = (authToken, new UserData { User = user });
+        if (authToken.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, authToken.IdToken);
         login.Declined.Remove(user.Uuid);
         if (!user.IsStub) login.MigratingFrom = "";
         store.Save();
-        log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
+        log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
         await accounts.Share();
         if (previous.Length > 0 && !isSame) await accounts.Withdraw(previous);
         CurrentUserChanged.Raise(user);
     }
 
-    /// <summary>Fails, and leaves everything as it is, unless the children are with the new account.</summary>
+    /// <summary>
+    /// Moves the profiles of the anonymous account to the new one. If that fails, it throws, and the anonymous account stays signed in.
+    /// </summary>
     private async Task Migrate(string destination)
     {
         var source = store.Data.UserId;
-        // Should the game end before the answer is here, the next start knows where the children may be.
+        // If the game ends before the answer arrives, the next launch knows that the profiles may have moved already.
         store.Data.MigratingFrom = source;
         store.Save();
         try
         {
-            if (TokenExpired) await refreshing.Join(store.Data.Token, FetchToken, default);
+            if (TokenExpired) await tokenRefresh.Join(store.Data.Token, FetchToken, default);
             await service.MigrateStubUser(source, store.Data.Token.AccessToken, destination);
             AccountGone.Raise(new AccountGone(source, destination));
         }
         catch (Exception exception) when (exception is BackendException or OAuthException)
         {
-            // The answer to an earlier try may have been lost: then the account without a name is gone, and the children are there.
-            if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
-            log.Info($"The account without a name has gone before: {exception.Message}");
-            // Or the server has given it up itself: then they are here alone, and join the new one.
+            // The answer to an earlier request may have been lost. Then the anonymous account is gone, and the new one has the profiles.
+            if (!OAuthException.IsRefusal(exception) && !await IsRefreshRefused()) throw;
+            log.Info($"The anonymous account is gone already: {exception.Message}");
+            // Or the server has removed the account by itself. Then its profiles are local and join the new account.
             AccountGone.Raise(new AccountGone(source));
         }
     }
 
-    private async Task<bool> IsGone()
+    private async Task<bool> IsRefreshRefused()
     {
         try
         {
-            await refreshing.Join(store.Data.Token, FetchToken, default);
+            await tokenRefresh.Join(store.Data.Token, FetchToken, default);
             return false;
         }
         catch (OAuthException exception)
@@ -241,30 +248,34 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var (login, token) = (store.Data, store.Data.Token);
         try
         {
-            var given = await oAuth.RefreshToken(token);
-            token.Refresh(given, game.Calendar);
-            // It belongs to a user who has signed out, or has signed in anew.
+            var authToken = await oAuth.RefreshToken(token);
+            token.Refresh(authToken, game.Calendar);
+            // The token belongs to a user who has signed out or signed in again meanwhile.
             if (store.Data.Token != token) return;
-            // Other games can't come in with the one before it.
-            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (login.DeviceSecret, login.IdToken) = (given.DeviceSecret, token.IdToken);
-            // The old one may be worthless already, whatever happens next.
+            // The server has replaced the device secret. Other games can't sign in with the old one.
+            if (!string.IsNullOrWhiteSpace(authToken.DeviceSecret))
+                (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, token.IdToken);
+            // Save at once: the old token may be invalid already.
             store.Save();
             await accounts.Share();
         }
         catch (OAuthException exception) when (exception.IsRefused && store.Data.Token == token && !LoggingIn)
         {
-            log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
-            // An account without a name has no password that a parent could know.
-            var isGone = login.IsStubUser || await IsUnknown(token);
+            log.Info("The server refuses this login, so it ends. Profiles and saves stay.");
+            // An anonymous account has no password that a parent could know, so without its login it is lost.
+            var isGone = login.IsStubUser || await IsAccountUnknown(token);
             if (store.Data != login || login.Token != token) throw;
             if (isGone) AccountGone.Raise(new AccountGone(login.UserId));
-            await Forget();
+            await ClearLogin();
             throw;
         }
     }
 
-    /// <summary>A service that answers, but does not tell who it is, may have ended the login. The server at which people sign in knows that.</summary>
-    private async Task<bool> IsOver(Exception failure)
+    /// <summary>
+    /// Returns whether the token server refuses the login. A service that answers without user data may mean that, but only the token
+    /// server knows.
+    /// </summary>
+    private async Task<bool> IsLoginRefused(Exception failure)
     {
         if (failure is not BackendException { StatusCode: < HttpStatusCode.InternalServerError }) return false;
         try
@@ -278,12 +289,14 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    /// <summary>Whether the service says itself that there is no such account. A login that has ended says nothing about that.</summary>
-    private async Task<bool> IsUnknown(AuthorizationToken given)
+    /// <summary>
+    /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that.
+    /// </summary>
+    private async Task<bool> IsAccountUnknown(AuthorizationToken authToken)
     {
         try
         {
-            await service.GetUserData(given);
+            await service.GetUserData(authToken);
             return false;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -292,7 +305,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    private async Task Forget()
+    private async Task ClearLogin()
     {
         var id = CurrentUserId;
         store.Delete();
@@ -301,12 +314,12 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>
-    /// Tells analytics how a login goes on. Of a failure it tells only the kind, since the message may hold private things.
+    /// Logs a login step to analytics. Of an exception only the type is sent, because its message may contain personal data.
     /// </summary>
-    private void Tell(string what, Exception? failure = null)
+    private void LogEvent(string eventName, Exception? failure = null)
     {
         var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };
         if (failure is not null) properties["error_type"] = failure.GetBaseException().GetType().Name;
-        analytics.LogEvent(what, properties);
+        analytics.LogEvent(eventName, properties);
     }
 }

@@ -22,7 +22,7 @@ public sealed class FamilyRecords(BackendSettings backend, AccountRequests reque
         }
         catch (ServiceException exception)
         {
-            log.Warn($"Nobody has heard how {profileId} has played: {exception.GetBaseException().Message}");
+            log.Warn($"Could not upload the learning path of {profileId}: {exception.GetBaseException().Message}");
         }
     }
 }

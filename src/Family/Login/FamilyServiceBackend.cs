@@ -10,7 +10,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     private const string PrimaryUsage = "social";
     private const string PrimaryUsageType = "FAMILY";
 
-    /// <summary>None of them means anything in the text that carries the password.</summary>
+    /// <summary>Contains no character that has a meaning in the JSON of the request.</summary>
     private const string PasswordLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789!#+-_";
 
     private const int PasswordLength = 12;
@@ -23,7 +23,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
         var answer = await requests.Ask(HttpMethod.Get, BackendRequests.Route(Users, id, "data"), login.AccessToken, token: token);
         return ServiceAnswer.Read<UserData>(answer).User is { } user && user.Uuid == id
             ? user
-            : throw new UnreadableAnswerException("The service has answered with somebody else's account, or with none.");
+            : throw new UnreadableAnswerException("The service has returned the data of another account, or none.");
     }
 
     public async Task<bool> UsernameAvailable(string userName, CancellationToken token = default)
@@ -33,12 +33,12 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
         return ServiceAnswer.Read<UsernameAnswer>(answer).IsAvailable ?? throw new UnreadableAnswerException($"Failed to parse: {answer}");
     }
 
-    /// <summary>Its password is used once and kept nowhere: what opens the account later is the token.</summary>
+    /// <summary>The password is used once and stored nowhere. Later, only the token opens the account.</summary>
     public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => oAuth.AuthenticateWithoutBrowser(async query =>
     {
         var password = RandomNumberGenerator.GetString(PasswordLetters, PasswordLength);
-        var wish = $"{{'password':'{password}','primary_usage':'{PrimaryUsage}','primary_usage_type':'{PrimaryUsageType}'}}";
-        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token, FamilyRequests.LoginTimeout);
+        var body = $"{{'password':'{password}','primary_usage':'{PrimaryUsage}','primary_usage_type':'{PrimaryUsageType}'}}";
+        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", body, token, FamilyRequests.LoginTimeout);
         return ServiceAnswer.Read<AuthenticateData>(answer).AccessToken;
     }, Scope, token);
 

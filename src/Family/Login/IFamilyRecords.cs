@@ -1,16 +1,16 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the family keeps of the account that is signed in and of each of its children, for all games.</summary>
+/// <summary>Data of the signed-in account and its profiles that all games of the family share.</summary>
 public interface IFamilyRecords
 {
-    /// <summary>The mail address of the account; empty when it has none.</summary>
+    /// <summary>Returns the email address of the account; empty if it has none.</summary>
     Task<string> GetEmail(CancellationToken token = default);
 
-    /// <summary>Sends what a child has done in this game, as JSON, and brings the answer.</summary>
+    /// <summary>Uploads what a child has done in this game, as JSON, and returns the answer.</summary>
     Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default);
 
     Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default);
 
-    /// <summary>Never fails: the child plays on, whether the service hears of it or not.</summary>
+    /// <summary>Logs a service error instead of throwing it, because the child plays on anyway.</summary>
     Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default);
 }

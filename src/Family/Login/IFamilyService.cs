@@ -1,17 +1,17 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Knows the accounts of the family.</summary>
+/// <summary>Client of the account service.</summary>
 public interface IFamilyService
 {
-    /// <summary>Tells to whom a token belongs.</summary>
+    /// <summary>Returns the user to whom a token belongs.</summary>
     Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default);
 
-    /// <summary>Whether a new account can be called so.</summary>
+    /// <summary>Returns whether a new account can have this name.</summary>
     Task<bool> UsernameAvailable(string userName, CancellationToken token = default);
 
-    /// <summary>Makes an account without a name, and signs it in.</summary>
+    /// <summary>Creates an anonymous account and returns a token for it.</summary>
     Task<AuthorizationToken> CreateStubUser(CancellationToken token = default);
 
-    /// <summary>Gives all children of an account without a name to another one. The account is gone afterwards.</summary>
+    /// <summary>Moves all profiles of an anonymous account to another account. The server then deletes the anonymous one.</summary>
     Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default);
 }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a parent sign in, or get an account, outside the game.</summary>
+/// <summary>Browser pages on which a parent signs in or creates an account.</summary>
 public interface ILoginPages
 {
-    /// <summary>Whether a parent is on such a page just now.</summary>
+    /// <summary>Whether such a page is open, and the game waits for the parent.</summary>
     bool IsOpen { get; }
 
-    /// <summary>What a parent can type into a browser to come to the page that is open, where none has opened by itself.</summary>
+    /// <summary>Address that a parent can type to reach the open page if no browser has opened by itself.</summary>
     string? AddressToType { get; }
 
-    /// <summary>Ends when the parent comes back from there.</summary>
+    /// <summary>Opens a page and waits until the parent has finished there.</summary>
     Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default);
 }

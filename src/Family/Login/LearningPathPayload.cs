@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>How a child has played and what it has learned, as the games of the family tell each other.</summary>
+/// <summary>How long a child has played and what it has learned. The games of the family exchange this record.</summary>
 [Stored("LearningPathPayload")]
 public sealed record LearningPathPayload
 {
@@ -12,7 +12,7 @@ public sealed record LearningPathPayload
 
     [Stored("mathSkill")] public int? MathSkill { get; init; }
 
-    /// <summary>In milliseconds since 1970.</summary>
+    /// <summary>Unix time in milliseconds.</summary>
     [Stored("lastPlayTime")] public long LastPlayTime { get; init; }
 
     /// <summary>In milliseconds.</summary>

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Lets failures be told with the account that was signed in, by its id.</summary>
+/// <summary>Adds the id of the signed-in account to crash reports.</summary>
 public sealed class LoginAccessCrashReporterMetadata(CrashReportMetadata metadata, FamilyLoginAccessController login) : IStartable
 {
     public void Start()
     {
-        login.CurrentUserChanged += Tell;
-        Tell(login.CurrentUser);
+        login.CurrentUserChanged += SetUser;
+        SetUser(login.CurrentUser);
     }
 
-    private void Tell(IUserInfo? user) => metadata.Set("userid", user?.Id ?? "");
+    private void SetUser(IUserInfo? user) => metadata.Set("userid", user?.Id ?? "");
 }

@@ -3,11 +3,11 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// What a parent hears who could not be signed in. Where nobody knows why, small words say what those need to know whom he asks for help.
+/// Explains to a parent why a login has failed. If the cause is unknown, small print lists what a support team needs to know.
 /// </summary>
 public sealed class LoginErrorDialog(FamilyLoginAccessController login, AppInfo app, DeviceInfo device)
 {
-    /// <summary>Whoever was refused would only hear the same again. The others may try once more, which is the yes.</summary>
+    /// <summary>Offers to try again, with "yes" as the answer. After a refusal it does not, because the result would be the same.</summary>
     public Question Explain(Exception failure) => ServiceFaults.Of(failure) == ServiceFault.Refused
         ? ErrorDialogs.Explain(failure)
         : new Question(ErrorDialogs.TextOf(failure))

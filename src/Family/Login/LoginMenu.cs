@@ -3,13 +3,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Leads a parent to an account: one that another game here uses, one that he has, or a new one. However it ends, the children can play on, and
-/// until the new account is there the one before stays.
+/// Leads a parent to an account: one that another game here uses, an existing one, or a new one. Children can play on however it ends, and
+/// the previous account stays signed in until the new login is complete.
 /// </summary>
-public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu known, BrowserLogin page, InternetGate internet,
-    AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens, RoutineScope routineScope, Log log, IAnalytics analytics)
+public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu sharedLogins, BrowserLogin browserLogin,
+    InternetGate internet, AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens,
+    RoutineScope routineScope, Log log, IAnalytics analytics)
 {
-    /// <summary>Whether an account with a name is signed in.</summary>
+    /// <summary>Whether a named account is signed in.</summary>
     public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
 
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
@@ -19,30 +20,30 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         No = "not-now",
     };
 
-    /// <summary>Ends with whether an account with a name is signed in.</summary>
-    /// <param name="wish">What a parent has asked for already. For a new account he is not greeted with an old one.</param>
-    public async Task<bool> Open(AuthenticationChoice? wish = null)
+    /// <summary>Returns whether a named account is signed in afterwards.</summary>
+    /// <param name="preselected">What the parent has chosen already. For a new account, the shared ones are not offered.</param>
+    public async Task<bool> Open(AuthenticationChoice? preselected = null)
     {
         var account = login.CurrentUserId;
-        // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
+        // The launch may still be signing in in the background. A login that is too far to be cancelled is waited for.
         if (!await indicator.Run(_ => login.CancelAttempt())) return false;
         if (!internet.IsInternetReachable()) analytics.LogEvent(BrowserLogin.NoConnection);
-        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(wish)) await FetchChildren();
-        else if (login.LoggingIn || login.CurrentUserId != account) _ = routineScope.Run(FetchLater);
+        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected)) await FetchProfiles();
+        else if (login.LoggingIn || login.CurrentUserId != account) _ = routineScope.Run(FetchInBackground);
         return HasAccount;
     }
 
     /// <summary>
-    /// Lets a parent use an account of this computer, or one of a page. One who has given up the first way is not led into the second.
+    /// Offers the shared accounts of this computer, then the browser. A parent who stops waiting for the first is not sent to the second.
     /// </summary>
-    private async Task<bool> LogIn(AuthenticationChoice? wish)
+    private async Task<bool> LogIn(AuthenticationChoice? preselected)
     {
-        var isIn = wish == AuthenticationChoice.Signup ? false : await known.OpenOthers(indicator);
-        return isIn == true || isIn == false && await page.Open(wish);
+        var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(indicator);
+        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected);
     }
 
-    /// <summary>Fetches the children of an account that was signed in after the parent had given up waiting.</summary>
-    private async Task FetchLater()
+    /// <summary>Fetches the profiles after a login that the parent did not wait for.</summary>
+    private async Task FetchInBackground()
     {
         await Until(() => !login.LoggingIn);
         try
@@ -56,18 +57,19 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
-    /// Fetches the children of the account. They are safe wherever they are: what can't be fetched now, or is not waited for, comes later.
+    /// Fetches the profiles of the account, and offers to try again after an error. Progress is safe on the device and in the cloud, so the
+    /// parent may also leave it to a later sync.
     /// </summary>
-    private async Task FetchChildren()
+    private async Task FetchProfiles()
     {
-        while (await TryToFetchChildren() is { } message)
+        while (await TryFetchProfiles() is { } message)
         {
             if (!await screens.Ask(message) || message.No is null) return;
         }
     }
 
-    /// <summary>Gives what the parent has to hear about it, if anything.</summary>
-    private async Task<Question?> TryToFetchChildren()
+    /// <summary>Returns the message that the parent has to see, or null if all went well.</summary>
+    private async Task<Question?> TryFetchProfiles()
     {
         try
         {

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says for analytics how a parent has come to an account.</summary>
-/// <param name="Action">Whether the account was there before.</param>
-/// <param name="Source">Where its token has come from.</param>
+/// <summary>How a user signs in, in the words of analytics.</summary>
+/// <param name="Action">Whether an existing account is used or a new one created.</param>
+/// <param name="Source">Where the token comes from.</param>
 public sealed record LoginMethod(string Action, string Source)
 {
     private const string LogIn = "Log In";
@@ -10,13 +10,15 @@ public sealed record LoginMethod(string Action, string Source)
 
     public static LoginMethod Browser { get; } = new(LogIn, nameof(Browser));
 
-    /// <summary>By a page on which a new account is made.</summary>
+    /// <summary>Creates an account on a page in the browser.</summary>
     public static LoginMethod SignUp { get; } = new(Create, nameof(Browser));
 
     public static LoginMethod SharedLogin { get; } = new(LogIn, "Shared Log In");
 
     public static LoginMethod StubUser { get; } = new(Create, "Create Stub User");
 
-    /// <summary>The way from here on, once there is a token: who has made an account on a page logs in with it like anybody else.</summary>
+    /// <summary>
+    /// The method from the moment there is a token. After creating an account on a page, the game logs in with it as with any other.
+    /// </summary>
     public LoginMethod WithToken => this == SignUp ? Browser : this;
 }

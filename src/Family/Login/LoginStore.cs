@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Remembers on this device who is signed in, and how often the family has played.</summary>
+/// <summary>Stores on this device who is signed in, and how often the game has been started.</summary>
 public sealed class LoginStore
 {
     private const string Key = "Session";
@@ -8,7 +8,7 @@ public sealed class LoginStore
     private readonly Secrets secrets;
     private readonly BackendSettings backend;
     private readonly Log log;
-    private string told = "";
+    private string lastRaisedId = "";
 
     public LoginStore(Secrets secrets, BackendSettings backend, Log log)
     {
@@ -16,14 +16,14 @@ public sealed class LoginStore
         Load();
     }
 
-    /// <summary>Another account is signed in, or none any more. It brings what <see cref="UserIdOrDefault"/> gives then.</summary>
+    /// <summary>Raised with the new <see cref="UserIdOrDefault"/> when another account signs in, or none is signed in any more.</summary>
     public event Action<string>? UserIdChanged;
 
     public StoredLogin Data { get; private set; } = new();
 
     public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
 
-    /// <summary>What can't be read counts as nothing: then the parent signs in anew, and the children are still here.</summary>
+    /// <summary>Unreadable data counts as no login: the parent signs in again, and the profiles are still on this device.</summary>
     public void Load()
     {
         if (secrets.Find(backend.KeyOf(Key)) is { } text)
@@ -34,23 +34,23 @@ public sealed class LoginStore
             }
             catch (UnreadableDataException exception)
             {
-                log.Error(exception, "The login of the last time, so that somebody has to sign in again");
+                log.Error(exception, "Could not read the stored login. A parent has to sign in again");
             }
         }
         Data.BackendEnvironment = backend.BackendEnvironment;
         if (Data.DefaultUserId.Length == 0) Data.GenerateDefaultUserId();
-        told = UserIdOrDefault;
+        lastRaisedId = UserIdOrDefault;
     }
 
     public void Save()
     {
         secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Plain.Serialize(Data));
-        if (told == UserIdOrDefault) return;
-        told = UserIdOrDefault;
-        UserIdChanged.Raise(told);
+        if (lastRaisedId == UserIdOrDefault) return;
+        lastRaisedId = UserIdOrDefault;
+        UserIdChanged.Raise(lastRaisedId);
     }
 
-    /// <summary>Whether a parent has said that he does not want to use an account of another game here.</summary>
+    /// <summary>Returns whether a parent does not want to use this account of another game here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
 
     public void Decline(string userId)
@@ -59,7 +59,7 @@ public sealed class LoginStore
         Save();
     }
 
-    /// <summary>Forgets who is signed in, and nothing else that is kept here.</summary>
+    /// <summary>Deletes the login only. The other data in this store stays.</summary>
     public void Delete()
     {
         Data = new StoredLogin

@@ -1,17 +1,17 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Lets a family leave this computer. Its children go when all that they have is safe in their account. Where that can't be reached, a parent
-/// may still go: then what they have stays on the disk, and is there again at the next login.
+/// Logs a family out of this computer. Its profiles are removed when all their progress is safe in the cloud. If the cloud can't be
+/// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, BackgroundSync errands, PendingProfiles profiles, BackendSettings backend)
+    ISyncProfileManager sync, BackgroundSync backgroundSync, PendingProfiles pendingProfiles, BackendSettings backend)
 {
-    /// <summary>Asks first. Ends with whether the account is signed out.</summary>
+    /// <summary>Asks first. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
         if (!login.LoggedIn) return true;
-        // The server may end the login on the way. A child who lives on this computer alone has no part in it then either.
+        // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
         var account = login.CurrentUserId;
         return await dialogs.LogOut(work => new Question(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", login.AccountName)
         {
@@ -19,40 +19,42 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             Yes = "logout",
             No = "cancel",
             Work = work,
-        }, token => Leave(account, token), () => LeaveAnyway(account));
+        }, token => LogOut(account, token), () => LogOutAnyway(account));
     }
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
-    private async Task Leave(string account, CancellationToken token)
+    private async Task LogOut(string account, CancellationToken token)
     {
-        // Who is on the way comes into the account before nobody is signed in any more.
-        await profiles.Flush(token);
+        // Send pending profiles first. After the logout there is no account that could take them in.
+        await pendingProfiles.Flush(token);
         try
         {
-            await LetGo(account, token);
+            await SynchronizeAndRemove(account, token);
         }
         catch (ServiceException) when (login.CurrentUserId == account)
         {
-            // No cloud takes anything of a child that was deleted elsewhere. The list tells who that is, and it holds nobody back.
+            // The cloud accepts no data of a profile that was deleted on another device. Refreshing the list removes such profiles, so that
+            // they don't block the logout.
             var count = ChildrenOf(account).Length;
-            await errands.SynchronizeAll();
+            await backgroundSync.SynchronizeAll();
             if (ChildrenOf(account).Length == count) throw;
-            await LetGo(account, token);
+            await SynchronizeAndRemove(account, token);
         }
         if (login.CurrentUserId == account) await login.Logout();
     }
 
-    private Task LetGo(string account, CancellationToken token)
+    private Task SynchronizeAndRemove(string account, CancellationToken token)
     {
-        if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended before, so it is not known whether all is safe.");
+        if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
         var leaving = ChildrenOf(account);
-        // An account that names nobody since today may have forgotten them for a minute. What they have found last is only here then.
+        // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
+        // exist only here.
         if (leaving.Length == 0 && archive.WentMissingToday(account)) throw new UnsentException(ProfileArchive.UsualKey, null);
         return sync.SynchronizeAndRemoveAll(leaving, token);
     }
 
-    private async Task LeaveAnyway(string account)
+    private async Task LogOutAnyway(string account)
     {
         foreach (var child in ChildrenOf(account)) archive.Archive(child);
         if (login.CurrentUserId == account) await login.Logout();

@@ -2,10 +2,10 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets another family log in after one has left this computer. Its children begin in an account without a name.</summary>
+/// <summary>Lets another family log in after a logout. It starts with an anonymous account, to which its profiles can belong.</summary>
 public sealed class NextFamilyLogin(InternetGate internet, FamilyLoginAccessController login, LoginMenu menu, WaitIndicator indicator, Log log)
 {
-    /// <summary>Ends with whether an account with a name is signed in.</summary>
+    /// <summary>Returns whether a named account is signed in.</summary>
     public async Task<bool> LogIn()
     {
         if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;
@@ -15,7 +15,7 @@ public sealed class NextFamilyLogin(InternetGate internet, FamilyLoginAccessCont
         }
         catch (LoginAccessException exception)
         {
-            log.Info($"The next start makes an account: {exception.GetBaseException().Message}");
+            log.Info($"Could not create an anonymous account. The next launch tries again: {exception.GetBaseException().Message}");
             return false;
         }
     }

@@ -2,7 +2,7 @@ using System.Buffers.Text;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The one account there is when no server can be asked. It never runs out, and no other computer has it.</summary>
+/// <summary>The only account when there are no servers. Its token never expires, and no other computer has it.</summary>
 public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOAuthManager
 {
     private const string UserId = "UserStub";
@@ -30,7 +30,7 @@ public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOA
 
     public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 
-    /// <summary>A login that no server has given.</summary>
+    /// <summary>Creates a token without a server.</summary>
     internal static AuthorizationToken TokenOf(string account) => new()
     {
         AccessToken = $"e30.{Base64Url.EncodeToString(System.Text.Encoding.UTF8.GetBytes($"{{\"sub\":\"{account}\"}}"))}.none",

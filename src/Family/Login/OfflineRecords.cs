@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Takes the place of the family's records where there are no servers: then only this computer keeps what is known of a child.</summary>
+/// <summary>Replaces the family's records when there are no servers: returns empty data and sends nothing.</summary>
 public sealed class OfflineRecords : IFamilyRecords
 {
     public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult("");

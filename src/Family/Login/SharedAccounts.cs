@@ -1,25 +1,25 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Lets the games of the maker on this computer sign in each other's accounts, without a page in the browser.</summary>
-public sealed class SharedAccounts(IOAuthManager oAuth, SharedKeystore accounts, LoginStore store, BackendSettings backend, Log log)
+/// <summary>Lets the publisher's games on this computer sign in to each other's accounts without a browser.</summary>
+public sealed class SharedAccounts(IOAuthManager oAuth, SharedKeystore keystore, LoginStore store, BackendSettings backend, Log log)
 {
     private const int MaxExchanges = 3;
 
-    /// <summary>In seconds.</summary>
-    private const double BetweenExchanges = 1;
+    /// <summary>Delay before the next attempt, in seconds.</summary>
+    private const double RetryDelay = 1;
 
-    /// <summary>Other games can greet the account that is signed in here from now on.</summary>
-    /// <param name="isChecked">Whether it is left out when no game could sign it in.</param>
+    /// <summary>Offers the signed-in account to the other games on this computer.</summary>
+    /// <param name="isChecked">Whether to leave out an account that no game could sign in to.</param>
     public async Task Share(bool isChecked = true)
     {
         var login = store.Data;
         if (login.UserData.User is not { } user || login.IdToken.Length == 0) return;
-        if (!Proves(login.IdToken, user.Uuid))
+        if (!IsTokenOf(login.IdToken, user.Uuid))
         {
-            log.Error("The server has given a proof of identity for somebody else, or none. No other game hears of this account.");
+            log.Error("The ID token is unreadable or belongs to another user. The account is not shared with other games.");
             return;
         }
-        await accounts.Add(new SharedLoginUser
+        await keystore.Add(new SharedLoginUser
         {
             UserName = user.UserName,
             Uuid = user.Uuid,
@@ -35,12 +35,12 @@ public sealed class SharedAccounts(IOAuthManager oAuth, SharedKeystore accounts,
         }, isChecked);
     }
 
-    /// <summary>Other games no longer greet the account.</summary>
-    public Task Withdraw(string account) => accounts.Remove(account);
+    /// <summary>Stops offering the account to other games.</summary>
+    public Task Withdraw(string account) => keystore.Remove(account);
 
     /// <summary>
-    /// Gets a token for an account that another game has shared. A server that has a bad moment is asked again. An account that it refuses is worth
-    /// nothing any more, and no game greets it again.
+    /// Gets a token for an account that another game has shared, and tries again after a temporary server error. An account that the server
+    /// rejects is removed from the shared list, so that no game offers it again.
     /// </summary>
     public async Task<AuthorizationToken> Exchange(SharedLoginUser user, CancellationToken token)
     {
@@ -50,23 +50,23 @@ public sealed class SharedAccounts(IOAuthManager oAuth, SharedKeystore accounts,
             {
                 return await oAuth.ExchangeToken(user.Oauth!.IdToken, user.Oauth.DeviceSecret, token);
             }
-            catch (OAuthException exception) when (IsWorthless(exception))
+            catch (OAuthException exception) when (IsRejected(exception))
             {
-                await accounts.Remove(user.Uuid);
+                await keystore.Remove(user.Uuid);
                 throw;
             }
             catch (OAuthException exception) when (exception.ErrorCode != (int)ExchangeRefusal.Grant && tries < MaxExchanges)
             {
                 log.Info($"Request failed - Remaining attempts: {MaxExchanges - tries}. {exception.Message}");
-                await RealSeconds(BetweenExchanges, token);
+                await RealSeconds(RetryDelay, token);
             }
         }
     }
 
-    private static bool IsWorthless(OAuthException failure) => failure.IsRefused || failure.ErrorCode == (int)ExchangeRefusal.DeviceSecret
+    private static bool IsRejected(OAuthException failure) => failure.IsRefused || failure.ErrorCode == (int)ExchangeRefusal.DeviceSecret
         || failure.ErrorCode == (int)ExchangeRefusal.Grant && failure.Error.Contains("grant", StringComparison.Ordinal);
 
-    private static bool Proves(string idToken, string userId)
+    private static bool IsTokenOf(string idToken, string userId)
     {
         try
         {
@@ -78,7 +78,7 @@ public sealed class SharedAccounts(IOAuthManager oAuth, SharedKeystore accounts,
         }
     }
 
-    /// <summary>The numbers with which the server refuses an account of another game.</summary>
+    /// <summary>Error codes with which the server refuses a shared account.</summary>
     private enum ExchangeRefusal
     {
         Grant = 91,

@@ -2,24 +2,29 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore accounts, LoginErrorDialog problems, Screens screens,
+/// <summary>Offers the accounts that other games on this computer use, one after the other.</summary>
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, LoginErrorDialog errorDialog, Screens screens,
     Log log, IAnalytics analytics)
 {
-    /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now; null when he has given up waiting for it.</summary>
+    /// <summary>
+    /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if he has stopped waiting
+    /// for the login.
+    /// </summary>
     public async Task<bool?> OpenOthers(WaitIndicator indicator)
     {
-        var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
+        var others = (await keystore.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
         return await Open(others, async question => await screens.Ask(question), indicator);
     }
 
     /// <summary>
-    /// Ends with whether the parent goes on with one of them; null when he has given up waiting for it. One that he does not want is not offered
-    /// again at a start.
+    /// Returns whether the parent now uses one of the accounts; null if he has stopped waiting for the login. An account that he declines
+    /// is not offered again at a launch.
     /// </summary>
-    /// <param name="users">Those who may be greeted.</param>
-    /// <param name="ask">Asks him, also whether to try again what has failed; null when the parent can't answer any more. Then he hears of it later.</param>
-    /// <param name="indicator">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
+    /// <param name="ask">
+    /// Asks the parent, also whether to try again after an error. Returns null if he can't answer any more; then he is told of the error
+    /// later.
+    /// </param>
+    /// <param name="indicator">Shown while the parent waits. Null at a launch, because the game begins meanwhile.</param>
     public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator = null)
     {
         analytics.LogEvent("Reach SharedLogin Screen");
@@ -31,7 +36,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
             if (await ask(new AccountFound(user)) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
             if (!isWanted) store.Decline(user.Uuid);
-            else if (await LogIn(user, ask, indicator) is not false and var isIn) return isIn;
+            else if (await LogIn(user, ask, indicator) is not false and var isSignedIn) return isSignedIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
@@ -50,13 +55,13 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
             }
             catch (LoginAccessException exception)
             {
-                log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
+                log.Info($"Could not sign in to the shared account {user.Uuid}: {exception.GetBaseException().Message}");
                 failure = exception;
             }
-            var problem = problems.Explain(failure);
-            var answer = await ask(problem);
+            var errorQuestion = errorDialog.Explain(failure);
+            var answer = await ask(errorQuestion);
             if (answer is null) screens.News.Add(FamilyLoginAccessController.Late);
-            if (answer != true || problem.No is null) return false;
+            if (answer != true || errorQuestion.No is null) return false;
         }
     }
 }

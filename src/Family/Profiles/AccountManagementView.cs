@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a parent log out or delete the account, below the children. Both lead away from here.</summary>
+/// <summary>Buttons with which a parent logs out or deletes the account. Both leave this screen.</summary>
 public sealed class AccountManagementView : Group
 {
     [Inject] private readonly AccountNavigator navigator = null!;

@@ -1,18 +1,18 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Brings children in line with their account whenever that works. What can't be done now is done the next time.</summary>
+/// <summary>Synchronises profiles in the background. A service error is logged, not thrown: the next sync makes up for it.</summary>
 public sealed class BackgroundSync(ISyncProfileManager sync, Log log)
 {
-    /// <summary>Sends what was changed about a child.</summary>
+    /// <summary>Sends the local changes of a profile.</summary>
     public Task Send(IProfile child) => Try(child, () => sync.SynchronizedUpdate(child));
 
-    /// <summary>Sends and fetches what a child has found.</summary>
+    /// <summary>Exchanges the progress of a profile with the cloud.</summary>
     public Task Synchronize(IProfile child, CancellationToken token = default) => Try(child, () => sync.Synchronize(child, token));
 
-    /// <summary>Looks who was added, changed or deleted elsewhere, and what all have found.</summary>
+    /// <summary>Fetches which profiles were added, changed or deleted elsewhere, and exchanges the progress of all.</summary>
     public Task SynchronizeAll() => Try(null, () => sync.Synchronize(catchException: (_, _) => true));
 
-    /// <summary>A later request for the same child goes first.</summary>
+    /// <summary>Also catches a cancellation, because a later request for the same profile cancels the earlier one.</summary>
     private async Task Try(IProfile? child, Func<Task> work)
     {
         try

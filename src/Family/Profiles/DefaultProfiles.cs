@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Children who were only made so that somebody can play while the account does not tell who its children are. When those are back, a
-/// stand-in who has never played goes, and whoever played before plays on.
+/// Placeholder profiles, made so that a child can play while the account does not return its own profiles. When those are back, a
+/// placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
 public sealed class DefaultProfiles(IProfileManager children, IProfileSessionManager sessions, NewProfileFactory newProfileFactory, FamilyProfileEditor editor, LoginStore store,
     Func<IProfile, IProfileStateManager> createStateManager, Log log)
 {
-    /// <summary>A new one, which lives on this computer alone.</summary>
+    /// <summary>Adds a local placeholder.</summary>
     public Profile AddPlaceholder()
     {
         var child = newProfileFactory.Make();
@@ -16,23 +16,24 @@ public sealed class DefaultProfiles(IProfileManager children, IProfileSessionMan
         return child;
     }
 
-    /// <summary>Ends with whether the child was one of them, and has gone.</summary>
+    /// <summary>Deletes the profile if it is a placeholder that was never played. Returns whether it was deleted.</summary>
     public async Task<bool> RemoveIfUnused(IProfile child)
     {
-        var (account, before) = (store.Data.UserId, child.Find<PlaceholderFor>());
-        // Who has got a name of its own is here to stay.
-        if (child.Account.Length > 0 || child.Nickname != (before is { Name.Length: > 0 } ? before.Name : newProfileFactory.Name) || sessions.IsPlaying(child)) return false;
+        var (account, placeholder) = (store.Data.UserId, child.Find<PlaceholderFor>());
+        // A placeholder that was renamed stays.
+        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : newProfileFactory.Name) || sessions.IsPlaying(child)) return false;
         if (account.Length == 0 || children.All(other => other.Account != account)) return false;
         using (var states = createStateManager(child))
         {
             if (await states.GetState() is not null) return false;
         }
-        if (child.Equals(children.Current) && before is not null && children.Get(before.Id) is { } back) children.Current = back;
+        if (child.Equals(children.Current) && placeholder is not null && children.Get(placeholder.Id) is { } replaced)
+            children.Current = replaced;
         await editor.Delete(child);
         return true;
     }
 
-    /// <summary>The same for all who are here. Nobody has to wait for one who can't go now.</summary>
+    /// <summary>Deletes all placeholders that were never played. One that can't be deleted now does not hold up the others.</summary>
     public async Task RemoveAllUnused()
     {
         foreach (var child in children.ToArray())
@@ -43,12 +44,12 @@ public sealed class DefaultProfiles(IProfileManager children, IProfileSessionMan
             }
             catch (Exception exception) when (IsTemporary(exception))
             {
-                log.Info($"{child} may have stood in for others, and goes another time: {exception.Message}");
+                log.Info($"{child} may be an unused placeholder, but it can't be deleted now: {exception.Message}");
             }
         }
     }
 
-    /// <summary>Whether a child can't go only because it has begun to play, or its file is away.</summary>
+    /// <summary>Returns whether a profile can't be moved or deleted only because it has begun to play or its file is unavailable.</summary>
     internal static bool IsTemporary(Exception failure) =>
         failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
 }

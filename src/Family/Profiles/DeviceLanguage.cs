@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Keeps the language of the game on this device. In a family it is the same for all children.</summary>
+/// <summary>Stores the language of the game on this device. All profiles of a family share it.</summary>
 public sealed class DeviceLanguage(Preferences preferences) : IProfileLanguage
 {
     private const string Key = "saved-locale";
@@ -11,7 +11,7 @@ public sealed class DeviceLanguage(Preferences preferences) : IProfileLanguage
 
     public bool HasProfile => true;
 
-    /// <summary>Empty, it is that of the device.</summary>
+    /// <summary>Empty to follow the language of the device.</summary>
     public string CultureName
     {
         get => preferences.Get(Key);

@@ -1,25 +1,24 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Knows which child of the account is the one that a parent has tried to add before.</summary>
+/// <summary>Finds the profile that an earlier request has added to the account, although its answer was lost.</summary>
 public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, IProfileSessionManager sessions,
     FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
 {
     /// <summary>
-    /// Asks the account for all children before another one is added: the one of an earlier try may be among them. Fails when the account names nobody
-    /// although it did today: it may have forgotten them for a moment, and another child would be one too many when they are back.
+    /// Fetches the profiles of the account before another one is added, because an earlier request may have added it already. Throws if the
+    /// account lists none although it had some today: it may have lost them for a moment, and the new one would be a duplicate.
     /// </summary>
-    /// <param name="isAwaited">Whether a parent waits for it. He is not held up by a doubt.</param>
-    /// <param name="token">Gives up.</param>
+    /// <param name="isAwaited">Whether a parent waits. Then an empty list is accepted, so that a mere doubt does not hold him up.</param>
     public async Task RefreshProfiles(bool isAwaited, CancellationToken token = default)
     {
         var account = login.CurrentUserId;
         var named = await sync.Synchronize(token, (_, _) => true);
-        ExpectStill(account);
+        ThrowIfAccountChanged(account);
         if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || archive.WentMissingToday(account)))
-            throw new UnreadableAnswerException($"The account {account} names no child, though it had some today.");
+            throw new UnreadableAnswerException($"The account {account} lists no profiles, though it had some today.");
     }
 
-    /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost. It has found nothing yet.</summary>
+    /// <summary>Returns the profile of this name that an earlier request has added, if it was never played.</summary>
     public async Task<IProfile?> FindUnused(string nickname)
     {
         foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
@@ -29,10 +28,10 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
         return null;
     }
 
-    /// <summary>The same when it has begun to play on another computer since.</summary>
+    /// <summary>Returns the profile of this name, even if it was played on another computer since.</summary>
     public IProfile? FindByName(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
 
-    /// <summary>Whether a child has begun to play, here or on another computer. Fails when the cloud does not tell.</summary>
+    /// <summary>Returns whether a child has played, here or on another computer. Throws if the cloud does not answer.</summary>
     public async Task<bool> HasProgressAnywhere(IProfile child)
     {
         try
@@ -41,7 +40,7 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
         }
         catch (SynchronizationException exception) when (SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null)
         {
-            // It has played in a newer game.
+            // It was played in a newer version of the game.
             return true;
         }
         if (!children.Contains(child)) throw new OperationCanceledException($"{child} has left the list meanwhile.");
@@ -53,14 +52,14 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
         var account = login.CurrentUserId;
         using var states = createStateManager(child);
         var hasBegun = await states.GetState() is not null || sessions.IsPlaying(child);
-        ExpectStill(account);
+        ThrowIfAccountChanged(account);
         return hasBegun;
     }
 
-    /// <summary>Whoever signs in meanwhile must not get the child of another parent.</summary>
-    private void ExpectStill(string account)
+    /// <summary>Throws if another account has signed in meanwhile, because that must not get the profile of another parent.</summary>
+    private void ThrowIfAccountChanged(string account)
     {
-        if (login.CurrentUserId != account) throw new LoginAccessException("Another account has signed in before it was known whether it has the child.");
+        if (login.CurrentUserId != account) throw new LoginAccessException("Another account has signed in during the search for the profile.");
     }
 
     private bool IsNamesake(IProfile other, string nickname) => other.Account == login.CurrentUserId && other.Nickname == nickname;

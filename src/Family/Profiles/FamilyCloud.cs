@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Where a family keeps what its children have reached. One token opens the storage of all of them.</summary>
+/// <summary>Cloud storage for the progress of the family's profiles. One token opens the storage of all of them.</summary>
 public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
     Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
     CloudStorageStub? samples = null) : IChildrenCloud

@@ -1,40 +1,40 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// What parents and children change about a child of the family. It holds here at once, and the account hears of it as soon as it can; only
-/// who is deleted has to be deleted there first.
+/// Changes and deletes profiles of the family. A change applies here at once and is sent to the account as soon as possible. A deletion has
+/// to succeed in the account first.
 /// </summary>
-public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, BackgroundSync errands,
+public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, BackgroundSync backgroundSync,
     ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope, TimeProvider calendar)
 {
     /// <summary>
-    /// Who plays, or played last. Is it gone, it is the first one from now on, unless it is only put aside and may be back in a moment. None where
-    /// there are no children.
+    /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous
+    /// one is only archived and may return at any moment.
     /// </summary>
     public IProfile? Current
     {
         get
         {
-            // The child whose face is seen is the one who plays next, whichever way leads there.
+            // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
             if (children.Current is null && children.FirstOrDefault() is { } first && archive.Find(children.CurrentId) is null) children.Current = first;
             return children.Current ?? children.FirstOrDefault();
         }
     }
 
-    /// <summary>Whether a newer game has saved something for a child that this one can't read.</summary>
+    /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
-    /// <summary>Whether a child belongs to an account that is not signed in now. Only that can delete it.</summary>
+    /// <summary>Returns whether the profile belongs to an account that is not signed in. Only that account can delete it.</summary>
     public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
 
-    /// <summary>Whether the login of a parent has ended whose children are still here.</summary>
+    /// <summary>Whether a login has ended whose profiles are still here.</summary>
     public bool HasLoginEnded => children.Any(IsForeign);
 
-    /// <summary>The birthday of a child who is so old today.</summary>
+    /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);
 
-    /// <summary>Changes what a child is called and how old it is. Its birthday stays as long as its age does.</summary>
+    /// <summary>Changes name and age. The birthday stays if the age does.</summary>
     public Task Change(IProfile child, ProfileInput input)
     {
         var isRenamed = child.Nickname != input.Name;
@@ -43,42 +43,42 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
     }
 
-    /// <summary>Gives it another face. It is seen at once, without waiting for a server.</summary>
+    /// <summary>Changes the avatar. It is shown at once, without waiting for a server.</summary>
     public void SetAvatar(IProfile child, string face)
     {
         if (child.Family.EmoteId != face) _ = routineScope.Run(() => SaveDetails(child, child.Family with { EmoteId = face }));
     }
 
-    /// <summary>Keeps what is known of a child, and sends it when that works.</summary>
-    public async Task SaveDetails(IProfile child, ProfileMetadata known, bool isRenamed = false)
+    /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>
+    public async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false)
     {
         var (before, unsent) = (child.Family, child.Find<UnsentChange>() ?? UnsentChange.None);
-        child.Family = known;
-        // What is still unsent goes along with whatever is changed next.
+        child.Family = metadata;
+        // Earlier changes that are still unsent are sent together with this one.
         child.Keep(new UnsentChange
         {
             KeepsName = unsent.KeepsName && !isRenamed,
-            KeepsFace = unsent.KeepsFace && known.EmoteId == before.EmoteId,
-            KeepsBirthday = unsent.KeepsBirthday && known.Birthday.SequenceEqual(before.Birthday),
+            KeepsFace = unsent.KeepsFace && metadata.EmoteId == before.EmoteId,
+            KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
         });
-        await errands.Send(child);
-        // The face is also kept in the file of the child: by that the child knows its game when the disk has lost the list and no account
-        // has it.
-        if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Face = known.EmoteId);
+        await backgroundSync.Send(child);
+        // Also store the avatar in the save. If the disk loses the list of profiles, no account can tell which avatar a local profile had.
+        if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Face = metadata.EmoteId);
     }
 
-    /// <summary>Deletes a child for good, with all that it has, on all devices. It fails when the account can't be asked; then nothing has changed.</summary>
-    /// <param name="child">The child.</param>
-    /// <param name="pendingOperation">In which a parent waits for that.</param>
+    /// <summary>
+    /// Deletes a profile and its progress for good, on all devices. If the account can't be reached, it throws, and nothing has changed.
+    /// </summary>
+    /// <param name="pendingOperation">The operation that a parent waits for, if any.</param>
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
         if (child.Account.Length > 0 || !backend.HasAccounts) await sync.SynchronizedDelete(child, pendingOperation);
         else await sync.DeleteHere(child);
     }
 
-    /// <summary>Looks who was added, changed or deleted elsewhere. The game does not wait for it.</summary>
+    /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>
     public void RefreshInBackground()
     {
-        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(errands.SynchronizeAll);
+        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(backgroundSync.SynchronizeAll);
     }
 }

@@ -3,36 +3,36 @@ using System.Numerics;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The children on their lawn, side by side, or two and two in a window that is higher than wide. A touch on a face lets its petals open, and
-/// that child plays. Where there are too many, the lawn is scrolled.
+/// The profiles as flowers on a lawn: side by side, or in two columns in a portrait window. A tap on a face opens its petals and selects
+/// that profile. If there are too many, the lawn scrolls.
 /// </summary>
-/// <param name="chosen">Gets the id of the child that was touched.</param>
-/// <param name="added">What a touch on the empty flower does; without it, there is none.</param>
+/// <param name="chosen">Called with the id of the selected profile.</param>
+/// <param name="added">Called by the empty flower, which adds a profile; null to hide that flower.</param>
 public sealed class GameProfileListView(Action<string> chosen, Action? added = null) : Group("Children")
 {
     private const int FewChildren = 3;
 
-    /// <summary>How much larger the one in bloom is, and how much smaller the one that has yet to come.</summary>
-    private const float InBloom = 1.07f;
-    private const float ToCome = 0.62f;
+    /// <summary>Scale of the last player's flower, and of the empty one that adds a profile.</summary>
+    private const float LastPlayerScale = 1.07f;
+    private const float AddButtonScale = 0.62f;
 
-    /// <summary>From one flower to the next, at most and as a share of its ring at least.</summary>
-    private const float Widest = 300;
-    private const float Closest = 1.26f;
+    /// <summary>Largest distance between two flowers, and the smallest one as a multiple of the ring width.</summary>
+    private const float MaxSpacing = 300;
+    private const float MinSpacing = 1.26f;
 
-    private const float Side = 40;
+    private const float SidePadding = 40;
 
-    /// <summary>Two lines of higher ones would begin in the sky.</summary>
-    private const float HighestOfTwo = 335;
-    private const float Highest = 560;
+    /// <summary>Largest height of the flowers in two rows, where higher ones would reach into the sky, and in one row.</summary>
+    private const float MaxHeightInTwoRows = 335;
+    private const float MaxHeight = 560;
 
-    /// <summary>So much is seen of the next one that does not fit.</summary>
-    private const float Peep = 30;
+    /// <summary>Visible part of the next flower if not all of them fit.</summary>
+    private const float NextFlowerPeek = 30;
 
-    /// <summary>What lies before the lawn at its ends, in a window that is higher than wide.</summary>
+    /// <summary>Height that other elements cover at the top of the lawn, in a portrait window.</summary>
     public float RoomAbove { get; init; }
 
-    /// <inheritdoc cref="RoomAbove"/>
+    /// <summary>Height that other elements cover at the bottom of the lawn, in a portrait window.</summary>
     public float RoomBelow { get; init; }
 
     private readonly List<(string Id, ChildFlower Flower)> flowers = [];
@@ -41,13 +41,13 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private bool isFull;
     private (ScreenShape Shape, Vector2 Size)? built;
 
-    /// <summary>Shows these in place of those that are there.</summary>
-    /// <param name="children">From left to right.</param>
-    /// <param name="last">The id of the one who played last.</param>
-    /// <param name="isFull">Whether there is no room for another child.</param>
+    /// <summary>Replaces the profiles that are shown.</summary>
+    /// <param name="children">The profiles from left to right.</param>
+    /// <param name="last">Id of the last player.</param>
+    /// <param name="isFull">Whether there is no room for another profile.</param>
     public void Show(IReadOnlyList<ProfileListItem> children, string? last, bool isFull = false)
     {
-        // A finger may lie on one of them just now.
+        // Don't rebuild an unchanged list, because a finger may be on one of its buttons.
         if (this.children.SequenceEqual(children) && (this.last, this.isFull) == (last, isFull)) return;
         (this.children, this.last, this.isFull) = (children, last, isFull);
         built = null;
@@ -55,7 +55,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     protected override void LateUpdate()
     {
-        // The chosen flower is not pulled up while it blooms.
+        // Don't rebuild while the selected flower opens.
         if (!Touchable || Canvas is not { } canvas || built == (canvas.Shape, Size) || Width <= 0) return;
         built = (canvas.Shape, Size);
         Build(canvas.Shape);
@@ -66,55 +66,55 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         GameObject.ClearChildren();
         flowers.Clear();
         var isUpright = shape == ScreenShape.Portrait;
-        var free = isUpright ? Height - RoomAbove - RoomBelow : Height;
+        var availableHeight = isUpright ? Height - RoomAbove - RoomBelow : Height;
         var count = children.Count + (added is null ? 0 : 1);
         var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Standard ? 148 : 172;
-        var room = Width - 2 * Side;
-        var apart = isUpright ? room / 2 : Math.Min(Widest, room / count);
-        if (!isUpright && apart < ring * Closest)
+        var availableWidth = Width - 2 * SidePadding;
+        var spacing = isUpright ? availableWidth / 2 : Math.Min(MaxSpacing, availableWidth / count);
+        if (!isUpright && spacing < ring * MinSpacing)
         {
-            var whole = MathF.Floor((room - Peep) / (ring * Closest));
-            apart = (room - Peep + ring / 2) / (whole + 0.5f);
+            var fullFlowers = MathF.Floor((availableWidth - NextFlowerPeek) / (ring * MinSpacing));
+            spacing = (availableWidth - NextFlowerPeek + ring / 2) / (fullFlowers + 0.5f);
         }
-        // More than two lines of them would stand on each other.
-        var stands = !isUpright || count <= 4;
-        var high = !stands ? ring * 1.7f : isUpright ? count <= 2 ? Highest : Math.Min(free / 2 - 30, HighestOfTwo) : Math.Min(free - 30, Highest);
-        var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
-        if (!isUpright) lawn.Padding = lawn.Padding with { Top = free - 10 - high };
-        else lawn.Padding = lawn.Padding with { Top = RoomAbove + (stands ? free - 10 - (count + 1) / 2 * high : 10), Bottom = RoomBelow + 10 };
+        // With more than two rows the flowers have no stems, because they would overlap.
+        var hasStem = !isUpright || count <= 4;
+        var height = !hasStem ? ring * 1.7f : isUpright ? count <= 2 ? MaxHeight : Math.Min(availableHeight / 2 - 30, MaxHeightInTwoRows) : Math.Min(availableHeight - 30, MaxHeight);
+        var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(SidePadding, 10);
+        if (!isUpright) lawn.Padding = lawn.Padding with { Top = availableHeight - 10 - height };
+        else lawn.Padding = lawn.Padding with { Top = RoomAbove + (hasStem ? availableHeight - 10 - (count + 1) / 2 * height : 10), Bottom = RoomBelow + 10 };
         foreach (var item in children)
         {
             var (id, face, name) = item;
             var isLast = id == last;
-            var wide = ring * (isLast ? InBloom : 1);
-            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Caption = name, IsHappy = isLast, RoomForName = apart - 24, Locked = item.IsExpected };
-            Plant(id, new ChildFlower(head, wide, high, isLast, stands));
+            var width = ring * (isLast ? LastPlayerScale : 1);
+            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, RoomForName = spacing - 24, Locked = item.IsExpected };
+            AddFlower(id, new ChildFlower(head, width, height, isLast, hasStem));
         }
         if (added is not null && !isFull)
         {
-            var wide = ring * ToCome;
-            Plant("", new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(wide, wide * 1.04f), wide, stands ? high * 0.74f : high, stands: stands));
+            var width = ring * AddButtonScale;
+            AddFlower("", new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f), width, hasStem ? height * 0.74f : height, hasStem: hasStem));
         }
         var area = new ScrollArea(lawn, sideways: !isUpright, bar: false);
         Add(area);
-        var place = flowers.FindIndex(one => one.Id == last);
-        if (place >= 0) _ = Run(() => Find(area, isUpright ? (place / 2 + 0.5f) * high - free / 2 : Side + (place + 0.5f) * apart - Width / 2));
+        var lastIndex = flowers.FindIndex(one => one.Id == last);
+        if (lastIndex >= 0) _ = Run(() => ScrollTo(area, isUpright ? (lastIndex / 2 + 0.5f) * height - availableHeight / 2 : SidePadding + (lastIndex + 0.5f) * spacing - Width / 2));
 
-        void Plant(string id, ChildFlower flower)
+        void AddFlower(string id, ChildFlower flower)
         {
             flowers.Add((id, flower));
-            lawn.Add(new Group("Place").Sized(apart, high).Holding(flower.At(Anchor.Bottom)));
+            lawn.Add(new Group("Place").Sized(spacing, height).Holding(flower.At(Anchor.Bottom)));
         }
     }
 
-    /// <summary>Who played last is seen at once, however many there are.</summary>
-    private static async Task Find(ScrollArea area, float offset)
+    /// <summary>Scrolls to the last player, who should be visible at once.</summary>
+    private static async Task ScrollTo(ScrollArea area, float offset)
     {
         await EndOfFrame();
         area.Offset = Math.Max(0, offset);
     }
 
-    /// <summary>No second question: it laughs, and the others step back.</summary>
+    /// <summary>Selects a profile without a second question: its face laughs, and the others fade.</summary>
     private async Task Choose(string id)
     {
         Touchable = false;

@@ -2,11 +2,13 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Asks who plays, and follows the list of children while it is there.</summary>
-/// <param name="back">Where the arrow leads.</param>
-/// <param name="chosen">Gets the id of the child that was touched.</param>
-/// <param name="added">Adds a child, where grown-ups are.</param>
-/// <param name="below">So much room is left below the flowers, and so much in a high window, where more lies below each other.</param>
+/// <summary>Asks which child plays. Follows the list of profiles while it is open.</summary>
+/// <param name="back">Called by the back arrow.</param>
+/// <param name="chosen">Called with the id of the selected profile.</param>
+/// <param name="added">Adds a profile; null on screens for children, which can't do that.</param>
+/// <param name="below">
+/// Height below the flowers for other elements: in most windows, and in a portrait window, where they are stacked.
+/// </param>
 public sealed class GameProfileScreen(Action back, Action<string> chosen, Action? added = null, (float Usual, float High)? below = null) : Group("Who plays")
 {
     private GameProfileListView? list;
@@ -21,7 +23,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     {
         base.OnCreated();
         var (usual, high) = below ?? (90, 130);
-        // In a high window the lawn can be pushed up under the sign, so that no face is cut off in the open sky.
+        // In a portrait window the lawn can be scrolled up under the sign, so that no face is cut off in the open sky.
         list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = high };
         this.Holding(
             list.For(one => one.Fill(0, 116, 0, usual), portrait: one => one.Fill()),

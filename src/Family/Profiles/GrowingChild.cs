@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A new child grows on its plot: a seedling for its name, a bud for its age, and at last the flower with its face.</summary>
+/// <summary>
+/// The plant beside the form for a new profile: a seedling for the name, a bud for the age, and at last a flower with the avatar.
+/// </summary>
 public sealed class GrowingChild : Group
 {
     private const float Ground = 30;
@@ -12,7 +14,7 @@ public sealed class GrowingChild : Group
 
     public GrowingChild() : base("New child") => this.Sized(340, 500).Holding(new Image("interface/family#soil").At(Anchor.Bottom, 4, 4), plant);
 
-    /// <summary>Grows as far as the step that is asked for: 0, 1 or 2.</summary>
+    /// <summary>Shows the plant for a step of the form: 0, 1 or 2.</summary>
     public void Grow(int step)
     {
         plant.GameObject.ClearChildren();
@@ -20,17 +22,17 @@ public sealed class GrowingChild : Group
         if (head is null) plant.Add(new Image("interface/family#seedling").At(Anchor.Bottom, 0, Ground));
         else
         {
-            var high = step == 1 ? 214 : 250;
+            var height = step == 1 ? 214 : 250;
             plant.Holding(
-                new Image("interface/family#stem").Sized(28, high).At(Anchor.Bottom, 0, Ground),
+                new Image("interface/family#stem").Sized(28, height).At(Anchor.Bottom, 0, Ground),
                 new Image("interface/family#stem-foot").Sized(200, 84).At(Anchor.Bottom, 0, Ground - 18),
-                head.At(Anchor.Bottom, 0, Ground + high - head.Height / 2));
+                head.At(Anchor.Bottom, 0, Ground + height - head.Height / 2));
         }
         plant.Pivot = Anchor.Bottom;
         _ = Run(async () => await RealTween(0.3, Ease.BackOut, t => plant.GameObject.Scale = new Vector2(0.8f + 0.2f * t)));
     }
 
-    /// <summary>The flower opens, and laughs; without a face it is a bud again.</summary>
+    /// <summary>Opens the flower with a laughing avatar, or closes it if that is null.</summary>
     public void Bloom(string? face)
     {
         if (head is null) return;

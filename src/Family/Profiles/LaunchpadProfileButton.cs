@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Shows on its button who plays, and opens the drawer with all children. While there are no children, it is not there.</summary>
+/// <summary>Makes an avatar button show the current player and open the drawer with all profiles. Hides it while there are none.</summary>
 /// <example><code>LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28)</code></example>
 public sealed class LaunchpadProfileButton : Component
 {
@@ -11,7 +11,7 @@ public sealed class LaunchpadProfileButton : Component
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <summary>The button with all that belongs to it.</summary>
+    /// <summary>Creates the button together with this component.</summary>
     public static AvatarButton Make(float width) => new AvatarButton(width: width, name: "who plays").With(new LaunchpadProfileButton());
 
     protected override void OnCreated()

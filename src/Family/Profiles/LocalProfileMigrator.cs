@@ -1,38 +1,38 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Brings children who live on this computer alone into the account that is signed in, with all that they have found. The place that is made there for
-/// a child is filled at once, or taken back: in an empty one a sibling could begin to play on another computer.
+/// Moves local profiles with their saves into the signed-in account, as new profiles with other ids. Each new one is filled at once, or
+/// deleted again: in an empty one, a sibling could begin to play on another computer.
 /// </summary>
 public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
     IProfileSessionManager sessions, LoginStore store, FamilyProfileEditor editor, DefaultProfiles defaultProfiles, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope, Log log)
 {
-    private Routine? joining;
+    private Routine? migration;
 
     public event Action<ProfileMigrated>? Migrated;
 
     /// <summary>
-    /// They belong to it from now on. A child who plays just now is not disturbed, and one who may be in the account of its parent already waits for
-    /// that: else it would be there twice.
+    /// Moves all local profiles that are not in play. Does nothing while they may already be in the account of a parent who has yet to sign
+    /// in, or they would be there twice.
     /// </summary>
     public async Task MigrateAll()
     {
-        // The start may still be at it, for the account before.
-        while (joining is { IsRunning: true }) await Until(() => joining is not { IsRunning: true });
+        // The launch may still be moving profiles into the previous account.
+        while (migration is { IsRunning: true }) await Until(() => migration is not { IsRunning: true });
         if (store.Data.AwaitsParentLogin) return;
-        joining = routineScope.Run(JoinAll);
-        // Whoever closes the window leaves no child half way.
-        game.FinishBeforeExit(joining);
-        await joining;
+        migration = routineScope.Run(MigrateEach);
+        // Closing the window must not leave a profile half moved.
+        game.FinishBeforeExit(migration);
+        await migration;
     }
 
-    private async Task JoinAll()
+    private async Task MigrateEach()
     {
-        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray()) await JoinWhenAtRest(child);
+        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray()) await MigrateIfIdle(child);
     }
 
-    private async Task JoinWhenAtRest(IProfile child)
+    private async Task MigrateIfIdle(IProfile child)
     {
         try
         {
@@ -40,108 +40,110 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
         {
-            log.Info($"{child} has begun to play, or its file is away, and joins the account another time: {exception.Message}");
+            log.Info($"{child} is in play or its file is unavailable. It moves into the account another time: {exception.Message}");
         }
     }
 
     private async Task Migrate(IProfile child)
     {
-        using var before = createStateManager(child);
+        using var oldState = createStateManager(child);
         var name = child.Nickname;
-        var place = await FindStarted(child, before);
-        if (place is not null) place = await MoveSave(child, before, place);
-        else if (children.Count < children.Capacity) place = await MigrateIntoNew(child, before);
+        var newProfile = await FindInterrupted(child, oldState);
+        if (newProfile is not null) newProfile = await MoveSave(child, oldState, newProfile);
+        else if (children.Count < children.Capacity) newProfile = await MigrateIntoNew(child, oldState);
         else
         {
-            log.Info($"{child} goes on alone until there is room for it");
+            log.Info($"There is no room in the account for {child}. The profile stays local");
             return;
         }
-        Migrated.Raise(new ProfileMigrated(child, place));
-        // A parent may have written another name meanwhile.
+        Migrated.Raise(new ProfileMigrated(child, newProfile));
+        // A parent may have renamed the child meanwhile.
         var isRenamed = child.Nickname != name;
-        if (isRenamed) place.Nickname = child.Nickname;
-        await editor.SaveDetails(place, child.Family, isRenamed);
-        log.Info($"===> {child} plays as {place} from now on");
+        if (isRenamed) newProfile.Nickname = child.Nickname;
+        await editor.SaveDetails(newProfile, child.Family, isRenamed);
+        log.Info($"Moved the local profile {child} into the account as {newProfile}");
     }
 
     /// <summary>
-    /// An earlier try may have come to no end when the account had the child already. A place that is still empty is not taken for that: by now it belongs
-    /// to whoever plays there.
+    /// Returns the new profile of an earlier migration that was interrupted, if it holds the save of this child. An empty one does not
+    /// count, because a sibling may play there by now.
     /// </summary>
-    private async Task<IProfile?> FindStarted(IProfile child, IProfileStateManager before)
+    private async Task<IProfile?> FindInterrupted(IProfile child, IProfileStateManager oldState)
     {
         if (child.Find<MigrationTarget>() is not { } target || children.Get(target.Id) is not { } other || other.Account != store.Data.UserId) return null;
         using var states = createStateManager(other);
-        // Where the cloud could not be asked, it may have a lot.
+        // Without a local save, ask the cloud: it may have one that was not downloaded yet.
         if (await states.GetState() is null) await sync.Synchronize(other);
         if (await states.GetState() is not { } there) return null;
-        return HashOf(there) == target.File || HashOf(there) == HashOf(await before.GetState()) ? other : null;
+        return HashOf(there) == target.File || HashOf(there) == HashOf(await oldState.GetState()) ? other : null;
     }
 
-    private async Task<IProfile> MigrateIntoNew(IProfile child, IProfileStateManager before)
+    private async Task<IProfile> MigrateIntoNew(IProfile child, IProfileStateManager oldState)
     {
-        var place = await sync.SynchronizedCreate(child.Nickname);
-        // Nobody sees it before the child is there.
-        if (children.Contains(place)) children.Remove(place);
+        var newProfile = await sync.SynchronizedCreate(child.Nickname);
+        // Hide the new profile until it has the save.
+        if (children.Contains(newProfile)) children.Remove(newProfile);
         try
         {
-            var filled = await Upload(child, before, place);
-            return await MoveSave(child, before, place, filled);
+            var uploaded = await Upload(child, oldState, newProfile);
+            return await MoveSave(child, oldState, newProfile, uploaded);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            await DeleteTarget(place);
+            await DeleteTarget(newProfile);
             throw;
         }
     }
 
-    /// <summary>The cloud gets what the child has, unless there is something by now. Null when there is nothing to give.</summary>
-    private async Task<(ICommit Here, IMetadataHolder There)?> Upload(IProfile child, IProfileStateManager before, IProfile place)
+    /// <summary>Uploads the save into the new profile, and throws if that has one by now. Returns null if there is nothing to upload.</summary>
+    private async Task<(ICommit Here, IMetadataHolder There)?> Upload(IProfile child, IProfileStateManager oldState, IProfile newProfile)
     {
-        var here = await before.GetState();
-        before.ThrowIfInUse();
-        if (here is null || !cloud.Knows(place)) return null;
-        child.Keep(new MigrationTarget { Id = place.Id, File = HashOf(here) });
+        var here = await oldState.GetState();
+        oldState.ThrowIfInUse();
+        if (here is null || !cloud.Knows(newProfile)) return null;
+        child.Keep(new MigrationTarget { Id = newProfile.Id, File = HashOf(here) });
         children.Update(child);
-        var storage = cloud.StorageOf(place);
+        var storage = cloud.StorageOf(newProfile);
         return (here, await storage.Service.Create(new CreateRequest { File = here.Data, Metadata = here.GetUnmanagedMetadata() }, storage.PathOfState));
     }
 
-    /// <summary>What the child has is safe under its new id before the old one goes.</summary>
-    private async Task<IProfile> MoveSave(IProfile child, IProfileStateManager before, IProfile place, (ICommit Here, IMetadataHolder There)? filled = null)
+    /// <summary>Stores the save under the new id, and only then removes the old profile.</summary>
+    private async Task<IProfile> MoveSave(IProfile child, IProfileStateManager oldState, IProfile newProfile, (ICommit Here, IMetadataHolder There)? uploaded = null)
     {
-        using (var after = createStateManager(place))
+        using (var newState = createStateManager(newProfile))
         {
-            if (await before.GetState() is { } here && HashOf(here) != HashOf(await after.GetState())) await after.SetState(here);
-            if (filled is { } known) after.MarkSynced(known.Here, known.There);
+            if (await oldState.GetState() is { } here && HashOf(here) != HashOf(await newState.GetState())) await newState.SetState(here);
+            if (uploaded is { } known) newState.MarkSynced(known.Here, known.There);
         }
         await Work(folder.Flush);
-        // Servers and disks take their time.
-        before.ThrowIfInUse();
-        if (place.Account != store.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
-        if (!children.Contains(place))
+        // Servers and disks take their time, so check again that nothing has changed.
+        oldState.ThrowIfInUse();
+        if (newProfile.Account != store.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
+        if (!children.Contains(newProfile))
         {
             children.MakeRoomFor(children.Count + 1);
-            children.Add(place);
+            children.Add(newProfile);
         }
-        if (child.Equals(children.Current)) children.Current = place;
-        await before.SetState(null);
-        // One who has never played may have been dismissed meanwhile.
+        if (child.Equals(children.Current)) children.Current = newProfile;
+        await oldState.SetState(null);
+        // A profile that was never played may have been removed meanwhile.
         if (children.Contains(child)) children.Remove(child);
-        return children.Get(place.Id)!;
+        return children.Get(newProfile.Id)!;
     }
 
-    /// <summary>Where that does not work, it stays empty for whoever comes: nobody knows who plays there tomorrow.</summary>
-    private async Task DeleteTarget(IProfile place)
+    /// <summary>
+    /// Deletes the new profile again. If that fails, it stays empty and is not reused, because a sibling may play there by then.
+    /// </summary>
+    private async Task DeleteTarget(IProfile newProfile)
     {
         try
         {
-            await sync.DeleteHere(place);
-            await service.Delete(place);
+            await sync.DeleteHere(newProfile);
+            await service.Delete(newProfile);
         }
         catch (ServiceException exception)
         {
-            log.Info($"The account keeps {place}, in which nobody plays yet: {exception.GetBaseException().Message}");
+            log.Info($"Could not delete the unused profile {newProfile} from the account: {exception.GetBaseException().Message}");
         }
     }
 

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says which child of the account takes the place of one that lives on this computer alone, as long as that is on its way there.</summary>
+/// <summary>Marks a local profile that is being moved into an account, with the new profile that takes its place there.</summary>
 [Stored("PlaceInAccount")]
 public sealed record MigrationTarget : IProfileMetadata
 {
     [Stored("id")] public string Id { get; init; } = "";
 
-    /// <summary>The hash of what the child had when it was given to the account.</summary>
+    /// <summary>Hash of the save that was uploaded.</summary>
     [Stored("file")] public string File { get; init; } = "";
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as MigrationTarget);

@@ -2,15 +2,15 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Makes children of whom nothing is known yet: they have the usual name, and a face by chance.</summary>
+/// <summary>Creates profiles with the default name and a random avatar.</summary>
 public sealed class NewProfileFactory(BackendSettings backend, Texts texts, RandomNumbers random)
 {
     public string Name => texts.Get("default_child_profile_name");
 
     public string AnyFace => Avatars.Choose(random, []);
 
-    /// <summary>A child that lives on this computer alone, until an account takes it in.</summary>
-    /// <param name="id">Under which its file lies; without one, the id of who plays before there is an account.</param>
+    /// <summary>Creates a profile that is local until an account takes it in.</summary>
+    /// <param name="id">Id under which its save is stored; by default the one that is used before there is an account.</param>
     public Profile Make(string? id = null) =>
         new(id ?? backend.KeyOf(Profile.FallbackId), Name, new ProfileMetadata { EmoteId = AnyFace }, new UnsentChange());
 }

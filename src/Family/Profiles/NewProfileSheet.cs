@@ -5,21 +5,20 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Asks for a new child in three steps: what it is called, how old it is, and which face it has. It grows meanwhile. The answer is null when no
-/// child is added.
+/// Asks for name, age and avatar of a new profile in three steps, while a plant grows beside the form. Returns null if no profile is added.
 /// </summary>
 public sealed class NewProfileSheet : Sheet<IProfile?>
 {
     private const int UsualAge = 6;
 
-    /// <summary>How long one sees it laugh.</summary>
-    private const double Joy = 0.7;
+    /// <summary>Least time for which the laughing avatar is shown, in seconds.</summary>
+    private const double MinSmileTime = 0.7;
 
-    /// <summary>A button that is held goes on after a moment, so many times a second.</summary>
-    private const double Timeout = 0.5;
-    private const double Steps = 8;
+    /// <summary>Delay before a held button repeats, in seconds, and repetitions per second.</summary>
+    private const double RepeatDelay = 0.5;
+    private const double RepeatsPerSecond = 8;
 
-    private readonly Func<ProfileInput, Task<IProfile?>> make;
+    private readonly Func<ProfileInput, Task<IProfile?>> create;
     private readonly Label title = new(fontSize: 40) { SmallestSize = 20 };
     private readonly Group paper = new("Paper");
     private readonly Group step = new("Step");
@@ -32,11 +31,11 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
 
     [Inject] private readonly LaunchSettings settings = null!;
 
-    /// <param name="others">The names of the other children, which are taken.</param>
-    /// <param name="make">Adds the child. When that does not work, it has said so, and what was written stays.</param>
-    public NewProfileSheet(IEnumerable<string> others, Func<ProfileInput, Task<IProfile?>> make) : base("New child", null)
+    /// <param name="others">Names that are taken.</param>
+    /// <param name="create">Adds the profile. Returns null after an error, which it has explained; then the input stays.</param>
+    public NewProfileSheet(IEnumerable<string> others, Func<ProfileInput, Task<IProfile?>> create) : base("New child", null)
     {
-        this.make = make;
+        this.create = create;
         name = new NameField("", others);
         name.Changed += _ => next.IsClosed = !name.IsGood;
         name.WhenEntered(next);
@@ -50,7 +49,9 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         skip.GameObject.Active = false;
     }
 
-    /// <summary>Lets the family play without all that. It gives none when the parent does not want to wait for a child.</summary>
+    /// <summary>
+    /// Lets the family play without filling in the form; null to hide the button. Returns null if the parent stops waiting.
+    /// </summary>
     public Func<Task<IProfile?>>? Skip { get; init; }
 
     protected override void OnCreated()
@@ -60,7 +61,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         skip.GameObject.Active = Skip is not null;
         skip.Clicked += () => _ = Run(async () =>
         {
-            // A second touch does not make a second child.
+            // A second tap must not create a second profile.
             Page.Touchable = false;
             try
             {
@@ -79,13 +80,13 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         return base.AnimateIn();
     }
 
-    /// <summary>Not while the child is being added.</summary>
+    /// <summary>Ignored while the profile is being added.</summary>
     protected override void Escape()
     {
         if (Page.Touchable) GoBack();
     }
 
-    /// <summary>A touch beside it would throw away what was written.</summary>
+    /// <summary>Does nothing, because closing the form would discard the input.</summary>
     protected override void TouchBeside()
     {
     }
@@ -96,19 +97,19 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         else RequestClose();
     }
 
-    private void Show(int number, float high, Element content, Action? goOn, Action? goBack)
+    private void Show(int number, float height, Element content, Action? goOn, Action? goBack)
     {
         child.Grow(number);
-        paper.For(one => one.Sized(800, high).At(Anchor.Top, 140, 112), one => one.Sized(620, high).At(Anchor.Top, 112, 112),
-            one => one.Sized(664, number == 0 ? high : 672).At(Anchor.Top, 0, 132));
-        // What was written stays for a parent who comes back.
+        paper.For(one => one.Sized(800, height).At(Anchor.Top, 140, 112), one => one.Sized(620, height).At(Anchor.Top, 112, 112),
+            one => one.Sized(664, number == 0 ? height : 672).At(Anchor.Top, 0, 132));
+        // Keep the name field, so that the input is still there when the parent comes back.
         if (name.GameObject.IsInScene) name.GameObject.Active = false;
         foreach (var other in step.GameObject.Children.Where(one => one != name.GameObject).ToArray()) other.Destroy();
         if (content == name && name.GameObject.IsInScene) name.GameObject.Active = true;
         else step.Add(content);
         back = goBack;
         next.RemoveAllClicked();
-        // It blooms at once for the next step.
+        // After a tap the button stays closed for a moment. Reactivating it ends that, so that it opens at once for the next step.
         next.GameObject.Active = false;
         next.GameObject.Active = goOn is not null;
         if (goOn is null) return;
@@ -138,8 +139,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             cake.At(Anchor.Top, 0, -10),
             new Row(16, "Years") { minus, number.Sized(136, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
         Set(age);
-        _ = minus.Run(() => GoOn(minus, () => Step(-1)));
-        _ = plus.Run(() => GoOn(plus, () => Step(1)));
+        _ = minus.Run(() => RepeatWhileHeld(minus, () => Step(-1)));
+        _ = plus.Run(() => RepeatWhileHeld(plus, () => Step(1)));
 
         void Step(int by)
         {
@@ -155,16 +156,16 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         }
     }
 
-    private static async Task GoOn(Button button, Action act)
+    private static async Task RepeatWhileHeld(Button button, Action act)
     {
         while (true)
         {
             await Until(() => button.Touches.IsHeld);
-            await RealSeconds(Timeout);
+            await RealSeconds(RepeatDelay);
             while (button.Touches.IsHeld)
             {
                 act();
-                await RealSeconds(1 / Steps);
+                await RealSeconds(1 / RepeatsPerSecond);
             }
         }
     }
@@ -174,25 +175,27 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         title.Localized("new-child-face", name.Value);
         var faces = new Grid { CentresRest = true };
         foreach (var face in Avatars.Names) faces.Add(new AvatarButton(face, () => _ = Run(() => Choose(face))));
-        Show(2, 480, faces.For(one => Lined(one, 6, 108, 26).At(Anchor.Top, 0, 16), one => Lined(one, 4, 94, 6).At(Anchor.Top, 0, -10),
-            one => Lined(one, 4, 120, 20).At(Anchor.Top, 0, 40)), null, AskAge);
+        Show(2, 480, faces.For(one => Arrange(one, 6, 108, 26).At(Anchor.Top, 0, 16), one => Arrange(one, 4, 94, 6).At(Anchor.Top, 0, -10),
+            one => Arrange(one, 4, 120, 20).At(Anchor.Top, 0, 40)), null, AskAge);
     }
 
-    private static Grid Lined(Grid faces, int columns, float ring, float between)
+    private static Grid Arrange(Grid faces, int columns, float ring, float between)
     {
         (faces.Columns, faces.CellSize, faces.Gap, faces.LineGap) = (columns, new Vector2(ring, ring * 1.03f), 14, between);
         return faces;
     }
 
-    /// <summary>The flower gets its face, and laughs. Should it take longer, it waits as a bud.</summary>
+    /// <summary>
+    /// Shows the avatar in the flower while the profile is added. If that takes longer, the flower closes until it is done.
+    /// </summary>
     private async Task Choose(string face)
     {
         Page.Touchable = false;
         child.Bloom(face);
-        var work = Run(() => make(new ProfileInput(name.Value, age, face)));
+        var work = Run(() => create(new ProfileInput(name.Value, age, face)));
         try
         {
-            await RealSeconds(Joy);
+            await RealSeconds(MinSmileTime);
             if (work.IsRunning) child.Bloom(null);
             if (await work is { } made) CloseWith(made);
             child.Bloom(null);

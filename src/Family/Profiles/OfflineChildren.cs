@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Takes the place of the server where there is none: the list of children on this computer is the only one then.</summary>
+/// <summary>Replaces the profile service when there is no server. The local list is then the only one.</summary>
 public sealed partial class OfflineChildren(IProfileManager children) : IProfileService
 {
     public string Account => "";
@@ -10,12 +10,12 @@ public sealed partial class OfflineChildren(IProfileManager children) : IProfile
     [GeneratedRegex(@"^data/profile_(alone-\w+)\.json(\.last)?$")]
     private static partial Regex FileOfChild { get; }
 
-    /// <summary>Of whom there are files, whatever the list says. Who played last comes first.</summary>
+    /// <summary>Returns the ids of all saves on the disk, whether the list has them or not. The last one written comes first.</summary>
     public static IEnumerable<string> FindIds(DataFolder folder) => folder.Names("data").Select(name => FileOfChild.Match(name))
         .Where(match => match.Success).OrderByDescending(match => File.GetLastWriteTimeUtc(folder.PathOf(match.Value)))
         .Select(match => match.Groups[1].Value).Distinct();
 
-    /// <summary>An id that was used once stays with the progress that may still lie under it.</summary>
+    /// <summary>Each profile gets a new id, because an old save may still exist under a used one.</summary>
     public Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         Task.FromResult<IProfile>(new Profile($"alone-{Guid.NewGuid():N}", nickname));
 

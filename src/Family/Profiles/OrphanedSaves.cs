@@ -1,18 +1,18 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Finds children of whom only the file is left.</summary>
+/// <summary>Finds saves whose profile is missing in the list.</summary>
 public sealed class OrphanedSaves(IProfileManager children, NewProfileFactory newProfileFactory, ProfileFiles files, BackendSettings backend, DataFolder folder)
 {
-    /// <summary>Under these ids children have played who had no account.</summary>
-    private static readonly string[] Placeholders = [Profile.FallbackId, "default_t_family_user"];
+    /// <summary>Ids under which children without an account have played.</summary>
+    private static readonly string[] LocalIds = [Profile.FallbackId, "default_t_family_user"];
 
     /// <summary>
-    /// Brings back those of an older start, when no child was in the list, and those whom the disk has taken out of it. A deleted child has no
-    /// file any more. Who played last comes first.
+    /// Adds the missing profiles: those of an earlier launch that had none in the list, and those that the disk has lost. A deleted profile
+    /// has no save any more, so it stays deleted. The last player comes first.
     /// </summary>
     public void Find()
     {
-        var ids = Placeholders.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
+        var ids = LocalIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
         if (!backend.HasAccounts) ids = ids.Concat(OfflineChildren.FindIds(folder));
         var found = ids.Where(id => children.Get(id) is null).Select(newProfileFactory.Make).ToArray();
         children.MakeRoomFor(children.Count + found.Length);

@@ -1,10 +1,10 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A child whom a parent has added, as long as its account has not taken it in.</summary>
+/// <summary>A profile that a parent has added and the account has not confirmed yet.</summary>
 [Stored("ExpectedChild")]
 public sealed class PendingProfile
 {
-    /// <summary>The account that was signed in; empty when that is gone, and any may take the child in.</summary>
+    /// <summary>Id of the account that was signed in; empty if that is gone, and any account may take the profile in.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
     [Stored("nickname")] public string Name { get; set; } = "";
@@ -13,15 +13,18 @@ public sealed class PendingProfile
 
     [Stored("birthday")] public List<int> Birthday { get; set; } = [];
 
-    /// <summary>Whether a parent has changed his mind. Should the account have taken it in all the same, it is deleted there.</summary>
+    /// <summary>Whether the parent has changed his mind. If the account has added the profile all the same, it is deleted there.</summary>
     [Stored("isUnwanted")] public bool IsCancelled { get; set; }
 
-    /// <summary>Whether the account was asked before, and perhaps only its answer was lost. Of one that comes from the disk nobody knows.</summary>
+    /// <summary>
+    /// Whether the account may have the profile already, because an earlier answer was lost. True for every entry from the disk, whose past
+    /// is unknown.
+    /// </summary>
     internal bool MayExist { get; set; } = true;
 
-    /// <summary>The child that has come of it.</summary>
+    /// <summary>The profile that the account has for this entry.</summary>
     internal IProfile? Created { get; set; }
 
-    /// <summary>As it is seen among those who are here.</summary>
+    /// <summary>The entry as it is shown in lists of profiles.</summary>
     public ProfileListItem ToListed() => new($"expected {Name}", Face, $"{Name}…") { IsExpected = true };
 }

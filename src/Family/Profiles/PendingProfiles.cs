@@ -1,34 +1,34 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Adds children to the account as a parent wants them. Whom he does not wait for is on its way until the account has taken it in, however often
-/// the game begins anew meanwhile.
+/// Adds profiles to the account. If the parent does not wait, the request stays in an outbox until the account has confirmed it, however
+/// often the game is restarted.
 /// </summary>
 public sealed class PendingProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, ExistingProfileFinder existingProfileFinder, FamilyProfileEditor editor, AnonymousAccount account,
     FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game, RoutineScope routineScope) : IStartable
 {
     private const string Late = "late-child";
 
-    /// <summary>In seconds.</summary>
-    private const double BetweenTries = 10;
+    /// <summary>Interval between two attempts, in seconds.</summary>
+    private const double RetryInterval = 10;
 
     private Outbox<PendingProfile> outbox = null!;
 
-    /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
+    /// <summary>Name of the last profile that was requested, until the server confirms it.</summary>
     private string lastUnconfirmed = "";
 
-    /// <summary>Another one is on its way, or one less.</summary>
+    /// <summary>Raised when the pending profiles may have changed.</summary>
     public event Action? Changed;
 
-    /// <summary>Those who are on their way, for whom nobody waits.</summary>
+    /// <summary>Pending profiles of this account for which no parent waits.</summary>
     public IReadOnlyList<PendingProfile> All => [.. outbox.Waiting.Where(one => !outbox.IsAwaited(one) && !one.IsCancelled && IsOwn(one)
-        // The list may have brought the child before the account has answered.
+        // The list of profiles may already contain it, although its request was not answered yet.
         && !children.Any(child => Matches(one, child)))];
 
-    /// <summary>All who are seen in the lists: those who are here, and those who are on their way.</summary>
+    /// <summary>All entries for lists on the screen: the existing profiles, then the pending ones.</summary>
     public IReadOnlyList<ProfileListItem> Listed => [.. children.Select(child => child.ToListed()), .. All.Select(profile => profile.ToListed())];
 
-    /// <summary>Whether they leave no room for another one.</summary>
+    /// <summary>Whether there is no room for another profile, counting the pending ones.</summary>
     public bool IsFull => Listed.Count >= children.Capacity;
 
     public void Start()
@@ -51,63 +51,64 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         Changed.Raise();
     }
 
-    /// <summary>Asks again every few seconds. Whoever shows them does that, so that they come soon after the line is back.</summary>
+    /// <summary>
+    /// Tries again every few seconds. Screens that show pending profiles run this, so that these arrive soon after the connection is back.
+    /// </summary>
     public async Task RetryWhileShown()
     {
         while (true)
         {
             Retry();
-            await RealSeconds(BetweenTries);
+            await RealSeconds(RetryInterval);
         }
     }
 
-    /// <summary>The same for a parent who is about to leave. Fails when the account does not take in somebody for whom it has a place.</summary>
+    /// <summary>Sends all pending profiles before a logout. Throws if the account does not take one in for which it has room.</summary>
     public Task Flush(CancellationToken token) => outbox.Flush(token);
 
-    /// <summary>Adds a child. It fails when the account can't take it while the parent waits; then no child was added.</summary>
-    /// <param name="input">What it is like.</param>
-    /// <param name="pendingOperation">In which the parent waits for it.</param>
+    /// <summary>Adds a profile. If that fails while the parent waits, it throws, and no profile was added.</summary>
+    /// <param name="pendingOperation">The operation that the parent waits for.</param>
     public async Task<IProfile> Add(ProfileInput input, PendingOperation? pendingOperation = null)
     {
         var token = pendingOperation?.Token ?? default;
         var one = new PendingProfile { Name = input.Name, Face = input.Face, Birthday = [.. editor.BirthdayOf(input.Age)] };
         try
         {
-            // The one before, for which a parent has not waited, may still be on its way.
+            // The previous profile, for which the parent did not wait, may still be on its way.
             if (outbox.IsDelivering) await Until(() => !outbox.IsDelivering, token);
             await account.Ensure(token);
         }
         catch when (game.IsEnding)
         {
-            // Who closes the window has not changed his mind.
+            // Closing the window does not cancel the request, so keep it for the next launch.
             one.Account = login.CurrentUserId;
             outbox.Add(one);
             throw;
         }
-        // From here on the account may have the child.
+        // From here on the account may have the profile.
         pendingOperation?.Commit();
-        var isWantedAgain = outbox.Waiting.Any(IsUnwanted);
-        if (isWantedAgain) outbox.Forget(IsUnwanted);
+        var isWantedAgain = outbox.Waiting.Any(IsCancelledRequest);
+        if (isWantedAgain) outbox.Forget(IsCancelledRequest);
         (one.Account, one.MayExist) = (login.CurrentUserId, isWantedAgain || lastUnconfirmed == input.Name);
         lastUnconfirmed = input.Name;
         await outbox.Deliver(one, pendingOperation);
         lastUnconfirmed = "";
         return one.Created ?? throw new OperationCanceledException($"{one.Name} is added later.");
 
-        bool IsUnwanted(PendingProfile other) => other.IsCancelled && other.Name == input.Name && IsOwn(other);
+        bool IsCancelledRequest(PendingProfile other) => other.IsCancelled && other.Name == input.Name && IsOwn(other);
     }
 
-    /// <summary>A parent does not want this child any more.</summary>
+    /// <summary>Cancels a pending profile.</summary>
     public void Forget(PendingProfile profile)
     {
         outbox.Change(one => one == profile, one => one.IsCancelled = true);
         outbox.Send();
     }
 
-    /// <summary>Whoever is about to be deleted is not wanted any more, though the account may still have to answer that it has taken the child in.</summary>
+    /// <summary>Removes the entry of a profile that is about to be deleted. The account may not have confirmed it yet.</summary>
     public void Forget(IProfile child) => outbox.Forget(one => Matches(one, child));
 
-    /// <summary>A parent changes a child that the list has brought before the account has answered.</summary>
+    /// <summary>Applies a parent's change to the entry of a profile that is in the list before the account has confirmed it.</summary>
     public void Change(IProfile child, ProfileInput input) => outbox.Change(one => Matches(one, child), one =>
     {
         one.Name = input.Name;
@@ -120,11 +121,11 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
 
     private async Task Send(PendingProfile one)
     {
-        // An earlier request may have worked though its answer was lost. Then the account has a child of this name already.
+        // An earlier request may have succeeded although its answer was lost. Then the account has a profile of this name already.
         var wasAsked = one.MayExist;
         if (wasAsked) await existingProfileFinder.RefreshProfiles(outbox.IsAwaited(one));
         one.MayExist = true;
-        // An unwanted child that has begun to play is not found. It stays until a parent deletes it as any other.
+        // A cancelled profile that was played meanwhile is not found. It stays until a parent deletes it like any other.
         one.Created = one.IsCancelled ? await existingProfileFinder.FindUnused(one.Name) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         // The parent may have changed his mind meanwhile.
         if (!one.IsCancelled) screens.News.Forget(Late, NameValidator.Shorten(one.Name), one.Account);

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says who played before a child was made in haste. That one plays on as soon as it is here again.</summary>
+/// <summary>Marks a placeholder with the profile that played before it. That one is selected again as soon as it is back.</summary>
 [Stored("StandsFor")]
 public sealed record PlaceholderFor : IProfileMetadata
 {
     [Stored("id")] public string Id { get; init; } = "";
 
-    /// <summary>What the new child was called, in the language of that moment. Older games did not note it.</summary>
+    /// <summary>Name of the placeholder, in the language of that moment. Empty in data of older versions.</summary>
     [Stored("nickname")] public string Name { get; init; } = "";
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as PlaceholderFor);

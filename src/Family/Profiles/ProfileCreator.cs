@@ -1,27 +1,29 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Makes children, and makes sure that there is always one who can play. Without an account, or when no server answers, it lives on this
-/// computer alone; it joins the account later, with all that it has found.
+/// Creates profiles, and makes sure that there is always one that can play. Without an account, or while no server answers, it creates a
+/// local one. That joins the account later with its progress.
 /// </summary>
 public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager sync, FamilyProfileEditor editor, ExistingProfileFinder existingProfileFinder, NewProfileFactory newProfileFactory,
     DefaultProfiles defaultProfiles, RoutineScope routineScope, Log log, LaunchSettings settings)
 {
-    /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
-    /// <param name="nickname">What it is called.</param>
-    /// <param name="face">The name of its face.</param>
-    /// <param name="birthday">If that is known.</param>
-    /// <param name="wasAsked">Whether the account was asked for this child before. Then it may have played on another computer, and keeps its face from there.</param>
-    /// <param name="token">Gives up.</param>
+    /// <summary>
+    /// Adds a profile to the account, or uses the one that an earlier request has added. Throws if that fails. Avatar and birthday are sent
+    /// in the background.
+    /// </summary>
+    /// <param name="wasAsked">
+    /// Whether the account was asked for this profile before. Then the child may have played on another computer, and keeps the avatar from
+    /// there.
+    /// </param>
     public async Task<IProfile> CreateProfile(
         string nickname, string face, IReadOnlyList<int>? birthday = null, bool wasAsked = false, CancellationToken token = default)
     {
-        var twin = await existingProfileFinder.FindUnused(nickname);
-        var player = twin is null && wasAsked ? existingProfileFinder.FindByName(nickname) : null;
-        var child = twin ?? player ?? await sync.SynchronizedCreate(nickname, token);
-        // The list may have brought it before, and a parent has given it another face since.
-        var known = player is null && child.Find<ProfileEditTime>() is null ? new ProfileMetadata() : child.Family;
-        // The account has it. The parent need not wait for the rest.
+        var unplayed = await existingProfileFinder.FindUnused(nickname);
+        var played = unplayed is null && wasAsked ? existingProfileFinder.FindByName(nickname) : null;
+        var child = unplayed ?? played ?? await sync.SynchronizedCreate(nickname, token);
+        // The profile may have been in the list before, and a parent has changed its avatar since.
+        var known = played is null && child.Find<ProfileEditTime>() is null ? new ProfileMetadata() : child.Family;
+        // The account has the profile, so the parent need not wait for the rest.
         _ = routineScope.Run(() => editor.SaveDetails(child, new ProfileMetadata
         {
             EmoteId = known.EmoteId.Length > 0 ? known.EmoteId : face,
@@ -31,47 +33,47 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
     }
 
     /// <summary>
-    /// Finds the child who plays from now on: the one who played last, or the first one there is, or a new one with a face by chance.
+    /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar.
     /// </summary>
     public async Task<IProfile> FindWhoPlays()
     {
         await defaultProfiles.RemoveAllUnused();
-        var child = children.Current ?? children.FirstOrDefault() ?? await CreateInTime() ?? defaultProfiles.AddPlaceholder();
+        var child = children.Current ?? children.FirstOrDefault() ?? await CreateWithTimeout() ?? defaultProfiles.AddPlaceholder();
         children.Current = child;
         return child;
     }
 
-    private async Task<IProfile?> CreateInTime()
+    private async Task<IProfile?> CreateWithTimeout()
     {
-        using var end = new CancellationTokenSource();
+        using var cancellation = new CancellationTokenSource();
         var work = routineScope.Run(async () =>
         {
             try
             {
-                // The account may have children who are not known here yet.
-                await existingProfileFinder.RefreshProfiles(isAwaited: false, end.Token);
-                return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.AnyFace, token: end.Token);
+                // The account may have profiles that are not known here yet.
+                await existingProfileFinder.RefreshProfiles(isAwaited: false, cancellation.Token);
+                return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.AnyFace, token: cancellation.Token);
             }
-            catch (Exception exception) when (IsNoAnswer(exception))
+            catch (Exception exception) when (IsServiceFailure(exception))
             {
-                log.Info($"The first child begins without the server: {exception.Message}");
-                // It may have been added all the same, when only the last step has failed.
+                log.Info($"Could not create the first profile in the account: {exception.Message}");
+                // The profile may have been added all the same, if only the last step has failed.
                 return children.FirstOrDefault();
             }
         });
         await Until(() => !work.IsRunning, settings.ChildTimeout);
-        end.Cancel();
+        cancellation.Cancel();
         try
         {
             return await work;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            // The log knows it already. The first child begins all the same.
+            // The error is in the log already. The first child can play all the same.
             return children.FirstOrDefault();
         }
     }
 
-    private static bool IsNoAnswer(Exception exception) =>
+    private static bool IsServiceFailure(Exception exception) =>
         exception is ServiceException or ProfileException or OperationCanceledException;
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Keeps name, face and birthday of a child in line with the server. What was changed here is sent, also days later; else what the
-/// server knows holds. A copy lies in the cloud, for when the server keeps silent.
+/// Synchronises name, avatar and birthday of a profile with the server. Local changes that are still unsent win, even after days; otherwise
+/// the server's data does. A copy in the cloud serves while the server does not answer.
 /// </summary>
 public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, FailureNotices notices, SynchronizerServices services)
     : SynchronizerBase(services)
@@ -17,7 +17,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
-        // Whatever lies there, the server has the last word, and what was changed here goes before both.
+        // Read the copy first: the server's data overrides it, and unsent local changes override both.
         var own = profile.Family;
         await copy.Synchronize();
         var (name, copied, unsent) = (profile.Nickname, profile.Family, profile.Find<UnsentChange>());
@@ -35,7 +35,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             }
             catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsForEver(exception))
             {
-                // It may be the name. All else goes with the one that the account knows.
+                // The server may have refused the name. Send all else with the name that the account has.
                 var accepted = Profile.CopyOf(profile);
                 accepted.Nickname = there.Nickname;
                 await service.Update(accepted);
@@ -45,7 +45,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             }
             if (IsChanged()) return;
             profile.Forget<UnsentChange>();
-            // The copy gets it the next time.
+            // The next sync updates the copy.
             if (!known.Equals(copied)) profile.InternalUpdate();
         }
         catch (ServiceException exception)
@@ -53,7 +53,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             throw new SynchronizationException(state, exception);
         }
 
-        // Who changes the child meanwhile is sent the next time.
+        // A change that was made meanwhile is sent by the next sync.
         bool IsChanged() => profile.Nickname != name || !profile.Family.Equals(known);
     }
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a parent change what a child is called and how old it is. The answer is null when nothing shall change.</summary>
+/// <summary>Lets a parent change the name and age of a child. Returns null if nothing changes.</summary>
 public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
 {
     private readonly IProfile child;
@@ -13,9 +13,8 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
 
     [Inject] private readonly LaunchSettings settings = null!;
 
-    /// <param name="child">Who it is about.</param>
-    /// <param name="years">How old it is today; 0 when it is not known.</param>
-    /// <param name="others">The names of the other children, which are taken.</param>
+    /// <param name="years">The age today; 0 if it is unknown.</param>
+    /// <param name="others">Names that are taken.</param>
     public ProfileDetailsDialog(IProfile child, int years, IEnumerable<string> others) : base("", [], null)
     {
         (this.child, this.years) = (child, years);
@@ -43,7 +42,7 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
         },
     ];
 
-    /// <summary>Without an age it keeps the one that it has.</summary>
+    /// <summary>The entered age; null if it is invalid. An empty field keeps the previous age.</summary>
     private int? Age => age.Value.Length == 0 ? years
         : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var entered) && settings.IsValidAge(entered) ? entered : null;
 

@@ -2,28 +2,28 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
+/// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, IProfileManager children, AccountCheck check,
     TimeProvider calendar, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
-    /// <summary>What is asked before a child is deleted that no other computer knows.</summary>
-    private const string OnlyHere = "are-you-sure-you-want-to-delete-this-user-profile";
+    /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
+    private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
 
-    /// <summary>Lets a parent add a child. None when no child was added; what was written stays until it is clear.</summary>
-    /// <param name="from">Where that was, for analytics.</param>
-    /// <param name="mayBeSkipped">Whether the family can also play without all that.</param>
+    /// <summary>Lets a parent add a profile. Returns null if none was added. After an error the form stays open with its input.</summary>
+    /// <param name="from">Name of the current screen, for analytics.</param>
+    /// <param name="mayBeSkipped">Whether the family can also play without filling in the form.</param>
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
         if (!mayBeSkipped && !await check.CanChange()) return null;
         NewProfileSheet? question = null;
-        question = new NewProfileSheet(GetOtherNames(null), input => Make(input, () => question!.Close())) { Skip = mayBeSkipped ? SkipAll : null };
+        question = new NewProfileSheet(GetOtherNames(null), input => Create(input, () => question!.Close())) { Skip = mayBeSkipped ? SkipForm : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
     }
 
-    /// <summary>Lets a parent change what a child is called and how old it is.</summary>
+    /// <summary>Lets a parent change the name and age of a child.</summary>
     public async Task Change(IProfile child)
     {
         if (await screens.Ask(new ProfileDetailsDialog(child, child.AgeOn(calendar.Today), GetOtherNames(child))) is not { } input) return;
@@ -58,8 +58,8 @@ public sealed class ProfileDialogs(
             return;
         }
         Exception? failure = null;
-        // The account has it for all games.
-        var question = AskToDelete(child.Account.Length > 0 ? "delete-child-everywhere" : OnlyHere, child.Nickname, child.Family.EmoteId, async pendingOperation =>
+        // A profile of an account exists in all games of the family.
+        var question = AskToDelete(child.Account.Length > 0 ? "delete-child-everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId, async pendingOperation =>
         {
             profiles.Forget(child);
             failure = await Try(() => editor.Delete(child, pendingOperation));
@@ -67,10 +67,10 @@ public sealed class ProfileDialogs(
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
 
-    /// <summary>Lets a parent change his mind about a child that is still on its way.</summary>
+    /// <summary>Lets a parent cancel a pending profile.</summary>
     public async Task Forget(PendingProfile profile)
     {
-        if (await screens.Ask(AskToDelete(OnlyHere, profile.Name, profile.Face))) profiles.Forget(profile);
+        if (await screens.Ask(AskToDelete(DeleteLocalText, profile.Name, profile.Face))) profiles.Forget(profile);
     }
 
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task>? work = null) => new(message)
@@ -84,11 +84,11 @@ public sealed class ProfileDialogs(
         Work = work,
     };
 
-    /// <summary>The names of all others, also of those who are on their way: two with one name would be taken for the same child.</summary>
+    /// <summary>Names of all other profiles, also of pending ones. Two profiles of one name would be taken for the same child.</summary>
     private string[] GetOtherNames(IProfile? child) =>
         [.. children.Where(other => !other.Equals(child)).Select(other => other.Nickname), .. profiles.All.Select(other => other.Name)];
 
-    private async Task<IProfile?> SkipAll()
+    private async Task<IProfile?> SkipForm()
     {
         IProfile? child = null;
         if (!await indicator.Run(async _ => child = await creator.FindWhoPlays())) return null;
@@ -96,16 +96,15 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>None when it did not work, or when the parent has given up waiting.</summary>
-    /// <param name="input">What the child is like.</param>
-    /// <param name="leave">The parent does not wait for a child that is about to come.</param>
-    private async Task<IProfile?> Make(ProfileInput input, Action leave)
+    /// <summary>Returns null after an error, which it explains, and when the parent stops waiting.</summary>
+    /// <param name="leave">Closes the form when the parent does not wait for a profile that is already being added.</param>
+    private async Task<IProfile?> Create(ProfileInput input, Action leave)
     {
-        (IProfile? made, PendingOperation? begun) = (null, null);
-        var failure = await Try(() => indicator.Run(async pendingOperation => made = await profiles.Add(input, begun = pendingOperation)));
+        (IProfile? created, PendingOperation? started) = (null, null);
+        var failure = await Try(() => indicator.Run(async operation => created = await profiles.Add(input, started = operation)));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
-        else if (made is null && begun is { IsCommitted: true }) leave();
-        return made;
+        else if (created is null && started is { IsCommitted: true }) leave();
+        return created;
     }
 
     private async Task<Exception?> Try(Func<Task> work)
@@ -117,7 +116,7 @@ public sealed class ProfileDialogs(
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Info($"A parent could not change a child: {exception.Message} {exception.GetBaseException().Message}");
+            log.Info($"Adding, changing or deleting a profile failed: {exception.Message} {exception.GetBaseException().Message}");
             return exception;
         }
     }

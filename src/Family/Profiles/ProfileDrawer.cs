@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The children of the family, over the title or the launchpad. A child gives itself another face here.</summary>
+/// <summary>Drawer with the profiles of the family, over the title or the launchpad. Here children can change their own avatar.</summary>
 public sealed class ProfileDrawer : AvatarDrawer
 {
     private IDisposable? subscription;
@@ -16,7 +16,7 @@ public sealed class ProfileDrawer : AvatarDrawer
     protected override IReadOnlyList<ProfileListItem> Others => [.. children.Where(child => !child.Equals(editor.Current))
         .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListed())];
 
-    /// <summary>Where no child plays yet, the screen below has a gear of its own.</summary>
+    /// <summary>While no child plays, the screen below has a settings button of its own.</summary>
     protected override bool HasGear => IsOverGame;
 
     private bool IsOverGame => Game.Scenes.Find(nameof(ProfileContext)) is not null;
@@ -43,7 +43,7 @@ public sealed class ProfileDrawer : AvatarDrawer
             children.Current = child;
             return;
         }
-        // One choice is enough. The title comes anew for the child who plays then.
+        // Ignore further taps. The current screen is loaded again for the selected child.
         Page.Touchable = false;
         _ = current.SwitchTo(child, Game.Scenes.Active!.Name);
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A child as the server tells of it.</summary>
+/// <summary>A profile as the server sends it.</summary>
 [Stored("ProfileDto")]
 internal sealed class ProfileDto : IHasId
 {
@@ -14,7 +14,7 @@ internal sealed class ProfileDto : IHasId
 
     public Profile ToProfile() => Id.Length > 0
         ? new Profile(Id, Nickname, new ProfileMetadata { EmoteId = Face?.EmoteId ?? "", Birthday = Birthday ?? [] })
-        : throw new UnreadableAnswerException("The server tells of a child without an id.");
+        : throw new UnreadableAnswerException("The server has returned a profile without an id.");
 
     [Stored("Avatar")]
     internal sealed class Avatar

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Reads and writes what the family knows of a child as if that belonged to the child itself.</summary>
+/// <summary>Gives access to the family's metadata of a profile as if it were part of the profile.</summary>
 public static class ProfileExtensions
 {
     private const int DaysOfYear = 365;
@@ -13,14 +13,14 @@ public static class ProfileExtensions
             set => child.Keep(value);
         }
 
-        /// <summary>In whole years, on this day; 0 when it is not known.</summary>
+        /// <summary>Age in whole years on this day; 0 if the birthday is unknown.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
-        /// <summary>As it is seen among others.</summary>
+        /// <summary>The profile as it is shown in lists.</summary>
         public ProfileListItem ToListed() => new(child.Id, child.Family.EmoteId, child.Nickname);
     }
 
-    /// <summary>The birthday of a child who is so old today.</summary>
+    /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public static IReadOnlyList<int> BirthdayOf(int age, DateTime today)
     {
         var day = today.AddYears(-age);

@@ -1,7 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What a parent has told of a child.</summary>
-/// <param name="Name">What it is called.</param>
+/// <summary>What a parent has entered about a child.</summary>
 /// <param name="Age">In years.</param>
-/// <param name="Face">The name of its face.</param>
+/// <param name="Face">Name of the avatar.</param>
 public sealed record ProfileInput(string Name, int Age, string Face);

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the family knows of a child beside its name, the same in all of its games. A copy of it lies beside the child's progress.</summary>
+/// <summary>What all games of the family know about a profile besides its name. A copy is stored beside the progress.</summary>
 [Stored("TivoroProfileMetadata")]
 public sealed record ProfileMetadata : IProfileCloudMetadata
 {
-    /// <summary>The name of its face; empty until it has one.</summary>
+    /// <summary>Name of the avatar; empty until there is one.</summary>
     [Stored("emoteId")] public string EmoteId { get; set; } = "";
 
-    /// <summary>Year, month from 0 and day; empty when it is not known.</summary>
+    /// <summary>Year, month counted from 0, and day; empty if unknown.</summary>
     [Stored("birthday")] public IReadOnlyList<int> Birthday { get; set; } = [];
 
     public bool Equals(ProfileMetadata? other) =>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A child who has lived on this computer alone is in an account now.</summary>
-/// <param name="Before">As it was in the list until then.</param>
-/// <param name="Now">As the account knows it, with another id.</param>
+/// <summary>Reports that a local profile was moved into an account.</summary>
+/// <param name="Before">The old profile, as it was in the list.</param>
+/// <param name="Now">The new profile in the account, with another id.</param>
 public sealed record ProfileMigrated(IProfile Before, IProfile Now);

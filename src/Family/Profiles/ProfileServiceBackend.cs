@@ -5,7 +5,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The children of the account that is signed in, as the server of the family knows them.</summary>
+/// <summary>Client of the profile service, for the profiles of the signed-in account.</summary>
 public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, ProfileArchive archive) : IProfileService
 {
     public string Account => login.CurrentUserId;
@@ -15,7 +15,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
 
     public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) =>
         (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
-            ?? throw new UnreadableAnswerException("The server has not told which children there are.");
+            ?? throw new UnreadableAnswerException("The server's answer contains no list of profiles.");
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Get, null, token, id)).ToProfile();
@@ -24,9 +24,9 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         (await requests.AskChildren<ProfileDto>(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
 
     /// <summary>
-    /// Deletes a child in the account. That it is not found there is as good: it was deleted elsewhere, or the answer to an earlier try was
-    /// lost. But a proxy may say that as well, so the list of all children is asked. When that list has lost all children of the family, it
-    /// proves nothing, however long ago that was: who is taken for deleted by mistake comes back one day.
+    /// Deletes a profile in the account. "Not found" is a success too, because another device or an earlier request may have deleted it.
+    /// But a proxy can also answer that, so the list of all profiles has to confirm it. An empty list proves nothing while the family has
+    /// other profiles: the server may have lost them all, and this one would come back with them.
     /// </summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
@@ -38,14 +38,14 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         {
             var listed = await GetProfiles(token);
             if (!listed.IsKnownToLack(profile)) throw;
-            // By then the game may have put the others aside for the same reason.
+            // The others may have been archived already, because the server does not list them either.
             if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == Account && !other.Equals(profile)))
-                throw new UnreadableAnswerException("The server knows no child of this family at the moment.");
+                throw new UnreadableAnswerException("The server lists no profiles, so the deletion is not confirmed.");
         }
         return profile;
     }
 
-    /// <summary>The form in which all games of the family write a child.</summary>
+    /// <summary>The JSON in which all games of the family write a profile.</summary>
     public static string BodyOf(string nickname, ProfileMetadata child)
     {
         var parts = new List<string> { $"\"nickname\":{JsonConvert.ToString(nickname)} " };

@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Binds all that happens with the children of the family: who they are, who plays, and what is changed about them.</summary>
+/// <summary>Binds the services that create, change, move and delete the family's profiles.</summary>
 public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
 {
     protected override void InstallBindings(Container container)

@@ -1,20 +1,20 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Takes away all that a child has found in this game, and nothing else.</summary>
+/// <summary>Deletes the progress of a child in this game, and nothing else.</summary>
 public sealed class ProgressReset(
     BackgroundSync sync, ProfileFiles files, RoutineScope routineScope, Game game, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>
-    /// What the child has reached elsewhere is fetched before, so that none of it comes back later. A parent who closes the window meanwhile has not
-    /// changed his mind.
+    /// Fetches the progress from other devices first, because a later sync would bring it back. If the parent closes the window meanwhile,
+    /// the reset still happens.
     /// </summary>
     public async Task Make(IProfile child, CancellationToken token)
     {
         analytics.LogEvent("Click Reset Progression", new Dictionary<string, object> { ["app"] = Tracking.AppName });
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        var work = routineScope.Run(() => sync.Synchronize(child, end.Token));
+        using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
+        var work = routineScope.Run(() => sync.Synchronize(child, cancellation.Token));
         await Until(() => !work.IsRunning || game.IsEnding, settings.Timeout, token);
-        end.Cancel();
+        cancellation.Cancel();
         if (!game.IsEnding) await work.Completed();
         files.Use(child, file => file.Progress.Reset());
         _ = routineScope.Run(() => sync.Synchronize(child));

@@ -3,19 +3,21 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Says which of the languages that ship a game of the family offers.</summary>
-/// <param name="cultures">The names of those languages; without any, it offers all.</param>
+/// <summary>Selects the shipped languages that a game of the family offers.</summary>
+/// <param name="cultures">Names of these languages; none to offer all.</param>
 public sealed class ProjectLocaleFilter(params IReadOnlyList<string> cultures)
 {
-    /// <summary>Whether a language is offered. One region of it in the list is enough for all of them.</summary>
+    /// <summary>Returns whether a language is offered. One region of it in the list is enough for all its regions.</summary>
     public bool IsSupportedLocale(Glocale locale) =>
         cultures.Count == 0 || cultures.Any(name => LanguageOf(CultureInfo.GetCultureInfo(name)) == LanguageOf(locale.CultureInfo));
 
-    /// <summary>The same settings with those languages alone. Who would begin in another one begins in the first of them.</summary>
+    /// <summary>
+    /// Returns the settings with the offered languages only. A default language that is not offered is replaced by the first one.
+    /// </summary>
     public LocaleSettings Choose(LocaleSettings all)
     {
         Glocale[] offered = [.. all.Locales.Where(IsSupportedLocale)];
-        if (offered.Length == 0) throw new ArgumentException($"The game speaks none of the languages {string.Join(", ", cultures)}.");
+        if (offered.Length == 0) throw new ArgumentException($"The game has none of the languages {string.Join(", ", cultures)}.");
         return new LocaleSettings
         {
             Locales = offered,

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Asks who plays when the game comes back to the front. The arrow, and the own face, lead back to where the child was.</summary>
+/// <summary>
+/// Asks who plays when the game returns to the foreground. The back arrow and the current player's face continue the game.
+/// </summary>
 public sealed class QuickGameMenu : Sheet
 {
     [Inject] private readonly IProfileManager children = null!;

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Asks who plays when the window was put away in the middle of play and comes back, since another child may sit before it now. A single child is
-/// not asked, nor are several on screens where they choose anyway.
+/// Asks who plays when the window was put away during play and comes back, because another child may sit there now. Does not ask if there
+/// is only one profile, or on screens where the players choose anyway.
 /// </summary>
 public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, RoutineScope routineScope,
     LaunchSettings settings) : IStartable, IDisposable
@@ -24,7 +24,7 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
         if (settings.QuickGameProfileOnFocusEnabled && !isPaused && menu is not { IsRunning: true }) menu = routineScope.Run(Ask);
     }
 
-    /// <summary>What the child has reached elsewhere meanwhile comes first.</summary>
+    /// <summary>Waits for the sync with other devices first, which shows the spinner.</summary>
     private async Task Ask()
     {
         await Frame();

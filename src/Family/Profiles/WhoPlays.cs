@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The children of the family on their lawn: a touch on a face, and that child plays. Grown-ups find their account here too.</summary>
+/// <summary>Scene in which the family selects the child who plays. Adults also find their account here.</summary>
 public sealed class WhoPlays : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Greets an account that another game on this computer uses. The answer is whether it shall be used here too.</summary>
+/// <summary>Offers an account that another game on this computer uses. Returns whether to use it here too.</summary>
 public sealed class AccountFound : Dialog<bool>
 {
     private readonly SharedLoginUser user;

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Tells a parent what an account is good for, and asks once more.</summary>
+/// <summary>Shows a parent the benefits of an account, and asks once more.</summary>
 public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
 {
     private static readonly (string Text, string Picture)[] Benefits =
@@ -29,10 +29,10 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
     private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").For(one => one.Sized(220, 168), portrait: one => one.Sized(220, 196)).Holding(
         new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), portrait: one => one.At(Anchor.Top, 0, 18)),
         new Label { FontName = "HollowRound-Medium" }.Localized(benefit.Text).For(
-            one => Write(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), portrait: one => Write(one, 29).Sized(180, 74).At(Anchor.Bottom, 0, 16)));
+            one => WithFontSize(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), portrait: one => WithFontSize(one, 29).Sized(180, 74).At(Anchor.Bottom, 0, 16)));
 
-    /// <summary>Where the whole dialog is smaller, its letters are larger.</summary>
-    private static Label Write(Label label, float size)
+    /// <summary>Sets the font size. A portrait window shows the whole dialog smaller, so it needs larger letters.</summary>
+    private static Label WithFontSize(Label label, float size)
     {
         label.FontSize = size;
         return label;

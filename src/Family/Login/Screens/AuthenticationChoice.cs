@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What a parent wants to do about an account.</summary>
+/// <summary>A parent's answer when asked to sign in.</summary>
 public enum AuthenticationChoice
 {
     Login,

@@ -1,15 +1,18 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Asks a parent whether there shall be an account. Only its answers lead on.</summary>
+/// <summary>Asks a parent to sign in, create an account or do neither. Closes only with an answer.</summary>
 public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
 {
-    private readonly bool isKnown;
+    private readonly bool hasLoginEnded;
 
-    /// <param name="isKnown">Whether the children who are here have an account already, whose login has ended.</param>
-    public AuthenticationChoicesDialog(bool isKnown) : base(isKnown ? "account-ended-text" : "login-text", [], AuthenticationChoice.Skip)
+    /// <param name="hasLoginEnded">
+    /// Whether there are profiles here whose account needs a new login. Then signing in is the highlighted answer.
+    /// </param>
+    public AuthenticationChoicesDialog(bool hasLoginEnded)
+        : base(hasLoginEnded ? "account-ended-text" : "login-text", [], AuthenticationChoice.Skip)
     {
-        this.isKnown = isKnown;
-        Title = isKnown ? "account-ended-title" : "login-title";
+        this.hasLoginEnded = hasLoginEnded;
+        Title = hasLoginEnded ? "account-ended-title" : "login-title";
         Characters = ["queen", "pawn"];
     }
 
@@ -17,7 +20,7 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
 
     protected override IEnumerable<Element> Middle =>
     [
-        new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login, isKnown), MakeAnswer("new-account", AuthenticationChoice.Signup, !isKnown) },
+        new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login, hasLoginEnded), MakeAnswer("new-account", AuthenticationChoice.Signup, !hasLoginEnded) },
     ];
 
     protected override void OnCreated()

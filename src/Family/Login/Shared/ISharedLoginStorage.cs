@@ -1,11 +1,13 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Keeps the accounts that all games of the maker on this computer share. Others may read and write them at any moment.</summary>
+/// <summary>
+/// Stores the accounts that the publisher's games on this computer share. Other games may read and change them at any time.
+/// </summary>
 public interface ISharedLoginStorage
 {
-    /// <summary>Without any account when there is nothing, or nothing that can be read.</summary>
+    /// <summary>Returns an empty list if there is no data, or none that can be read.</summary>
     SharedLoginUsersList Read();
 
-    /// <summary>Changes what is there now, while no other game does.</summary>
+    /// <summary>Changes the current list while no other game can.</summary>
     void Change(Action<SharedLoginUsersList> change);
 }

@@ -1,41 +1,46 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The accounts of this computer, for the game. They only make it easier to sign in: whatever is wrong with them, the children can play.
+/// The accounts that all games on this computer share. They only make signing in easier, so an error is logged and never keeps a child from
+/// playing.
 /// </summary>
 public sealed class SharedKeystore(ISharedLoginStorage storage, LaunchLink link, BackendSettings backend, TimeProvider calendar, Log log)
 {
-    /// <summary>Whether a tester plays as if this were the only game here. Then it sees no account of the others, and they see none of its own.</summary>
-    private readonly bool isAlone = link.BypassesSharedLogin;
+    /// <summary>
+    /// Whether a tester plays as if this were the only game here. Then it neither reads the accounts of other games nor shares its own.
+    /// </summary>
+    private readonly bool isIsolated = link.BypassesSharedLogin;
 
-    /// <summary>Those with which a parent could be signed in here.</summary>
+    /// <summary>Returns the accounts to which a parent can sign in here.</summary>
     public async Task<SharedLoginUsersList> GetUsers()
     {
         var found = new SharedLoginUsersList();
-        if (!isAlone) await Try(() => found = storage.Read().Usable(backend.Name, calendar));
+        if (!isIsolated) await Try(() => found = storage.Read().Usable(backend.Name, calendar));
         return found;
     }
 
-    /// <summary>Lets other games know an account. One with which no parent could be signed in is left out, if it is checked.</summary>
+    /// <summary>
+    /// Shares an account with other games. With <paramref name="isChecked"/>, an account that no game could sign in to is left out.
+    /// </summary>
     public Task Add(SharedLoginUser user, bool isChecked = true) =>
         user.IsValid(calendar) || !isChecked ? Change(list => list.Add(user)) : Task.CompletedTask;
 
     public Task Remove(string uuid) => Change(list => list.Remove(uuid));
 
-    /// <summary>Forgets all of them, also those of other worlds.</summary>
+    /// <summary>Removes all accounts, also those of other environments.</summary>
     public Task Clear() => Try(() => storage.Change(list =>
     {
         list.Users.Clear();
         list.StubUsers.Clear();
     }));
 
-    private Task Change(Action<SharedLoginUsersList> change) => isAlone ? Task.CompletedTask : Try(() => storage.Change(change));
+    private Task Change(Action<SharedLoginUsersList> change) => isIsolated ? Task.CompletedTask : Try(() => storage.Change(change));
 
     private async Task Try(Action action)
     {
         try
         {
-            // Another game may hold the file for a moment.
+            // Another game may lock the file for a moment, so don't block the frame.
             await Work(() =>
             {
                 action();
@@ -44,7 +49,7 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, LaunchLink link,
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            log.Error(exception, "The accounts that all games of this computer share");
+            log.Error(exception, "Could not read or change the accounts that all games on this computer share");
         }
     }
 }

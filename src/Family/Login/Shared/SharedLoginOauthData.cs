@@ -1,10 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What another game needs to sign in the same account. No record: its text form would show the secrets.</summary>
+/// <summary>
+/// Secrets with which another game can sign in to the same account. Not a record, because <c>ToString</c> would reveal them.
+/// </summary>
 [Stored("oauth")]
 public sealed class SharedLoginOauthData
 {
-    /// <summary>Milliseconds since 1970, of the token with which it came here; 0 or less when that is unknown.</summary>
+    /// <summary>Expiry of the token with which the account was shared, as Unix time in milliseconds; 0 or less if unknown.</summary>
     [Stored("expires")] public long Expires { get; set; }
 
     [Stored("id_token")] public string IdToken { get; set; } = "";

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <param name="Folder">The folder of the maker, beside those of its games.</param>
+/// <param name="Folder">The publisher's folder, beside those of its games.</param>
 public sealed record SharedLoginSettings(string Folder)
 {
-    /// <summary>Where the system keeps what belongs to a user; null when it names no place for that.</summary>
+    /// <summary>The publisher's folder in the application data of the user; null if the system has no place for that.</summary>
     public static SharedLoginSettings? Usual =>
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } home
             ? new SharedLoginSettings(Path.Combine(home, "Tivoro"))

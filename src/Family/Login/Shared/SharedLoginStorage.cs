@@ -3,16 +3,16 @@ using System.Text;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// One file for all games, which only its owner can read. It is locked while a game changes it, and always replaced as a whole. What can't
-/// be read is kept under another name.
+/// Stores the shared accounts in one file, which only its owner can read. The file is locked during a change and always replaced as a
+/// whole. An unreadable file is kept under another name.
 /// </summary>
 public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvider calendar, Log log) : ISharedLoginStorage
 {
     private const string FileName = "accounts.json";
 
-    /// <summary>How often it is tried again to be the only one, and how long that rests in between.</summary>
+    /// <summary>Number of attempts to lock the file, and the delay between them.</summary>
     private const int MaxTries = 500;
-    private const int BetweenTriesInMilliseconds = 20;
+    private const int RetryDelayInMilliseconds = 20;
 
     private readonly FileSystem fileSystem = new();
 
@@ -27,7 +27,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
         }
         catch (UnreadableDataException)
         {
-            // The next game that changes it sets it aside.
+            // Leave the file as it is. The next game that changes it keeps a copy.
             return new SharedLoginUsersList();
         }
     }
@@ -47,7 +47,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
             {
                 var copy = $"{File}.unreadable-{calendar.UtcNow:yyyyMMddHHmmssfff}";
                 System.IO.File.Move(File, copy);
-                log.Warn($"The accounts that all games share can't be read and were kept as {copy}. {exception.Message}");
+                log.Warn($"The file of shared accounts is unreadable and was kept as {copy}. {exception.Message}");
             }
         }
         change(list);
@@ -64,8 +64,8 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
         var text = System.IO.File.ReadAllText(File);
         if (text.Length == 0) return new SharedLoginUsersList();
         var list = FieldJsonSerializer.Plain.Deserialize<SharedLoginUsersList>(text)
-            ?? throw new UnreadableDataException($"{File} holds nothing. It should name accounts.");
-        // Other games write here too.
+            ?? throw new UnreadableDataException($"{File} is empty. It should contain a list of accounts.");
+        // Other games write to this file too, and may leave empty entries.
         list.Users.RemoveAll(user => user is null);
         list.StubUsers.RemoveAll(user => user is null);
         return list;
@@ -81,7 +81,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
             }
             catch (IOException) when (tries < MaxTries)
             {
-                Thread.Sleep(BetweenTriesInMilliseconds);
+                Thread.Sleep(RetryDelayInMilliseconds);
             }
         }
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Knows no other game but what it is told, and forgets everything at the end.</summary>
+/// <summary>Keeps the shared accounts in memory only, so no other game sees them.</summary>
 public sealed class SharedLoginStorageStub(SharedLoginUsersList? known = null) : ISharedLoginStorage
 {
     private readonly SharedLoginUsersList list = known ?? new();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>An account that one of the games on this computer has signed in.</summary>
+/// <summary>An account that a game on this computer shares with the others.</summary>
 [Stored("SharedLoginUser")]
 public sealed class SharedLoginUser
 {
@@ -14,10 +14,10 @@ public sealed class SharedLoginUser
 
     [Stored("oauth")] public SharedLoginOauthData? Oauth { get; set; }
 
-    /// <summary>The world of the family in which it lives.</summary>
+    /// <summary>Name of the server environment to which the account belongs.</summary>
     [Stored("environment")] public string Environment { get; set; } = "";
 
-    /// <summary>For other games; this one never reads it.</summary>
+    /// <summary>Written for other games. This one never reads it.</summary>
     [Stored("is_stub_user")]
     public string IsStubUserText
     {
@@ -27,7 +27,7 @@ public sealed class SharedLoginUser
 
     public bool IsStubUser => new ServiceUser { UserName = UserName }.IsStub;
 
-    /// <summary>Whether a parent can still be signed in with it.</summary>
+    /// <summary>Returns whether a parent can still sign in to the account.</summary>
     public bool IsValid(TimeProvider calendar) => !string.IsNullOrWhiteSpace(Uuid) && !string.IsNullOrWhiteSpace(UserName)
         && Oauth is { } oauth && !string.IsNullOrWhiteSpace(oauth.IdToken) && !string.IsNullOrWhiteSpace(oauth.DeviceSecret)
         && (oauth.Expires <= 0 || oauth.Expires >= calendar.UnixMilliseconds);

@@ -1,17 +1,17 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The accounts that all games of the maker on this computer know, the newest first.</summary>
+/// <summary>The accounts that the publisher's games on this computer share, the newest first.</summary>
 [Stored("SharedLoginUsersList")]
 public sealed class SharedLoginUsersList
 {
     [Stored("users")] public List<SharedLoginUser> Users { get; set; } = [];
 
-    /// <summary>The accounts that have no name yet.</summary>
+    /// <summary>The anonymous accounts.</summary>
     [Stored("stubUsers")] public List<SharedLoginUser> StubUsers { get; set; } = [];
 
     public IEnumerable<SharedLoginUser> All => StubUsers.Concat(Users);
 
-    /// <summary>An account stands here once, in front of the others of its kind.</summary>
+    /// <summary>Adds an account in front of the others of its kind, and removes its older entry.</summary>
     public void Add(SharedLoginUser user)
     {
         Remove(user.Uuid);
@@ -24,7 +24,7 @@ public sealed class SharedLoginUsersList
         StubUsers.RemoveAll(user => user.Uuid == uuid);
     }
 
-    /// <summary>Those with which a parent in this world can be signed in now.</summary>
+    /// <summary>Returns the accounts of an environment to which a parent can sign in now.</summary>
     public SharedLoginUsersList Usable(string environment, TimeProvider calendar) => new()
     {
         Users = Users.FindAll(user => user.Environment == environment && user.IsValid(calendar)),

@@ -3,16 +3,16 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Tells a parent whether all is safe in an account, and leads to what lies outside the game.</summary>
+/// <summary>Settings page of the account. Shows whether all progress is safe, and links to pages outside the game.</summary>
 public sealed class AccountView : Group
 {
-    private const float Side = 42;
+    private const float SidePadding = 42;
 
-    /// <summary>So much of the paper lies under its frame.</summary>
-    private const float Edge = 8;
+    /// <summary>Width of the page's border that lies under its frame.</summary>
+    private const float FrameOverlap = 8;
 
-    /// <summary>So few lines stand in the middle of the paper, where there is nothing else.</summary>
-    private const int Few = 3;
+    /// <summary>Largest number of lines that are centred on the page if it shows nothing else.</summary>
+    private const int MaxCentredLines = 3;
 
     private readonly Action refresh;
 
@@ -24,10 +24,10 @@ public sealed class AccountView : Group
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly AccountEmail email = null!;
     [Inject] private readonly AppInfo app = null!;
-    [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
+    [Inject] private readonly IReadOnlyList<SettingsLine> extraLines = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <param name="refresh">Shows the page anew, for another account.</param>
+    /// <param name="refresh">Builds the page again, for another account.</param>
     public AccountView(Action refresh) : base("Account page") => this.refresh = refresh;
 
     protected override void OnCreated()
@@ -35,46 +35,46 @@ public sealed class AccountView : Group
         base.OnCreated();
         var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
         version.Localized("version", app.Version ?? "");
-        // Where parents can't have an account, nothing promises one.
+        // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
         var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "account-ended-title" : "account-none-title");
         var lines = MakeLines().ToArray();
-        if (!backend.HasAccounts && lines.Length <= Few)
+        if (!backend.HasAccounts && lines.Length <= MaxCentredLines)
         {
-            // So little would look lost in a corner of the paper.
+            // So few lines would look lost in a corner of the page.
             Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(row => row.Sized(390, 70))).Holding(version).At(Anchor.Middle));
             return;
         }
         this.Holding(
-            name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(Side, Side + 150), portrait: one => Line(one, 34, 46)),
+            name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150), portrait: one => Line(one, 34, 46)),
             new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new BackupStatusText())
                 .For(one => Line(one, 76, 56), portrait: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
-                .For(one => one.At(Anchor.TopLeft, Side, 140), portrait: one => one.At(Anchor.TopLeft, Side, 170)),
+                .For(one => one.At(Anchor.TopLeft, SidePadding, 140), portrait: one => one.At(Anchor.TopLeft, SidePadding, 170)),
             version.Sized(240, 32).For(
-                one => one.At(Anchor.TopRight, Side, beside),
-                // Two long words leave no room beside them.
-                standard: one => one.At(Anchor.TopRight, Side, backend.HasAccounts ? 41 : beside),
-                portrait: one => one.At(Anchor.BottomRight, Side, 30)),
-            // Those that find no room on the paper are pushed, and the first of them peeps in.
+                one => one.At(Anchor.TopRight, SidePadding, beside),
+                // The two buttons have long texts, which leave no room beside them.
+                standard: one => one.At(Anchor.TopRight, SidePadding, backend.HasAccounts ? 41 : beside),
+                portrait: one => one.At(Anchor.BottomRight, SidePadding, 30)),
+            // Lines that don't fit are scrolled. The first of them is partly visible.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
-                .For(one => one.Fill(Side, below, 0, Edge), portrait: one => one.Fill(Side, below + (backend.HasAccounts ? 52 : 0), 0, Edge + 56)));
+                .For(one => one.Fill(SidePadding, below, 0, FrameOverlap), portrait: one => one.Fill(SidePadding, below + (backend.HasAccounts ? 52 : 0), 0, FrameOverlap + 56)));
         _ = Run(async () =>
         {
             if (await email.Refresh()) name.Text = login.AccountName;
         });
     }
 
-    private static Label Line(Label label, float top, float high)
+    private static Label Line(Label label, float top, float height)
     {
         (label.Align, label.SmallestSize) = (TextAlign.Left, 22);
-        return label.High(high).At(Anchor.TopLeft, Side, top).FillWidth(Side, Side);
+        return label.High(height).At(Anchor.TopLeft, SidePadding, top).FillWidth(SidePadding, SidePadding);
     }
 
-    private static Grid Columns(Grid lines, int columns, float wide)
+    private static Grid Columns(Grid lines, int columns, float width)
     {
-        (lines.Columns, lines.CellSize) = (columns, new Vector2(wide, 70));
+        (lines.Columns, lines.CellSize) = (columns, new Vector2(width, 70));
         return lines;
     }
 
@@ -86,7 +86,7 @@ public sealed class AccountView : Group
         }
         else if (!hasAccount && backend.HasAccounts)
         {
-            // Whose children are here already has an account.
+            // Highlight "log in" if there are profiles of an account whose login has ended, else "new account".
             var (known, other) = editor.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
             yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Localized("login").High(78);
             yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account").Localized("new-account").High(78);
@@ -98,7 +98,7 @@ public sealed class AccountView : Group
         var addresses = pages.Addresses;
         List<SettingsLine> lines =
         [
-            .. more.Where(line => !line.IsAboutChild && line.IsOffered()), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
+            .. extraLines.Where(line => !line.IsAboutChild && line.IsOffered()), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
         if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
@@ -106,7 +106,7 @@ public sealed class AccountView : Group
             .Select(line => new SettingsRow(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
     }
 
-    /// <summary>Where there is no such page, nothing leads to it.</summary>
+    /// <summary>A line that opens a web page. A negative order hides it if there is no such page.</summary>
     private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ => pages.Open(address))
     {
         Order = backend.IsOffline || address.Length == 0 ? -1 : order,

@@ -3,18 +3,18 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Tells a parent on its label how safe it is what the children have found, as far as that is known at this moment. Where something is missing in
-/// the account, it looks again every few seconds.
+/// Makes a label show a parent whether all progress is safe in the account, as far as that is known. While something is missing there, it
+/// is synchronised every few seconds.
 /// </summary>
 public sealed class BackupStatusText : Component
 {
     private const string Unsent = "account-unsent";
 
-    /// <summary>In seconds.</summary>
-    private const double BetweenLooks = 10;
+    /// <summary>Interval between two checks, in seconds.</summary>
+    private const double CheckInterval = 10;
 
-    /// <summary>So long the account may take to name its children, in seconds. Then each of them is asked for alone.</summary>
-    private const double UntilNamed = 2;
+    /// <summary>Time for the account to list its profiles, in seconds. After that, each profile is synchronised on its own.</summary>
+    private const double FirstCheckDelay = 2;
 
     private string shown = "";
 
@@ -32,7 +32,7 @@ public sealed class BackupStatusText : Component
     {
         while (true)
         {
-            await RealSeconds(shown.Length > 0 ? BetweenLooks : UntilNamed);
+            await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
             if (shown == Unsent) await sync.SynchronizeAll();
             await All(children.Where(child => status.Of(child) == BackupState.NotYet).Select(child => sync.Synchronize(child)).ToArray());
         }
@@ -42,14 +42,14 @@ public sealed class BackupStatusText : Component
 
     private void Refresh()
     {
-        // Where there is no cloud, none is promised.
+        // Without a cloud, the text must not promise one.
         var now = !backend.HasCloud ? "" : !menu.HasAccount ? editor.HasLoginEnded ? "account-ended-text" : "account-none-text" : editor.IsOutdated ? "cloudstorage_outdated_client_popup_message"
-            // An account may have forgotten them for a minute. Then nobody knows anything.
+            // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.OfAll switch
             {
                 BackupState.Safe => "account-safe",
                 BackupState.OnlyHere => Unsent,
-                // Nobody has asked since the start.
+                // Nothing was synchronised since the launch, so the text stays.
                 BackupState.NotYet => shown,
                 _ when shown.Length > 0 => shown,
                 _ => "Pebblecap.Profiles.OnItsWay",

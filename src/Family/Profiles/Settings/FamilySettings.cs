@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What grown-ups can change, over the empty lawn. No child plays meanwhile, so any of them can be changed.</summary>
+/// <summary>Scene with the settings for adults. No child plays meanwhile, so every profile can be changed.</summary>
 public sealed class FamilySettings : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);
@@ -11,7 +11,7 @@ public sealed class FamilySettings : SceneTemplate
         scene.Add(new GameObject("Settings", new Visit()));
     }
 
-    /// <summary>Shows the board, and leads the parent back to where he came from when he closes it.</summary>
+    /// <summary>Shows the settings. When the parent closes them, returns to the previous scene.</summary>
     private sealed class Visit : Component
     {
         [Inject] private readonly Screens screens = null!;
@@ -21,7 +21,7 @@ public sealed class FamilySettings : SceneTemplate
         protected override void OnStarted() => _ = Run(async () =>
         {
             editor.RefreshInBackground();
-            // It is there again should the way back be barred.
+            // If the previous scene could not be loaded, show the settings again.
             while (true)
             {
                 await screens.Show(new SettingsPageController());

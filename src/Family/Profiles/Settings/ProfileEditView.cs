@@ -2,34 +2,35 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>One child of the family, and what a grown-up can do for it.</summary>
+/// <summary>Settings page of one profile.</summary>
 public sealed class ProfileEditView : Group
 {
     private readonly IProfile child;
     private readonly AvatarButton button;
 
-    /// <summary>Holds the line that deletes the child. The last one has none: there is always a child who can play.</summary>
-    private readonly Group ending = new Group("Ending").High(120);
+    /// <summary>
+    /// Holds the line that deletes the profile. Hidden for the last profile, because there must always be one that can play.
+    /// </summary>
+    private readonly Group deleteArea = new Group("Ending").High(120);
 
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly Texts texts = null!;
-    [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
+    [Inject] private readonly IReadOnlyList<SettingsLine> extraLines = null!;
 
-    /// <param name="child">Whom it is about.</param>
-    /// <param name="chooseFace">Shows all faces in place of this page.</param>
+    /// <param name="chooseFace">Shows all avatars in place of this page.</param>
     public ProfileEditView(IProfile child, Action chooseFace) : base("Child page") =>
         (this.child, button) = (child, new AvatarButton(clicked: chooseFace, width: 208, name: "choose face") { IsHappy = true });
 
-    /// <summary>Shows what is known of the child by now.</summary>
+    /// <summary>Shows the current data of the profile.</summary>
     public void Refresh()
     {
         if (!IsAlive) return;
         button.Face = child.Family.EmoteId;
         var age = child.AgeOn(Game.Calendar.Today);
         button.Caption = age > 0 ? texts.Get("years", age) : "";
-        ending.GameObject.Active = children.Count > 1;
+        deleteArea.GameObject.Active = children.Count > 1;
     }
 
     protected override void OnCreated()
@@ -39,16 +40,16 @@ public sealed class ProfileEditView : Group
             MakeLine("edit", "name-and-age", dialogs.Change),
             new Label(fontSize: 28) { Align = TextAlign.Left }.Localized("progress").High(44).FillWidth(8));
         if (login.LoggedIn)
-            lines.Holding(more.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
+            lines.Holding(extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
         lines.Holding(
             new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.BeginAnew(child))).FillWidth(),
-            ending.FillWidth().Holding(MakeLine("trash", "delete-child", dialogs.Delete).At(Anchor.Bottom).FillWidth()));
+            deleteArea.FillWidth().Holding(MakeLine("trash", "delete-child", dialogs.Delete).At(Anchor.Bottom).FillWidth()));
         this.Holding(
             button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
             lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
     }
 
-    /// <summary>Beside the face, also on longer paper.</summary>
+    /// <summary>Places the lines beside the avatar, and centres them on a taller page.</summary>
     private static Column Beside(Column lines, float left, float right)
     {
         var end = 36 + lines.Canvas!.SpareHeight / 2;

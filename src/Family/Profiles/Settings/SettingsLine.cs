@@ -1,20 +1,18 @@
 namespace Pawnhollow.Family;
 
-/// <summary>
-/// A line that another room adds to a page of the settings, with what it opens. Binding it in the container is all that it needs.
-/// </summary>
+/// <summary>A line that another module adds to a settings page. Binding it in the container is enough.</summary>
 /// <example><code>container.Bind(new SettingsLine("heart", "all-games", _ => screens.Show(new AllGames())));</code></example>
-/// <param name="Icon">The sign at its beginning.</param>
-/// <param name="Text">The key of its words.</param>
-/// <param name="Open">What a touch opens. On the page of a child it gets that child.</param>
+/// <param name="Icon">Name of the icon in front of the text.</param>
+/// <param name="Text">Key of the text.</param>
+/// <param name="Open">Called on a tap. Gets the profile on whose page the line is, or null on the account page.</param>
 public sealed record SettingsLine(string Icon, string Text, Func<IProfile?, Task> Open)
 {
-    /// <summary>Whether it stands on the page of each child, and not on that of the account.</summary>
+    /// <summary>Whether the line is on the page of each profile, and not on the account page.</summary>
     public bool IsAboutChild { get; init; }
 
-    /// <summary>Whether it leads anywhere just now.</summary>
+    /// <summary>Returns whether the line is shown.</summary>
     public Func<bool> IsOffered { get; init; } = () => true;
 
-    /// <summary>Among the lines of the account: help has 10, privacy 20, terms 30, and what deletes it 90.</summary>
+    /// <summary>Sorts the lines of a page. On the account page, help has 10, privacy 20, terms 30, and deleting the account 90.</summary>
     public int Order { get; init; }
 }

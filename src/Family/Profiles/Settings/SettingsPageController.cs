@@ -2,7 +2,9 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The board for grown-ups: account, children and language. It follows the list of children, also when another game or the server changes that.</summary>
+/// <summary>
+/// The settings for adults: account, profiles and language. Follows the list of profiles, also when another game or the server changes it.
+/// </summary>
 public sealed class SettingsPageController : SettingsSheet
 {
     private const int Children = 1;
@@ -10,7 +12,7 @@ public sealed class SettingsPageController : SettingsSheet
 
     private IDisposable? subscription;
 
-    /// <summary>Brings what is on the paper in line with the children.</summary>
+    /// <summary>Updates the open page when the profiles change; null if it shows none.</summary>
     private Action? refresh;
 
     [Inject] private readonly IProfileManager children = null!;
@@ -72,7 +74,7 @@ public sealed class SettingsPageController : SettingsSheet
 
     private void OpenProfileSettings(string id)
     {
-        if (profiles.All.FirstOrDefault(one => one.ToListed().Id == id) is { } coming) _ = Run(() => dialogs.Forget(coming));
+        if (profiles.All.FirstOrDefault(one => one.ToListed().Id == id) is { } pending) _ = Run(() => dialogs.Forget(pending));
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);
@@ -81,7 +83,7 @@ public sealed class SettingsPageController : SettingsSheet
 
         void Show()
         {
-            // A parent may have deleted it on another device.
+            // The profile may have been deleted on another device.
             if (!children.Contains(child)) ShowChildren();
             else title.Text = NameValidator.Shorten(child.Nickname);
             page.Refresh();
@@ -90,7 +92,7 @@ public sealed class SettingsPageController : SettingsSheet
 
     private void ChooseFace(IProfile child)
     {
-        // A parent may delete it on another device meanwhile.
+        // The profile may be deleted on another device meanwhile.
         refresh = () =>
         {
             if (!children.Contains(child)) ShowChildren();
