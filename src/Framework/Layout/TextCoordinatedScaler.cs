@@ -1,13 +1,13 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Words that stand side by side are read as equals, so all of them get the size of those that have the least room. It works for labels
-/// with a <see cref="Label.SmallestSize"/>.
+/// Gives several labels the same font size, that of the label with the least room, so that texts side by side look equally important. Works
+/// for labels with a <see cref="Label.SmallestSize"/>.
 /// </summary>
 public sealed class TextCoordinatedScaler : Component
 {
     private readonly List<(Label Label, float Largest)> labels = [];
-    private int known;
+    private int lastState;
 
     public void Add(Label label) => labels.Add((label, label.FontSize));
 
@@ -17,8 +17,8 @@ public sealed class TextCoordinatedScaler : Component
     {
         var now = new HashCode();
         foreach (var (label, _) in labels) now.Add((label.Text, label.Width));
-        if (now.ToHashCode() == known) return;
-        known = now.ToHashCode();
+        if (now.ToHashCode() == lastState) return;
+        lastState = now.ToHashCode();
         foreach (var (label, largest) in labels) label.FontSize = largest;
         var size = labels.Select(one => one.Label.UsedSize).DefaultIfEmpty().Min();
         foreach (var (label, _) in labels) label.FontSize = size;

@@ -1,15 +1,14 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Lets chance choose from lists.</summary>
 public static class RandomExtensions
 {
-    /// <summary>Draws one out of the list, which is shorter then.</summary>
+    /// <summary>Removes a random item from a list and returns it.</summary>
     public static T Take<T>(this RandomNumbers random, IList<T> list)
     {
-        if (list.Count == 0) throw new ArgumentException("There is nothing to draw from: the list is empty.", nameof(list));
-        var at = random.Int(0, list.Count);
-        var drawn = list[at];
-        list.RemoveAt(at);
-        return drawn;
+        if (list.Count == 0) throw new ArgumentException("The list is empty.", nameof(list));
+        var index = random.Int(0, list.Count);
+        var item = list[index];
+        list.RemoveAt(index);
+        return item;
     }
 }

@@ -2,28 +2,28 @@ using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>What one often wants of an object and of those below it.</summary>
+/// <summary>Extensions that walk, clear or measure a tree of objects.</summary>
 public static class ThingExtensions
 {
-    /// <summary>Itself, then the object above it, and so on to the top.</summary>
+    /// <summary>Returns the object itself, then its ancestors up to the root.</summary>
     public static IEnumerable<GameObject> Upwards(this GameObject gameObject)
     {
         for (var one = gameObject; one is not null; one = one.Parent) yield return one;
     }
 
-    /// <summary>All objects below it, each followed by those below that.</summary>
+    /// <summary>Returns all objects below this one, each followed by its own descendants.</summary>
     public static IEnumerable<GameObject> Descendants(this GameObject gameObject) =>
         gameObject.Children.SelectMany(child => child.Descendants().Prepend(child));
 
-    /// <summary>Destroys all objects below it, before the call returns.</summary>
+    /// <summary>Destroys all objects below this one during the call, not at the end of the frame.</summary>
     public static void ClearChildren(this GameObject gameObject)
     {
         foreach (var child in gameObject.Children.ToArray()) child.DestroyNow();
     }
 
     /// <summary>
-    /// What it and the objects below it cover of the world as they are drawn, without those that sleep; top is the smaller number.
-    /// Empty, at its own place, when there is nothing to see.
+    /// Returns the bounds, in the world, of everything that an object and its active descendants draw. As y points upwards, <c>Top</c> is
+    /// the lower edge. If there is nothing to see, the result is empty and lies at the object's position.
     /// </summary>
     public static SKRect DrawnBounds(this GameObject gameObject, params IReadOnlyCollection<GameObject> except)
     {

@@ -5,22 +5,23 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Shows four digits as words, to be typed in that order. A grown-up who reads has passed at once; after a wrong one there are four others.
+/// Parental gate that shows four digits as words, to be typed in that order. Only somebody who can read passes. After a wrong digit there
+/// are four new ones.
 /// </summary>
 public sealed class NumberWordsGate : ParentalGateView
 {
     private const int CodeDigitCount = 4;
 
-    /// <summary>They lie in two rows, since numbers are long words in some languages.</summary>
+    /// <summary>Two rows, since the words for numbers are long in some languages.</summary>
     private const int PlacesInRow = 2;
-    private const float PlaceWide = 190;
-    private const float PlaceHigh = 84;
+    private const float PlaceWidth = 190;
+    private const float PlaceHeight = 84;
     private const float Gap = 12;
 
-    /// <summary>So long one sees that it was right.</summary>
-    private const double Pause = 0.5;
+    /// <summary>Seconds for which the solved code stays visible.</summary>
+    private const double SuccessTime = 0.5;
 
-    private static readonly SKColor Right = new(0x4e, 0x82, 0x3c);
+    private static readonly SKColor CorrectColour = new(0x4e, 0x82, 0x3c);
 
     private readonly int[] code = new int[CodeDigitCount];
     private readonly Label[] words = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Label(fontSize: 30) { SmallestSize = 24 })];
@@ -33,8 +34,8 @@ public sealed class NumberWordsGate : ParentalGateView
         pad = new DigitPad(Check) { Touchable = false };
         for (var i = 0; i < CodeDigitCount; i++)
         {
-            places[i].Sized(PlaceWide, PlaceHigh).Holding(words[i].Sized(PlaceWide - 12, PlaceHigh - 12).At(Anchor.Middle));
-            Paper.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWide + Gap), 214 + i / PlacesInRow * (PlaceHigh + Gap)));
+            places[i].Sized(PlaceWidth, PlaceHeight).Holding(words[i].Sized(PlaceWidth - 12, PlaceHeight - 12).At(Anchor.Middle));
+            Paper.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWidth + Gap), 214 + i / PlacesInRow * (PlaceHeight + Gap)));
         }
         Paper.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420)));
     }
@@ -43,7 +44,7 @@ public sealed class NumberWordsGate : ParentalGateView
     {
         RefreshCode();
         await base.AnimateIn();
-        await Listen();
+        await StartInput();
     }
 
     private void RefreshCode()
@@ -56,7 +57,7 @@ public sealed class NumberWordsGate : ParentalGateView
         }
     }
 
-    private async Task Listen()
+    private async Task StartInput()
     {
         pad.Touchable = true;
         await pad.Invite();
@@ -67,15 +68,15 @@ public sealed class NumberWordsGate : ParentalGateView
         if (entered == CodeDigitCount) return;
         if (digit != code[entered])
         {
-            _ = Run(Refuse);
+            _ = Run(Reject);
             return;
         }
-        words[entered].Colour = Right;
+        words[entered].Colour = CorrectColour;
         _ = places[entered].Hop();
-        if (++entered == CodeDigitCount) _ = Run(Open);
+        if (++entered == CodeDigitCount) _ = Run(Pass);
     }
 
-    private async Task Open()
+    private async Task Pass()
     {
         pad.Touchable = false;
         foreach (var place in places)
@@ -83,16 +84,16 @@ public sealed class NumberWordsGate : ParentalGateView
             _ = place.Hop();
             await RealSeconds(0.06);
         }
-        await RealSeconds(Pause);
+        await RealSeconds(SuccessTime);
         CloseWith(true);
     }
 
-    private async Task Refuse()
+    private async Task Reject()
     {
         pad.Touchable = false;
         words[entered].Colour = InterfaceColours.Coral;
         await places[entered].Shake(8, 0.4);
         RefreshCode();
-        await Listen();
+        await StartInput();
     }
 }

@@ -4,36 +4,36 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Keeps what is for grown-ups from small children, by a question that only they can answer. It is on paper in a frame, and the queen
-/// sits on it. The answer is whether a grown-up has passed.
+/// Keeps small children out of the area for adults, with a question that only adults can answer. The answer is true if an adult has passed.
 /// </summary>
 /// <example><code>if (await screens.Ask(new NumberWordsGate())) ...</code></example>
 public abstract class ParentalGateView : Sheet<bool>
 {
-    private const float WidthOfWords = 400;
+    private const float TextWidth = 400;
 
-    /// <summary>Where in the frame the middle of what is read lies, in a wide window: 0 is its left edge.</summary>
-    private const float MiddleOfWords = 0.32f;
+    /// <summary>Horizontal centre of the texts in landscape windows, as a share of the frame width from the left.</summary>
+    private const float TextCentre = 0.32f;
 
-    /// <summary>How far the queen sits in from the same edge, in an upright one.</summary>
-    private const float Narrow = 150;
+    /// <summary>How far the queen sits to the right of the frame's centre in portrait windows.</summary>
+    private const float QueenOffset = 150;
 
     private readonly CharacterElement queen = new("queen", 0.5f);
-    private readonly float middle;
+    private readonly float textOffset;
 
-    /// <param name="message">The key of the question.</param>
-    /// <param name="size">How large the frame is.</param>
-    /// <param name="upright">The same in a window that is higher than wide.</param>
-    /// <param name="isCentred">Whether the words stand in the middle also where there is room beside them.</param>
+    /// <param name="message">Key of the question.</param>
+    /// <param name="size">Size of the frame in landscape windows.</param>
+    /// <param name="upright">Size of the frame in portrait windows.</param>
+    /// <param name="isCentred">Whether the texts are centred in landscape windows too. By default they leave room for the controls at their
+    /// right.</param>
     protected ParentalGateView(string message, Vector2 size, Vector2 upright, bool isCentred = false) : base("Gate", false)
     {
-        middle = isCentred ? 0 : (MiddleOfWords - 0.5f) * size.X;
+        textOffset = isCentred ? 0 : (TextCentre - 0.5f) * size.X;
         var top = isCentred ? 70 : 94;
         Paper.Holding(
             new Image("frame-message") { Solid = true }.Fill(),
-            InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Localized("parents_gate_parents_only").Sized(WidthOfWords, 52), 0, top),
-            InColumn(Words.Localized(message).Sized(WidthOfWords, 60), 0, top + 50),
-            queen.For(one => one.At(Anchor.Bottom, middle, size.Y - 14), portrait: one => one.At(Anchor.Bottom, Narrow, upright.Y - 14)),
+            InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Localized("parents_gate_parents_only").Sized(TextWidth, 52), 0, top),
+            InColumn(Words.Localized(message).Sized(TextWidth, 60), 0, top + 50),
+            queen.For(one => one.At(Anchor.Bottom, textOffset, size.Y - 14), portrait: one => one.At(Anchor.Bottom, QueenOffset, upright.Y - 14)),
             CreateCloseButton().At(Anchor.TopRight, -26, -26));
         Page.Add(Paper.For(
             wide => wide.Sized(size.X, size.Y).Scaled(1),
@@ -43,15 +43,18 @@ public abstract class ParentalGateView : Sheet<bool>
 
     protected internal override bool IsGate => true;
 
-    /// <summary>What is asked.</summary>
+    /// <summary>Label with the question.</summary>
     protected Label Words { get; } = new(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 };
 
-    /// <summary>Holds the question. Its origin is the upper left corner of the frame.</summary>
+    /// <summary>The frame with the question and the controls for its answer.</summary>
     protected Group Paper { get; } = new("Paper");
 
-    /// <summary>Places something in the column of the question: so far to the right of its middle, and so far below the upper edge.</summary>
+    /// <summary>
+    /// Places an element in the column of the question: <paramref name="x"/> to the right of its centre, and <paramref name="y"/> below the
+    /// upper edge of the frame.
+    /// </summary>
     protected T InColumn<T>(T element, float x, float y) where T : Element => element.For(
-        one => one.At(Anchor.Top, middle + x, y), portrait: one => one.At(Anchor.Top, x, y));
+        one => one.At(Anchor.Top, textOffset + x, y), portrait: one => one.At(Anchor.Top, x, y));
 
     protected override Task AnimateIn()
     {

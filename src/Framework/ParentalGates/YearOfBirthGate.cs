@@ -3,17 +3,17 @@ using System.Numerics;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Asks for the year of birth. When that is the year of a child, it closes without a word.</summary>
+/// <summary>Parental gate that asks for the year of birth. If it is not that of an adult, the gate closes without an explanation.</summary>
 public sealed class YearOfBirthGate : ParentalGateView
 {
     private const int Digits = 4;
-    private const int Adult = 18;
-    private const int Oldest = 149;
-    private const float PlaceWide = 84;
-    private const float BetweenPlaces = 96;
+    private const int AdultAge = 18;
+    private const int HighestAge = 149;
+    private const float PlaceWidth = 84;
+    private const float PlaceSpacing = 96;
 
-    /// <summary>So long one sees all digits.</summary>
-    private const double Pause = 0.25;
+    /// <summary>Seconds for which the complete year stays visible before it is checked.</summary>
+    private const double CheckDelay = 0.25;
 
     private readonly Label[] labels = [.. Enumerable.Range(0, Digits).Select(_ => new Label(fontSize: 44))];
     private readonly Image[] places = [.. Enumerable.Range(0, Digits).Select(_ => new Image("interface/children#digit-rest"))];
@@ -25,21 +25,24 @@ public sealed class YearOfBirthGate : ParentalGateView
         pad = new DigitPad(Type);
         for (var i = 0; i < Digits; i++)
         {
-            places[i].Sized(PlaceWide, 104).Holding(labels[i].Sized(PlaceWide, 60).At(Anchor.Middle));
-            Paper.Add(InColumn(places[i], (i - (Digits - 1) / 2f) * BetweenPlaces, 214));
+            places[i].Sized(PlaceWidth, 104).Holding(labels[i].Sized(PlaceWidth, 60).At(Anchor.Middle));
+            Paper.Add(InColumn(places[i], (i - (Digits - 1) / 2f) * PlaceSpacing, 214));
         }
         var keys = new Group("Keys").Sized(302, 348).Holding(
-            pad.At(Anchor.TopLeft), new Button("answer-word", icon: "back", clicked: Forget, name: "forget").Sized(94, 78).At(Anchor.BottomRight));
-        keys.GameObject.Add(new KeyHandler(Key.Backspace, Forget));
+            pad.At(Anchor.TopLeft), new Button("answer-word", icon: "back", clicked: DeleteDigit, name: "forget").Sized(94, 78).At(Anchor.BottomRight));
+        keys.GameObject.Add(new KeyHandler(Key.Backspace, DeleteDigit));
         Paper.Add(keys.For(one => one.At(Anchor.TopRight, 60, 46), portrait: one => one.At(Anchor.Top, 0, 376)));
     }
 
-    /// <summary>Whether the year that was told is none in which a grown-up was born.</summary>
+    /// <summary>Whether a year was entered in which no adult was born.</summary>
     public bool HasFailed { get; private set; }
 
-    /// <summary>Whether a person born then is a grown-up in this year.</summary>
+    /// <summary>
+    /// Returns whether somebody born in <paramref name="year"/> turns at least 18 in the year <paramref name="now"/>. False for an
+    /// impossible age.
+    /// </summary>
     public static bool IsAdult(string year, int now) => int.TryParse(year, CultureInfo.InvariantCulture, out var born)
-        && now - born is >= Adult and <= Oldest;
+        && now - born is >= AdultAge and <= HighestAge;
 
     protected override async Task AnimateIn()
     {
@@ -53,10 +56,10 @@ public sealed class YearOfBirthGate : ParentalGateView
         if (entered.Length == Digits) return;
         entered += digit;
         Show();
-        if (entered.Length == Digits) _ = Run(Decide);
+        if (entered.Length == Digits) _ = Run(CheckYear);
     }
 
-    private void Forget()
+    private void DeleteDigit()
     {
         if (entered.Length is 0 or Digits) return;
         entered = entered[..^1];
@@ -72,9 +75,9 @@ public sealed class YearOfBirthGate : ParentalGateView
         }
     }
 
-    private async Task Decide()
+    private async Task CheckYear()
     {
-        await RealSeconds(Pause);
+        await RealSeconds(CheckDelay);
         var isAdult = IsAdult(entered, Game.Calendar.Today.Year);
         HasFailed = !isAdult;
         if (HasFailed) await All(places.Select(place => place.Shake(8, 0.4).AsTask()).ToArray());

@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// A drawer that says who plays. A touch on another face lets that child play, the pencil gives the own one another face, and the gear
-/// leads grown-ups on. Each product says who the children are.
+/// A side panel for the active profile. A tap on another avatar switches to that profile, the pencil changes the own avatar, and the gear
+/// opens the area for adults. Each product supplies its own list of profiles.
 /// </summary>
 public abstract class AvatarDrawer : Sheet
 {
     private const float PanelWide = 468;
 
-    /// <summary>The frame of its board lies outside the window on all sides but the right one.</summary>
-    private const float Hidden = 80;
+    /// <summary>How far the frame of the panel extends beyond the window, on all sides but the right one.</summary>
+    private const float HiddenMargin = 80;
 
-    /// <summary>How long one sees the new face laugh.</summary>
-    private const double Joy = 0.45;
+    /// <summary>Seconds for which a newly chosen avatar is shown laughing.</summary>
+    private const double HappyTime = 0.45;
 
     private readonly Group choice = new("Choice");
     private IReadOnlyList<ProfileListItem> shown = [];
@@ -25,34 +25,34 @@ public abstract class AvatarDrawer : Sheet
     protected AvatarDrawer() : base("Children")
     {
         Page.Holding(new Group("Drawer").FillHeight().Wide(PanelWide).At(Anchor.BottomLeft).FillHeight().Holding(
-            new Image("panel") { Solid = true }.Fill(-Hidden, -Hidden, 0, -Hidden),
+            new Image("panel") { Solid = true }.Fill(-HiddenMargin, -HiddenMargin, 0, -HiddenMargin),
             choice,
             new Button(icon: "close", clicked: GoBack).At(Anchor.TopLeft, 28, 27)));
     }
 
     protected Screens Screens => screens;
 
-    /// <summary>Who plays.</summary>
+    /// <summary>The active profile.</summary>
     protected abstract ProfileListItem Own { get; }
 
-    /// <summary>All others, in their order.</summary>
+    /// <summary>All other profiles, in display order.</summary>
     protected abstract IReadOnlyList<ProfileListItem> Others { get; }
 
-    /// <summary>Whether grown-ups go on from here.</summary>
+    /// <summary>Whether the panel has the gear button that opens the area for adults.</summary>
     protected virtual bool HasGear => true;
 
-    /// <summary>Lets the child with this id play.</summary>
+    /// <summary>Switches to the profile with this id.</summary>
     protected abstract void ChangeTo(string id);
 
-    /// <summary>The user wants to see all faces.</summary>
+    /// <summary>Called when the player opens the avatar selection.</summary>
     protected virtual void Choosing()
     {
     }
 
-    /// <summary>Gives the one who plays this face.</summary>
+    /// <summary>Sets the avatar of the active profile.</summary>
     protected abstract void GiveFace(string face);
 
-    /// <summary>What the gear opens. The drawer has made room, and comes back afterwards.</summary>
+    /// <summary>Opens the area for adults. The panel slides out meanwhile and returns when the task ends.</summary>
     protected abstract Task LetGrownUpsIn();
 
     protected override void OnCreated()
@@ -67,13 +67,16 @@ public abstract class AvatarDrawer : Sheet
 
     protected override async Task AnimateOut() => await Tween(0.2, Ease.QuadIn, Slide);
 
-    /// <summary>A child may have come, gone or changed. Otherwise nothing moves: a finger may lie on one of them just now.</summary>
+    /// <summary>
+    /// Updates the list if a profile was added, removed or changed. Otherwise the buttons stay, since the player may be pressing one of
+    /// them.
+    /// </summary>
     protected void Refresh()
     {
         if (!showsFaces && !shown.SequenceEqual([Own, .. Others])) ShowChildren();
     }
 
-    /// <summary>From the faces to the children, and from there to the game.</summary>
+    /// <summary>Goes from the avatar selection back to the profiles, or closes the panel.</summary>
     private void GoBack()
     {
         if (showsFaces) ShowChildren();
@@ -93,7 +96,7 @@ public abstract class AvatarDrawer : Sheet
             new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274),
             list.Fill(20, 370, 26, 124),
             new Pocket(list));
-        if (HasGear) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(MakeRoom)).At(Anchor.BottomLeft, 28, 27));
+        if (HasGear) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(OpenAdultArea)).At(Anchor.BottomLeft, 28, 27));
         list.Show(others);
     }
 
@@ -108,11 +111,11 @@ public abstract class AvatarDrawer : Sheet
         showsFaces = true;
         var (own, faces) = (Own, new Grid(3, 36) { LineGap = 10, CentresRest = true });
         foreach (var face in Avatars.Names)
-            faces.Add(new AvatarButton(face, () => _ = Run(() => TryOn(face)), 98) { IsChosen = face == own.Face });
+            faces.Add(new AvatarButton(face, () => _ = Run(() => SelectAvatar(face)), 98) { IsChosen = face == own.Face });
         Show(own, 140, 138, faces.At(Anchor.Top, 0, 262));
     }
 
-    /// <summary>Shows the face of the child who plays, and below it what can be chosen.</summary>
+    /// <summary>Replaces the content of the panel by the avatar of the active profile and the given elements below it.</summary>
     private void Show(ProfileListItem own, float ring, float middle, params Element[] others)
     {
         choice.GameObject.ClearChildren();
@@ -120,28 +123,28 @@ public abstract class AvatarDrawer : Sheet
         choice.Holding(primaryButton.At(Anchor.TopLeft, 262 - ring / 2, middle - ring / 2)).Holding(others);
     }
 
-    private async Task TryOn(string face)
+    private async Task SelectAvatar(string face)
     {
         GiveFace(face);
         ShowFaces();
-        await Seconds(Joy);
+        await Seconds(HappyTime);
         ShowChildren();
     }
 
-    private async Task MakeRoom()
+    private async Task OpenAdultArea()
     {
         _ = DimLayer.FadeTo(0);
-        var going = Run(AnimateOut);
+        var slideOut = Run(AnimateOut);
         await LetGrownUpsIn();
-        going.Stop();
+        slideOut.Stop();
         ShowChildren();
         _ = DimLayer.FadeTo(1);
         await AnimateIn();
     }
 
     /// <summary>
-    /// The hem and the pocket at the ends of a list of children that has to be scrolled: those who find no room in it look out from behind
-    /// them. Without such children there is neither.
+    /// The hem and the pocket that cover the ends of a profile list that scrolls, so that avatars slide out of view behind them. Both are
+    /// hidden if all profiles fit.
     /// </summary>
     private sealed class Pocket : Group
     {

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>All faces on paper, to choose one of them. The present one wears gold.</summary>
-/// <param name="own">The name of the present one.</param>
-/// <param name="chosen">Gets the name of the one that was touched.</param>
+/// <summary>All avatars in a grid, to choose one. The current one has a golden ring.</summary>
+/// <param name="own">Name of the current avatar.</param>
+/// <param name="chosen">Called with the name of the clicked avatar.</param>
 public sealed class AvatarPicker(string? own, Action<string> chosen) : Group("Faces")
 {
     protected override void OnCreated()

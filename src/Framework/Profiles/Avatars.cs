@@ -1,6 +1,6 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>The faces from which children choose theirs. Their names are stored and sent, so they never change.</summary>
+/// <summary>The avatars for profiles. Their names are stored and sent to services, so they must never change.</summary>
 public static class Avatars
 {
     private const string Unknown = "astronaut";
@@ -8,18 +8,20 @@ public static class Avatars
     public static IReadOnlyList<string> Names { get; } =
         [Unknown, "chicken", "pumpkin", "sheep", "reindeer", "Crab", "moose", "robot", "panda", "pizza", "turkey"];
 
-    /// <summary>Those of schools: the people and the creatures of the game itself.</summary>
+    /// <summary>The avatars for pupils in a school: characters of the game itself.</summary>
     public static IReadOnlyList<string> OfPupils { get; } =
         ["king", "queen", "rook", "bishop", "knight", "pawn", "rabbit", "seller", "crab", "octopus", "jellyfish", "urchin"];
 
-    /// <summary>One by chance that none of the others has, as long as there is one.</summary>
+    /// <summary>Picks a random avatar that none of the other profiles has, if there is one left.</summary>
     public static string Choose(RandomNumbers random, IEnumerable<string> others)
     {
         string[] free = [.. Names.Except(others)];
         return random.Pick(free.Length > 0 ? free : Names);
     }
 
-    /// <summary>The name of its picture. A child who has none, or one of a newer game, is an astronaut.</summary>
+    /// <summary>
+    /// Returns the name of the picture. Without an avatar, or with one from a newer version of the game, that is the astronaut.
+    /// </summary>
     public static string PictureOf(string? face, bool isHappy = false) => OfPupils.Contains(face)
         ? $"interface/avatars#{face}"
         : $"interface/faces#{(Names.Contains(face) ? face : Unknown)}{(isHappy ? "-happy" : "")}";

@@ -2,44 +2,46 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>A field for the name of a child. It turns red while the name can't be used, and the words below it say why.</summary>
+/// <summary>
+/// A text field for the name of a profile. It turns red while the name is invalid, and the text below it gives the reason.
+/// </summary>
 /// <example><code>
 /// var name = new NameField("Mia", others: ["Liv"]).Wide(400);
 /// name.Changed += _ => save.Locked = !name.IsGood;
 /// </code></example>
 public sealed class NameField : Element
 {
-    private const float FieldHigh = 72;
-    private const float WordsHigh = 34;
+    private const float FieldHeight = 72;
+    private const float ExplanationHeight = 34;
 
     private readonly TextField entry;
-    private readonly Label words = new(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 22 };
-    private readonly string before;
+    private readonly Label explanation = new(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 22 };
+    private readonly string currentName;
     private readonly IReadOnlyList<string> others;
 
-    /// <param name="name">What the child is called now.</param>
-    /// <param name="others">The names of the other children, which are taken.</param>
+    /// <param name="name">Current name of the profile.</param>
+    /// <param name="others">Names of the other profiles, which are taken.</param>
     public NameField(string name, IEnumerable<string> others) : base("Name field")
     {
-        (before, this.others) = (name, [.. others]);
+        (currentName, this.others) = (name, [.. others]);
         entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameValidator.Longest, FontSize = 32 };
-        this.Holding(entry.High(FieldHigh).At(Anchor.Top).FillWidth(), words.High(WordsHigh).At(Anchor.Bottom).FillWidth());
+        this.Holding(entry.High(FieldHeight).At(Anchor.Top).FillWidth(), explanation.High(ExplanationHeight).At(Anchor.Bottom).FillWidth());
     }
 
-    /// <summary>After every letter.</summary>
+    /// <summary>Raised on every change of the text.</summary>
     public event Action<string> Changed { add => entry.Changed += value; remove => entry.Changed -= value; }
 
-    /// <summary>Without blanks at its ends.</summary>
+    /// <summary>The name without leading and trailing spaces.</summary>
     public string Value => entry.Value.Trim();
 
     public bool IsGood => Problem is null;
 
     /// <summary>
-    /// The key of the text that says what is wrong; null when the name can be used. The one that the child has already it may always keep.
+    /// Key of the text that explains what is wrong; null if the name is valid. The current name of the profile is always valid.
     /// </summary>
-    private string? Problem => Value.Length > 0 && entry.Value == before ? null : NameValidator.ProblemOf(Value, others);
+    private string? Problem => Value.Length > 0 && entry.Value == currentName ? null : NameValidator.ProblemOf(Value, others);
 
-    /// <summary>Gives it the keyboard.</summary>
+    /// <summary>Gives the field the keyboard focus.</summary>
     public void Select() => entry.Select();
 
     /// <inheritdoc cref="TextFieldExtensions.WhenEntered(TextField, Control)"/>
@@ -51,14 +53,16 @@ public sealed class NameField : Element
         Check();
     }
 
-    protected override System.Numerics.Vector2 Measure(float? width) => new(width ?? 400, FieldHigh + WordsHigh + 6);
+    protected override System.Numerics.Vector2 Measure(float? width) => new(width ?? 400, FieldHeight + ExplanationHeight + 6);
 
-    /// <summary>A parent who has not begun to write has done nothing wrong.</summary>
+    /// <summary>
+    /// Updates the colour and the text below. An empty field is not marked as wrong, since the parent has only not typed yet.
+    /// </summary>
     private void Check()
     {
         var problem = Problem;
         entry.IsWrong = problem is not null && entry.Value.Length > 0;
-        words.Colour = entry.IsWrong ? InterfaceColours.Coral : InterfaceColours.Ink;
-        words.Localized(entry.IsWrong ? problem! : "new-child-name-rule", Value);
+        explanation.Colour = entry.IsWrong ? InterfaceColours.Coral : InterfaceColours.Ink;
+        explanation.Localized(entry.IsWrong ? problem! : "new-child-name-rule", Value);
     }
 }

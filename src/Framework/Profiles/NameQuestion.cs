@@ -1,9 +1,9 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Asks what a child is called. The answer is null when no usable name was given.</summary>
-/// <param name="message">The key of the question.</param>
-/// <param name="name">What the child is called now.</param>
-/// <param name="others">The names of the other children, which are taken.</param>
+/// <summary>Asks for the name of a profile. The answer is null if the dialog was cancelled.</summary>
+/// <param name="message">Key of the question.</param>
+/// <param name="name">Current name of the profile.</param>
+/// <param name="others">Names of the other profiles, which are taken.</param>
 public sealed class NameQuestion(string message, string name, IEnumerable<string> others) : Dialog<string?>(message, [], null)
 {
     private readonly NameField entry = new(name, others);

@@ -2,22 +2,20 @@ using System.Globalization;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>
-/// What a child can be called, when its name is typed now. Names that are here already hold for ever, whatever they are.
-/// </summary>
+/// <summary>Rules for new profile names. Existing names stay valid, even if they break these rules.</summary>
 public static class NameValidator
 {
-    /// <summary>In 16-bit units.</summary>
+    /// <summary>Counted in UTF-16 code units.</summary>
     public const int Longest = 20;
 
-    /// <summary>So many signs of a name are shown where there is no room for more.</summary>
+    /// <summary>Number of characters that are shown where there is no room for more.</summary>
     public const int Shown = 15;
 
     private const string Forbidden = @"\|!#$%&/()=?»«@£§€{}.-;'<>_,";
 
-    /// <summary>The key of the text that says what is wrong with a name; null when it can be used.</summary>
-    /// <param name="name">What was typed.</param>
-    /// <param name="others">The names of the other children.</param>
+    /// <summary>Returns the key of the text that explains what is wrong with a name, or null if it is valid.</summary>
+    /// <param name="name">The name that was typed.</param>
+    /// <param name="others">Names of the other profiles.</param>
     public static string? ProblemOf(string name, IEnumerable<string> others) =>
         name.Length == 0 ? "name-missing"
         : name.Length > Longest || name.AsSpan().IndexOfAny(Forbidden) >= 0 ? "please-use-only-letters-and-numbers"
@@ -25,8 +23,8 @@ public static class NameValidator
         : null;
 
     /// <summary>
-    /// A name as it fits into a line, with three dots for what is left out. It is cut between whole signs, as they are seen: some are
-    /// written as several.
+    /// Shortens a name to a number of characters and adds an ellipsis. It cuts only between characters as the reader sees them, since some,
+    /// such as an emoji, consist of several code points.
     /// </summary>
     public static string Shorten(string name, int most = Shown)
     {

@@ -1,34 +1,34 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>The faces of children, as many side by side as fit, to touch one of them. Where there are too many, they are scrolled.</summary>
+/// <summary>The avatars of several profiles, as many side by side as fit, to choose one. The list scrolls if there are too many.</summary>
 /// <example><code>
 /// var list = new ProfileList(144, Play);
 /// list.Show([new("7", "robot", "Oskar"), new("8", "moose", "Liv")]);
 /// </code></example>
-/// <param name="ring">The width of a ring.</param>
-/// <param name="touched">Gets the id of the child that was touched.</param>
-/// <param name="added">What a touch on the empty ring does; without it, there is none.</param>
+/// <param name="ring">Width of the ring around an avatar.</param>
+/// <param name="touched">Called with the id of the clicked profile.</param>
+/// <param name="added">Called on a click on the empty ring that adds a profile. Without it, there is no such ring.</param>
 public sealed class ProfileList(float ring, Action<string> touched, Action? added = null) : Group("Children")
 {
     private (ProfileListItem[] Children, string? Chosen, bool IsFull)? shown;
 
-    /// <summary>How much of them one has to scroll back to.</summary>
+    /// <summary>How far the list can be scrolled back, in canvas units.</summary>
     public float Above => GameObject.FindBelow<ScrollArea>()?.Offset ?? 0;
 
-    /// <summary>How much of them one has to scroll on to.</summary>
+    /// <summary>How far the list can be scrolled on, in canvas units.</summary>
     public float Below => GameObject.FindBelow<ScrollArea>() is { } area ? area.Range - area.Offset : 0;
 
-    /// <summary>Shows these in place of those that are there.</summary>
-    /// <param name="children">From left to right.</param>
-    /// <param name="chosen">The id of the one who wears gold.</param>
-    /// <param name="isFull">Whether there is no room for anybody else.</param>
+    /// <summary>Replaces the profiles in the list.</summary>
+    /// <param name="children">The profiles, from left to right.</param>
+    /// <param name="chosen">Id of the profile with the golden ring.</param>
+    /// <param name="isFull">Whether no profile can be added, so that there is no empty ring.</param>
     public void Show(IReadOnlyCollection<ProfileListItem> children, string? chosen = null, bool isFull = false)
     {
-        // A finger may lie on one of them just now.
+        // Nothing has changed: keep the buttons, since the player may be pressing one of them.
         if (shown is var (before, one, full) && before.SequenceEqual(children) && one == chosen && full == isFull) return;
         shown = ([.. children], chosen, isFull);
         GameObject.ClearChildren();
-        // The name hangs below the ring.
+        // Leave room for the names, which hang below the rings.
         var grid = new Grid(gap: ring * 0.3f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
         foreach (var item in children)
         {
@@ -36,7 +36,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
             var button = new AvatarButton(face, width: ring, name: $"child {id}") { Caption = name, IsChosen = id == chosen, IsPale = item.IsExpected };
             button.Clicked += () =>
             {
-                // The chosen child laughs until something else comes.
+                // The chosen avatar laughs until the list is shown anew.
                 button.IsHappy = true;
                 _ = button.Hop();
                 touched(id);

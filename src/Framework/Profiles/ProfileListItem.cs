@@ -1,11 +1,11 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>What one sees of a child in a <see cref="ProfileList"/>.</summary>
-/// <param name="Id">Tells it from the others.</param>
-/// <param name="Face">The name of its face.</param>
-/// <param name="Name">What it is called; empty without a name.</param>
+/// <summary>A profile as it appears in a <see cref="ProfileList"/>.</summary>
+/// <param name="Id">Id of the profile.</param>
+/// <param name="Face">Name of the avatar.</param>
+/// <param name="Name">Name of the profile; may be empty.</param>
 public sealed record ProfileListItem(string Id, string? Face, string Name)
 {
-    /// <summary>Whether it is still on its way, and can't play yet.</summary>
+    /// <summary>Whether the account has not confirmed the new profile yet, so that it can't be played.</summary>
     public bool IsExpected { get; init; }
 }

@@ -3,19 +3,22 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// The way out for a user who has waited for a while, by a button or by Escape. What the button says is what happens: it cancels work that turns
-/// back, and from work that does not any more one can only go away.
+/// Lets a user who has waited for a while cancel an operation, by a button or by Escape. The button says what really happens: "Cancel" as
+/// long as the operation can be undone, and "Don't wait" once it is committed.
 /// </summary>
-/// <param name="button">Its words change.</param>
-/// <param name="show">Shows or hides it.</param>
-/// <param name="isCommitted">Whether the work goes on to its end in any case; null when there is nothing to leave.</param>
-/// <param name="leave">Gives the work up.</param>
+/// <param name="button">Button whose text changes.</param>
+/// <param name="show">Shows or hides the button.</param>
+/// <param name="isCommitted">Returns whether the operation can't be cancelled any more, or null if there is none.</param>
+/// <param name="leave">Cancels the operation or stops waiting for it.</param>
 public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<bool?> isCommitted, Action leave)
 {
     private bool? offered;
 
-    /// <summary>Offers it after a while, as long as the user waits.</summary>
-    /// <param name="waited">How long he has waited for something else right before, in seconds.</param>
+    /// <summary>
+    /// Shows the button after <see cref="PendingOperation.Timeout"/> and keeps its text up to date. Runs until the calling routine is
+    /// stopped.
+    /// </summary>
+    /// <param name="waited">Seconds that the user has already waited for an operation right before this one.</param>
     public async Task Offer(double waited)
     {
         Hide();
@@ -28,19 +31,21 @@ public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<b
             show(true);
             await Until(() => isCommitted() != offered);
             Hide();
-            // A touch that was meant for the one must not find the other.
+            // A tap that was meant for the old text must not trigger the new one.
             await RealSeconds(Sheet.Settling);
         }
     }
 
-    /// <summary>It is not offered any more.</summary>
+    /// <summary>Hides the button. <see cref="Leave"/> does nothing then.</summary>
     public void Hide()
     {
         offered = null;
         show(false);
     }
 
-    /// <summary>The user leaves, if that is offered.</summary>
+    /// <summary>
+    /// Does what the button offers. Does nothing if it is hidden, or if the operation has been committed since its text was set.
+    /// </summary>
     public void Leave()
     {
         if (offered is null || offered != isCommitted()) return;

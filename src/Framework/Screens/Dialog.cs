@@ -3,171 +3,176 @@ using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Paper in a frame over all else, with words and answers. All its texts are keys.</summary>
-/// <param name="message">What it says; empty where the title says all.</param>
-/// <param name="arguments">Take the places of "{0}", "{1}" and so on in it.</param>
-/// <param name="dismissed">The answer when it is left without one: that which changes nothing.</param>
+/// <summary>A modal dialog with a title, a message and answer buttons. Its texts are localisation keys, except where noted.</summary>
+/// <param name="message">Key of the message; empty if the title says everything.</param>
+/// <param name="arguments">Replace "{0}", "{1}" and so on in the message.</param>
+/// <param name="dismissed">Answer if the dialog is closed without one. Must be the answer that changes nothing.</param>
 public abstract class Dialog<T>(string message, object[] arguments, T dismissed) : Sheet<T>("Dialog", dismissed)
 {
-    /// <summary>How large those are who sit on the frame, and how far their feet lie below its edge.</summary>
-    private const float GuestSize = 0.56f;
-    private const float GuestDepth = 16;
+    /// <summary>Scale of the characters that sit on the frame, and how far their feet reach below its upper edge.</summary>
+    private const float CharacterScale = 0.56f;
+    private const float FeetDepth = 16;
 
     /// <summary>
-    /// How large a pawn is that sits on the frame, and how far its neighbours sit from it. It stands for a child, so it is smaller than the
-    /// others.
+    /// Scale of a pawn on the frame, and the distance between characters. The pawn stands for a child, so it is smaller than the others.
     /// </summary>
-    private const float SmallGuestSize = 0.46f;
-    private const float BetweenGuests = 96;
+    private const float PawnScale = 0.46f;
+    private const float CharacterSpacing = 96;
 
-    /// <summary>So much lower is the frame where a friend stands on it.</summary>
-    private const float RoomForGuests = 36;
+    /// <summary>How much lower the frame is placed when a character or an avatar needs room above it.</summary>
+    private const float RoomAboveFrame = 36;
 
-    private const float Air = 60;
+    private const float FramePadding = 60;
     private const float Gap = 22;
-    private const float FaceSize = 152;
-    private const float RoomForFace = 36;
+    private const float AvatarSize = 152;
+    private const float RoomForAvatar = 36;
 
-    /// <summary>A title that does not fit into one line is written smaller, on wider paper.</summary>
+    /// <summary>A title that does not fit into one line gets the smaller font size and a wider frame.</summary>
     private const float TitleSize = 40;
     private const float LongTitleSize = 34;
-    private const float WidePaper = 680;
+    private const float WideFrame = 680;
     private const float RoomForName = 16;
 
-    /// <summary>The widest that fits into a window that is higher than wide.</summary>
-    private const float UprightWide = 664;
+    /// <summary>Largest frame width that fits into a portrait window.</summary>
+    private const float PortraitWidth = 664;
 
     private readonly Row answers = new(Gap, "Answers");
     private readonly Column paper = new(Gap, "Paper");
     private readonly Column words = new(Gap, "Words");
     private readonly Label title = new(fontSize: TitleSize) { SmallestSize = LongTitleSize };
-    private readonly Label said = MakeWords();
+    private readonly Label messageLabel = CreateTextLabel();
 
-    /// <summary>Takes the place of all words while there is nothing to ask.</summary>
-    private readonly Label moment = new(fontSize: TitleSize);
+    /// <summary>Replaces the title and the message while the answer is being processed.</summary>
+    private readonly Label progressLabel = new(fontSize: TitleSize);
 
-    /// <summary>The room that the words of all answers take.</summary>
-    private float needed;
+    /// <summary>Sum of the minimum widths of all answers at their last layout.</summary>
+    private float answersWidth;
 
-    /// <summary>The bud that waits above the answers, with room for its leaves.</summary>
-    private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
+    /// <summary>Progress indicator above the answers: a waiting <see cref="PrimaryButton"/> with room for its leaves.</summary>
+    private readonly Group progressIndicator = new Group("Waiting") { new PrimaryButton(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
 
     public string? Title { get; init; }
 
-    /// <summary>What is said after the message, each in a paragraph of its own, with what takes the place of "{0}" in it.</summary>
+    /// <summary>Paragraphs after the message, each with the value that replaces its "{0}".</summary>
     public IReadOnlyList<(string Text, string Name)> MoreParagraphs { get; init; } = [];
 
     /// <summary>
-    /// Small words below the message for those who are asked for help, such as an address or the name of an error. They are shown as they
-    /// are, and are no key.
+    /// Small text below the message for people who are asked for help, such as an address or the name of an error. Shown as it is; not a
+    /// key.
     /// </summary>
     public string? Detail { get; init; }
 
-    /// <summary>Gives other words in place of the message, once that has turned out not to be true. They are shown as they are, too.</summary>
+    /// <summary>
+    /// Returns a text that replaces the message if the message has turned out to be untrue, else null. Called every frame. Shown as it is;
+    /// not a key.
+    /// </summary>
     public Func<string?>? Correction { get; init; }
 
-    /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
+    /// <summary>Avatar of the profile that the dialog is about, shown on the upper edge of the frame.</summary>
     public string? Face { get; init; }
 
-    /// <summary>What this child is called, on the lower edge of its face.</summary>
+    /// <summary>Name of that profile, shown on the lower edge of its avatar.</summary>
     public string FaceName { get; init; } = "";
 
-    /// <summary>The pieces that sit on the frame, from left to right.</summary>
+    /// <summary>Names of the characters that sit on the frame, from left to right.</summary>
     public IReadOnlyList<string> Characters { get; init; } = [];
 
-    /// <summary>How wide the frame is.</summary>
+    /// <summary>Width of the frame in canvas units.</summary>
     protected virtual float PaperWide => 640;
 
-    /// <summary>How many answers there is room for beside each other.</summary>
+    /// <summary>Number of answers that fit side by side. Fewer answers don't get wider buttons.</summary>
     protected virtual int AnswersInRow => 2;
 
-    /// <summary>Whether something takes its time, for which a bud waits above the answers.</summary>
-    public bool IsWaiting { get; set => bud.GameObject.Active = field = value; }
+    /// <summary>Shows or hides the progress indicator above the answers.</summary>
+    public bool IsWaiting { get; set => progressIndicator.GameObject.Active = field = value; }
 
-    /// <summary>So long there is nothing to answer yet, in seconds.</summary>
+    /// <summary>Seconds until the answers appear.</summary>
     public double AnswersAfter { get; init; }
 
-    /// <summary>Whether a cross leads out of it, also where none of the answers does.</summary>
+    /// <summary>Adds a close button, for dialogs that can be left without choosing an answer.</summary>
     public bool HasCross { get; init; }
 
     protected override bool CanClose => HasCross;
 
-    /// <summary>Whether the answers can be seen. Without them only the cross leads on.</summary>
+    /// <summary>Whether the answers are visible. While they are hidden, only the close button works.</summary>
     protected bool IsAsking { get => answers.GameObject.Active; set => answers.GameObject.Active = value; }
 
-    /// <summary>Whether it works on what was answered. A question that can't be answered any more would only puzzle whoever waits.</summary>
+    /// <summary>
+    /// Whether the chosen answer is being processed. Hides the question then: it can't be answered any more and would only confuse a
+    /// waiting user.
+    /// </summary>
     protected bool IsAtWork
     {
-        get => moment.GameObject.Active;
-        set => words.GameObject.Active = !(IsWaiting = moment.GameObject.Active = value);
+        get => progressLabel.GameObject.Active;
+        set => words.GameObject.Active = !(IsWaiting = progressLabel.GameObject.Active = value);
     }
 
-    /// <summary>All that were added, also those that can't be seen just now.</summary>
+    /// <summary>All answer buttons that were added, including hidden ones.</summary>
     protected IEnumerable<Button> Answers => answers.GameObject.AllBelow<Button>(includeInactive: true);
 
-    /// <summary>What lies between its words and its answers.</summary>
+    /// <summary>Elements between the message and the answers.</summary>
     protected virtual IEnumerable<Element> Middle => [];
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        bud.GameObject.Active = IsWaiting;
-        paper.Padded(Air, Air).Add(new Image("frame-message") { Solid = true, IsFree = true }.Fill());
+        progressIndicator.GameObject.Active = IsWaiting;
+        paper.Padded(FramePadding, FramePadding).Add(new Image("frame-message") { Solid = true, IsFree = true }.Fill());
         if (Face is not null)
         {
-            paper.Padding = paper.Padding with { Top = Air + RoomForFace + (FaceName.Length > 0 ? RoomForName : 0) };
-            paper.Add(new AvatarButton(Face, width: FaceSize) { Caption = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
+            paper.Padding = paper.Padding with { Top = FramePadding + RoomForAvatar + (FaceName.Length > 0 ? RoomForName : 0) };
+            paper.Add(new AvatarButton(Face, width: AvatarSize) { Caption = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0, -AvatarSize / 2 + 8));
         }
         for (var i = 0; i < Characters.Count; i++)
         {
-            var guest = new CharacterElement(Characters[i], Characters[i] == "pawn" ? SmallGuestSize : GuestSize).At(Anchor.Top, (i - (Characters.Count - 1) / 2f) * BetweenGuests, GuestDepth);
-            guest.IsFree = true;
-            paper.Add(guest);
+            var character = new CharacterElement(Characters[i], Characters[i] == "pawn" ? PawnScale : CharacterScale).At(Anchor.Top, (i - (Characters.Count - 1) / 2f) * CharacterSpacing, FeetDepth);
+            character.IsFree = true;
+            paper.Add(character);
         }
-        if (Title is not null) words.Add(title.Localized(Title).Wide(PaperWide - 2 * Air));
-        if (message.Length > 0) words.Add(said.Localized(message, arguments).Wide(PaperWide - 2 * Air));
-        foreach (var (text, name) in MoreParagraphs) words.Add(MakeWords().Localized(text, name).Wide(PaperWide - 2 * Air));
-        if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
-        moment.Localized("Pebblecap.Dialog.AtWork.Message").GameObject.Active = false;
-        paper.Holding(words, moment).Holding(Middle).Holding(bud, answers);
+        if (Title is not null) words.Add(title.Localized(Title).Wide(PaperWide - 2 * FramePadding));
+        if (message.Length > 0) words.Add(messageLabel.Localized(message, arguments).Wide(PaperWide - 2 * FramePadding));
+        foreach (var (text, name) in MoreParagraphs) words.Add(CreateTextLabel().Localized(text, name).Wide(PaperWide - 2 * FramePadding));
+        if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * FramePadding));
+        progressLabel.Localized("Pebblecap.Dialog.AtWork.Message").GameObject.Active = false;
+        paper.Holding(words, progressLabel).Holding(Middle).Holding(progressIndicator, answers);
         if (HasCross)
         {
-            var cross = CreateCloseButton().For(one => one.At(Anchor.TopRight, -30, -30), portrait: one => one.At(Anchor.TopRight, -18, -30));
-            cross.IsFree = true;
-            paper.Add(cross);
+            var closeButton = CreateCloseButton().For(one => one.At(Anchor.TopRight, -30, -30), portrait: one => one.At(Anchor.TopRight, -18, -30));
+            closeButton.IsFree = true;
+            paper.Add(closeButton);
         }
-        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Characters.Count > 0 || Face is not null ? -RoomForGuests : 0)
-            .For(one => one.Scaled(1), portrait: one => one.Scaled(Math.Min(1, UprightWide / PaperWide))));
+        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Characters.Count > 0 || Face is not null ? -RoomAboveFrame : 0)
+            .For(one => one.Scaled(1), portrait: one => one.Scaled(Math.Min(1, PortraitWidth / PaperWide))));
     }
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        if (Correction?.Invoke() is { } truth) said.Text = truth;
-        // In another language they need other room.
-        if (answers.Elements.OfType<Button>().Sum(button => button.MinWidth) != needed) ShareRoom();
+        if (Correction?.Invoke() is { } correction) messageLabel.Text = correction;
+        // Another language needs other button widths.
+        if (answers.Elements.OfType<Button>().Sum(button => button.MinWidth) != answersWidth) SizeAnswers();
         if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
-        var wide = Math.Max(PaperWide, WidePaper);
+        var wide = Math.Max(PaperWide, WideFrame);
         title.FontSize = LongTitleSize;
-        title.Wide(wide - 2 * Air);
+        title.Wide(wide - 2 * FramePadding);
         paper.Wide(wide);
     }
 
     protected override Task AnimateIn()
     {
-        foreach (var guest in Page.GameObject.AllBelow<CharacterElement>()) guest.Appear();
-        if (AnswersAfter > 0) _ = Run(AnswerLater);
+        foreach (var character in Page.GameObject.AllBelow<CharacterElement>()) character.Appear();
+        if (AnswersAfter > 0) _ = Run(ShowAnswersLater);
         return base.AnimateIn();
     }
 
-    /// <summary>Answers are equally wide, unless one has too many words for that: then the others leave it what they can.</summary>
-    private void ShareRoom()
+    /// <summary>Makes all answers equally wide. If a text needs more room than that, the other answers share the rest.</summary>
+    private void SizeAnswers()
     {
         var buttons = answers.Elements.OfType<Button>().OrderByDescending(button => button.MinWidth).ToArray();
         var shares = Math.Max(AnswersInRow, buttons.Length);
-        var room = PaperWide - 2 * Air - Gap * (shares - 1);
-        needed = buttons.Sum(button => button.MinWidth);
-        var size = Math.Min(1, room / needed);
+        var room = PaperWide - 2 * FramePadding - Gap * (shares - 1);
+        answersWidth = buttons.Sum(button => button.MinWidth);
+        var size = Math.Min(1, room / answersWidth);
         foreach (var button in buttons)
         {
             button.Wide(Math.Max(button.MinWidth * size, room / shares--));
@@ -175,9 +180,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
     }
 
-    private static Label MakeWords() => new(fontSize: 26) { FontName = "HollowRound-Medium" };
+    private static Label CreateTextLabel() => new(fontSize: 26) { FontName = "HollowRound-Medium" };
 
-    private async Task AnswerLater()
+    private async Task ShowAnswersLater()
     {
         (answers.Opacity, answers.Touchable) = (0, false);
         await RealSeconds(AnswersAfter);
@@ -185,7 +190,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         await RealTween(0.2, Ease.QuadOut, t => answers.Opacity = t);
     }
 
-    /// <summary>Adds an answer to the right of those that are there.</summary>
+    /// <summary>Adds an answer button to the right of the existing ones.</summary>
     protected Button AddAnswer(string text, Action given, string look = "answer-word")
     {
         var button = MakeAnswer(text, given, look);
@@ -193,7 +198,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         return button;
     }
 
-    /// <summary>An answer that has another place.</summary>
+    /// <summary>Creates an answer button without adding it, for dialogs that place it elsewhere.</summary>
     protected Button MakeAnswer(string text, Action given, string look = "answer-word") => new Button(look, text: "", clicked: given, name: text)
-        .Localized(text).Sized((PaperWide - 2 * Air - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
+        .Localized(text).Sized((PaperWide - 2 * FramePadding - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
 }

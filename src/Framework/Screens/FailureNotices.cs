@@ -4,92 +4,92 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Tells grown-ups what has failed after they had stopped waiting for it. The next one who comes through a gate hears of it, also after
-/// another start, and so does one who is still on his board. What concerns an account is told only while that is signed in: others may share the computer.
+/// Tells adults about operations that have failed after they had stopped waiting for them. A notice appears after the next parental gate,
+/// even in a later session, or at once while a <see cref="SettingsSheet"/> is open. Notices of an account appear only while it is signed
+/// in, since others may share the computer.
 /// </summary>
-/// <param name="folder">Where it lies until then.</param>
-/// <param name="log">Hears of a file that can't be read.</param>
+/// <param name="folder">Stores the notices until they have been shown.</param>
+/// <param name="log">Receives the error if that file can't be read.</param>
 public sealed class FailureNotices(DataFolder folder, Log log)
 {
     private const string File = "lateNews.json";
 
-    /// <summary>So many have room on one paper.</summary>
-    private const int AtOnce = 4;
+    /// <summary>Number of notices that fit into one dialog.</summary>
+    private const int MaxPerDialog = 4;
 
-    private List<News>? known;
-    private bool isTelling;
+    private List<Notice>? loaded;
+    private bool isShowing;
 
-    /// <summary>Tells the id of the account that is signed in. Empty while there is none.</summary>
+    /// <summary>Returns the id of the account that is signed in, or an empty text if there is none.</summary>
     public Func<string> Account { get; set; } = () => "";
 
-    private List<News> All => known ??= Load();
+    private List<Notice> All => loaded ??= Load();
 
-    /// <param name="text">The key of one sentence.</param>
-    /// <param name="name">Takes the place of "{0}" in it.</param>
-    /// <param name="account">To whom it is told; to everybody, when none is named.</param>
-    public void Add(string text, string name = "", string account = "") => Note(text, name, account).IsOpen = false;
+    /// <param name="text">Key of one sentence.</param>
+    /// <param name="name">Replaces "{0}" in it.</param>
+    /// <param name="account">Id of the account whose user is told; empty for any adult.</param>
+    public void Add(string text, string name = "", string account = "") => Record(text, name, account).IsOpen = false;
 
     /// <summary>
-    /// Notes something that is still under way. Should the game end before it is known whether it works, the next grown-up is told that it
-    /// has failed.
+    /// Records an operation that is still running. If the game exits before its result is known, the next adult is told that it has failed.
     /// </summary>
-    public void Expect(string text, string name, string account) => Note(text, name, account);
+    public void Expect(string text, string name, string account) => Record(text, name, account);
 
-    /// <summary>Takes back what was noted, since it has worked, perhaps at a later try.</summary>
-    /// <param name="text">The key of the sentence.</param>
-    /// <param name="name">For whom; for all, when none is named.</param>
-    /// <param name="account">To whom it would have been told.</param>
+    /// <summary>Deletes a notice because the operation has worked after all, perhaps at a later attempt.</summary>
+    /// <param name="text">Key of the sentence.</param>
+    /// <param name="name">Value for "{0}" of the notice to delete; null deletes the notices for all values.</param>
+    /// <param name="account">Id of the account whose user would have been told.</param>
     public void Forget(string text, string? name = null, string account = "")
     {
         if (All.RemoveAll(one => one.Text == text && one.Account == account && (name is null || one.Name == name)) > 0) Save();
     }
 
-    /// <summary>Gives what an account would have heard to its heir, since it is gone. Without one, whoever comes next hears it.</summary>
+    /// <summary>Moves the notices of a removed account to <paramref name="heir"/>. If that is empty, any adult sees them.</summary>
     public void Reassign(string account, string heir)
     {
-        var some = All.FindAll(one => one.Account == account);
-        some.ForEach(one => one.Account = heir);
-        if (some.Count > 0) Save();
+        var moved = All.FindAll(one => one.Account == account);
+        moved.ForEach(one => one.Account = heir);
+        if (moved.Count > 0) Save();
     }
 
-    /// <summary>Tells it to a grown-up who is there, each thing once.</summary>
+    /// <summary>Shows each notice once and deletes it. Call this only when an adult is present.</summary>
     public async Task Tell(Screens screens)
     {
-        if (isTelling) return;
-        isTelling = true;
+        if (isShowing) return;
+        isShowing = true;
         try
         {
-            while (All.Where(one => !one.IsOpen && (one.Account.Length == 0 || one.Account == Account())).Take(AtOnce).ToArray() is [var first, ..] told)
+            while (All.Where(one => !one.IsOpen && (one.Account.Length == 0 || one.Account == Account())).Take(MaxPerDialog).ToArray() is [var first, ..] due)
             {
-                await screens.Ask(new Question(first.Text, first.Name) { MoreParagraphs = [.. told.Skip(1).Select(one => (one.Text, one.Name))], Characters = ["queen", "pawn"] });
-                All.RemoveAll(told.Contains);
+                await screens.Ask(new Question(first.Text, first.Name) { MoreParagraphs = [.. due.Skip(1).Select(one => (one.Text, one.Name))], Characters = ["queen", "pawn"] });
+                All.RemoveAll(due.Contains);
                 Save();
             }
         }
         finally
         {
-            isTelling = false;
+            isShowing = false;
         }
     }
 
-    private News Note(string text, string name, string account)
+    private Notice Record(string text, string name, string account)
     {
-        if (All.Find(one => (one.Text, one.Name, one.Account) == (text, name, account)) is { } known) return known;
-        var news = new News { Text = text, Name = name, Account = account, IsOpen = true };
-        All.Add(news);
+        if (All.Find(one => (one.Text, one.Name, one.Account) == (text, name, account)) is { } existing) return existing;
+        var notice = new Notice { Text = text, Name = name, Account = account, IsOpen = true };
+        All.Add(notice);
         Save();
-        return news;
+        return notice;
     }
 
-    private List<News> Load()
+    private List<Notice> Load()
     {
         try
         {
-            if (folder.ReadOrProtect(File) is { } bytes) return [.. FieldJsonSerializer.Plain.Deserialize<News[]>(Encoding.UTF8.GetString(bytes)) ?? []];
+            if (folder.ReadOrProtect(File) is { } bytes) return [.. FieldJsonSerializer.Plain.Deserialize<Notice[]>(Encoding.UTF8.GetString(bytes)) ?? []];
         }
         catch (UnreadableDataException exception)
         {
-            log.Error(exception, "What grown-ups have yet to hear");
+            log.Error(exception, "Reading the failure notices failed, so no adult will see them");
         }
         return [];
     }
@@ -101,7 +101,7 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     }
 
     [Stored("News")]
-    private sealed class News
+    private sealed class Notice
     {
         [Stored("text")] public string Text { get; set; } = "";
 
@@ -109,7 +109,9 @@ public sealed class FailureNotices(DataFolder folder, Log log)
 
         [Stored("account")] public string Account { get; set; } = "";
 
-        /// <summary>Whether it may still work. It can't any more once the game has ended.</summary>
+        /// <summary>
+        /// Whether the operation is still running. This is not stored: once the game has exited, the operation counts as failed.
+        /// </summary>
         public bool IsOpen { get; set; }
     }
 }

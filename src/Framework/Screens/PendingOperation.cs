@@ -4,115 +4,121 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Work that the user waits for and may give up. It belongs to no screen. Until it says <see cref="Commit"/>, it turns back wholly when it is
-/// given up. From then on it goes on to its end, and the user can only leave it alone: it is no longer offered to cancel it. Should it fail then,
-/// or the game end before it, the next grown-up is told.
+/// An operation that the user waits for and may cancel; it depends on no screen. Cancelling it before <see cref="Commit"/> undoes all of
+/// it. After that it always runs to its end and the user can only stop waiting. If it then fails, or the game exits first, the next adult
+/// is told.
 /// </summary>
 /// <example><code>
-/// await waiting.For(async attempt =>
+/// await waiting.Run(async operation =>
 /// {
-///     var user = await service.GetUser(attempt);                // it can be handed on as a token
-///     attempt.Commit("late-login");                             // half a login would be none, so it can't be taken back
+///     var user = await service.GetUser(operation);              // converts to a CancellationToken
+///     operation.Commit("late-login");                           // from here on the login can't be undone
 ///     await SignIn(user);
 /// });
 /// </code></example>
 public sealed class PendingOperation : IDisposable
 {
-    /// <summary>After so many seconds a user who waits may want to give up.</summary>
+    /// <summary>Seconds after which a waiting user is offered a button to cancel or to stop waiting.</summary>
     public const double Timeout = 5;
 
-    /// <summary>So long it may take to turn back, in seconds. Then its caller does not wait for it any more.</summary>
-    private const double TimeToTurnBack = 1;
+    /// <summary>Timeout for cancelling, in seconds. After that, the caller no longer waits for the operation.</summary>
+    private const double CancelTimeout = 1;
 
     private readonly Game game;
     private readonly FailureNotices notices;
-    private readonly CancellationTokenSource end = new();
+    private readonly CancellationTokenSource cancellation = new();
     private readonly Routine work;
     private ExceptionDispatchInfo? failure;
-    private (string Text, string Name, string Account)? sorry;
+    private (string Text, string Name, string Account)? failureNotice;
 
     internal PendingOperation(RoutineScope routineScope, Game game, FailureNotices notices, Func<PendingOperation, Task> work)
     {
         (this.game, this.notices) = (game, notices);
-        this.work = routineScope.Run(() => TryToDo(work));
-        // Who closes the window just then takes it for done.
+        this.work = routineScope.Run(() => RunWork(work));
+        // A user who closes the window now believes that the operation is done, so let it finish before the game exits.
         game.FinishBeforeExit(this.work);
     }
 
-    /// <summary>The user does not wait any longer, though it goes on to its end.</summary>
+    /// <summary>Raised when the user stops waiting for a committed operation, which then goes on in the background.</summary>
     public event Action? Abandoned;
 
-    /// <summary>Cancelled when it has to turn back, and never later than that.</summary>
-    public CancellationToken Token => end.Token;
+    /// <summary>Cancelled when the operation must undo its work. Never cancelled after <see cref="Commit"/>.</summary>
+    public CancellationToken Token => cancellation.Token;
 
-    /// <summary>Whether it has not come to its end, in whatever way.</summary>
+    /// <summary>False once the operation has completed, failed or been cancelled.</summary>
     public bool IsRunning => work is null or { IsRunning: true };
 
-    /// <summary>Whether the user does not wait any longer.</summary>
+    /// <summary>Whether the user has stopped waiting, by cancelling or by leaving the operation to the background.</summary>
     public bool IsAbandoned { get; private set; }
 
-    /// <summary>Whether it goes on to its end in any case.</summary>
+    /// <summary>Whether the operation can't be cancelled any more.</summary>
     public bool IsCommitted { get; private set; }
 
     public static implicit operator CancellationToken(PendingOperation pendingOperation) => pendingOperation.Token;
 
-    /// <summary>The work says before its first step that can't be taken back. It goes no further when it has been given up before.</summary>
-    /// <param name="sorry">
-    /// The key of the sentence that a grown-up hears later when nobody waits any more and it fails. What is tried again by itself, or is seen
-    /// anyway, needs none.
-    /// </param>
-    /// <param name="name">Takes the place of "{0}" in it.</param>
-    /// <param name="account">Who hears it: whoever is signed in now, unless it is said. Empty for everybody.</param>
-    public void Commit(string? sorry = null, string name = "", string? account = null)
+    /// <summary>
+    /// Marks the point of no return. The operation calls this before its first step that can't be undone; it throws if the operation has
+    /// been cancelled already.
+    /// </summary>
+    /// <param name="failureText">Key of the sentence that tells an adult later that the operation has failed after the user had stopped
+    /// waiting. Not needed if it is retried automatically or the failure is visible anyway.</param>
+    /// <param name="name">Replaces "{0}" in that sentence.</param>
+    /// <param name="account">Id of the account whose user is told. Default: the account that is signed in now. Empty: any adult.</param>
+    public void Commit(string? failureText = null, string name = "", string? account = null)
     {
-        if (sorry is not null) this.sorry = (sorry, name, account ?? notices.Account());
+        if (failureText is not null) failureNotice = (failureText, name, account ?? notices.Account());
         if (IsCommitted) return;
-        end.Token.ThrowIfCancellationRequested();
+        cancellation.Token.ThrowIfCancellationRequested();
         IsCommitted = true;
     }
 
+    /// <summary>Cancels the operation or, if it is committed, leaves it to the background.</summary>
     public void StopWaiting()
     {
         if (IsAbandoned || !IsRunning) return;
         IsAbandoned = true;
         if (!IsCommitted)
         {
-            end.Cancel();
+            cancellation.Cancel();
             return;
         }
-        Expect();
+        RecordRunning();
         Abandoned.Raise();
     }
 
-    /// <summary>Who waited for it has gone.</summary>
+    /// <summary>Called when the code that waited for the operation ends. Does the same as <see cref="StopWaiting"/>.</summary>
     public void Dispose() => StopWaiting();
 
     /// <summary>
-    /// Waits for its end: true when it was done. False when it was given up, and has turned back or goes on by itself. A failure is passed on.
+    /// Waits for the end and rethrows the exception of a failed operation. Returns true if it completed, and false if it was cancelled or
+    /// goes on in the background.
     /// </summary>
     public async Task<bool> Ended()
     {
         if (IsRunning) await Until(() => !IsRunning || IsAbandoned);
-        if (IsRunning && !IsCommitted) await Until(() => !IsRunning, TimeToTurnBack);
-        if (IsRunning) game.Log.Info(IsCommitted ? "The user has left work that goes on to its end." : "What was given up takes its time to turn back.");
+        if (IsRunning && !IsCommitted) await Until(() => !IsRunning, CancelTimeout);
+        if (IsRunning) game.Log.Info(IsCommitted ? "The user stopped waiting; the operation continues in the background." : "The cancelled operation has not stopped yet.");
         failure?.Throw();
         return !IsRunning && !work.WasStopped;
     }
 
-    /// <summary>Who does not wait for the end has to hear of it when it does not come, also who has just closed the window.</summary>
-    private void Expect()
+    /// <summary>
+    /// Records that the operation still runs while nobody waits for it. If the game exits before it ends, the next adult is told that it
+    /// has failed.
+    /// </summary>
+    private void RecordRunning()
     {
-        if (IsCommitted && sorry is var (text, name, account)) notices.Expect(text, name, account);
+        if (IsCommitted && failureNotice is var (text, name, account)) notices.Expect(text, name, account);
     }
 
-    private async Task TryToDo(Func<PendingOperation, Task> work)
+    private async Task RunWork(Func<PendingOperation, Task> work)
     {
-        game.Quitting += Expect;
+        game.Quitting += RecordRunning;
         try
         {
             await work(this);
-            // An earlier try may have failed when nobody waited for it.
-            if (sorry is var (text, name, account)) notices.Forget(text, name, account);
+            // An earlier attempt may have left a notice of its failure, which is out of date now.
+            if (failureNotice is var (text, name, account)) notices.Forget(text, name, account);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -121,14 +127,14 @@ public sealed class PendingOperation : IDisposable
                 failure = ExceptionDispatchInfo.Capture(exception);
                 return;
             }
-            if (exception is ServiceException) game.Log.Info($"What was given up has not worked: {exception.GetBaseException().Message}");
-            else game.Log.Error(exception, "What was given up");
-            if (IsCommitted && sorry is var (late, who, whose)) notices.Add(late, who, whose);
+            if (exception is ServiceException) game.Log.Info($"The operation failed after the user had stopped waiting: {exception.GetBaseException().Message}");
+            else game.Log.Error(exception, "The operation failed after the user had stopped waiting");
+            if (IsCommitted && failureNotice is var (text, name, account)) notices.Add(text, name, account);
             throw new OperationCanceledException(exception.Message, exception);
         }
         finally
         {
-            game.Quitting -= Expect;
+            game.Quitting -= RecordRunning;
         }
     }
 }

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Asks for a yes or a no. Without a no it only tells something, and Escape is as good as its answer. Otherwise Escape, the cross and
-/// a touch beside it mean no.
+/// Asks a yes/no question. Without <see cref="No"/> it is a message with one button, which Escape presses too. Otherwise Escape, the close
+/// button and a tap outside the dialog mean no.
 /// </summary>
 /// <example><code>
 /// await screens.Ask(new Question("Login.NoInternet"));
-/// if (await screens.Ask(new Question("Child.Delete", name) { Yes = "Child.DeleteYes", No = "Pebblecap.Cancel", IsDestructive = true })) ...
+/// if (await screens.Ask(new Question("Child.Delete", name) { No = "Pebblecap.Cancel", IsDestructive = true })) ...
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {
@@ -18,18 +18,20 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     public string Yes { get; init; } = "Pebblecap.Ok";
 
-    /// <summary>The answer that changes nothing. An empty text is an answer too, without a word on it.</summary>
+    /// <summary>
+    /// Key of the answer that changes nothing; null for a message with one button. An empty text gives a button without words.
+    /// </summary>
     public string? No { get; init; }
 
-    /// <summary>Whether yes takes something away for good.</summary>
+    /// <summary>Whether yes deletes something for good. The yes button is red then, and the other one is highlighted.</summary>
     public bool IsDestructive { get; init; }
 
-    /// <summary>Whether the no itself was touched, where leaving the question means something else.</summary>
+    /// <summary>Whether the no button itself was clicked, for questions where closing the dialog means something else.</summary>
     public bool IsDeclined { get; private set; }
 
     /// <summary>
-    /// What yes begins. The question stays until it is done: its answers go, and the bud waits. A user who does not want to wait any longer can
-    /// cancel it, or leave it alone once it can't turn back. The answer is no then.
+    /// Operation that yes starts. The question stays open until it ends and shows a progress indicator in place of the answers. After a
+    /// while the user can cancel the operation or, once it is committed, stop waiting for it; the answer is no then.
     /// </summary>
     public Func<PendingOperation, Task>? Work { get; init; }
 
@@ -44,10 +46,10 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (IsDestructive) AddAnswer(Yes, () => _ = Run(Agree), "interface/children#answer-red");
+        if (IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), "interface/children#answer-red");
         if (No is not null) AddAnswer(No, Decline, IsDestructive ? "answer-gold" : "answer-word");
-        // The one button of a message that waits gives up, and that is nobody's first wish.
-        if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
+        // In a message that shows progress, the only button cancels. Don't highlight it: few users want that.
+        if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), IsWaiting && No is null ? "answer-word" : "answer-gold");
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.GameObject.Active = false;
@@ -58,7 +60,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     protected override void Escape()
     {
         if (pendingOperation is not null || CanClose) RequestClose();
-        else _ = Run(Agree);
+        else _ = Run(Confirm);
     }
 
     private void Decline()
@@ -67,7 +69,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         Close();
     }
 
-    private async Task Agree()
+    private async Task Confirm()
     {
         if (Work is null)
         {
@@ -75,25 +77,28 @@ public sealed class Question(string message, params object[] arguments) : Dialog
             return;
         }
         if (pendingOperation is not null) return;
-        using var begun = pendingOperation = screens.Begin(Work);
+        using var operation = pendingOperation = screens.Begin(Work);
         ShowWaiting(true);
-        var patience = Run(() => delayedCancelButton!.Offer(0));
+        var cancelOffer = Run(() => delayedCancelButton!.Offer(0));
         try
         {
-            if (await begun.Ended()) CloseWith(true);
+            if (await operation.Ended()) CloseWith(true);
             else Close();
         }
         catch
         {
-            // It can be tried again.
-            patience.Stop();
+            // Let the user try again.
+            cancelOffer.Stop();
             pendingOperation = null;
             ShowWaiting(false);
             throw;
         }
     }
 
-    /// <summary>While it works, its only answer is the way out, and that comes later.</summary>
+    /// <summary>
+    /// Replaces the answers by the progress indicator or brings them back. While the operation runs, the only answer is the cancel button,
+    /// which appears after a while.
+    /// </summary>
     private void ShowWaiting(bool isWaiting)
     {
         IsAsking = !isWaiting;

@@ -1,17 +1,14 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>
-/// All that lies over the game just now, one sheet on top of the other. Only the topmost hears Escape and touches, since it covers the
-/// others.
-/// </summary>
+/// <summary>The stack of open modal sheets. Only the topmost one receives touches and Escape, since it covers the others.</summary>
 /// <example><code>
-/// await screens.Show(bag);                                        // ends when it is gone
-/// if (await screens.Ask(new Question("Profiles.Delete"))) ...     // dismissed, the answer is no
+/// await screens.Show(bag);                                        // returns when the bag has closed
+/// if (await screens.Ask(new Question("Profiles.Delete"))) ...     // closed without an answer, it returns false
 /// </code></example>
 public sealed class Screens
 {
-    /// <summary>The order of the canvas of the first one: before all that belongs to play.</summary>
-    private const int InFront = 30;
+    /// <summary>Canvas order of the lowest sheet, in front of all canvases of the game itself.</summary>
+    private const int LowestOrder = 30;
 
     private readonly Game game;
     private readonly RoutineScope routineScope;
@@ -21,30 +18,30 @@ public sealed class Screens
     {
         (this.game, this.routineScope) = (game, routineScope);
         News = new FailureNotices(game.Data, game.Log);
-        // The game rests while somebody waits for it.
+        // The game is paused while the user waits for an operation.
         routineScope.InRealTime = true;
     }
 
-    /// <summary>What grown-ups have yet to hear.</summary>
+    /// <summary>Failures of which no adult has been told yet.</summary>
     public FailureNotices News { get; }
 
     /// <summary>
-    /// Sheets that are shown from now on lie in front of this order, such as a question that is asked while the waiting sign is there.
+    /// Canvas order in front of which new sheets open. The wait indicator sets it, so that a question during a wait appears in front of it.
     /// </summary>
     public int Behind { get; set; }
 
-    /// <summary>From the undermost to the topmost.</summary>
+    /// <summary>The open sheets, from bottom to top.</summary>
     public IReadOnlyList<Sheet> Open => open;
 
     /// <summary>
-    /// Shows it and waits until it is gone. It goes too when the one who waits is stopped, or its token cancelled. One that has no place
-    /// yet lies in front of everything and ends with its closing; one that hangs in a scene sleeps there until the next time.
+    /// Opens a sheet and waits until it has closed. It also closes if the token is cancelled or the calling routine is stopped. A sheet
+    /// outside a scene gets its own canvas and is destroyed when it closes; one that belongs to a scene is only deactivated.
     /// </summary>
     public Task Show(Sheet sheet, CancellationToken token = default) => Show(sheet, () => false, token);
 
     /// <summary>
-    /// Shows it and ends with its answer. It goes by itself meanwhile: what the answer begins is seen at once, such as that a service is asked.
-    /// Behind each gate a grown-up hears first what has not worked since the last one was there.
+    /// Opens a question and returns its answer. This does not wait for the closing animation, so that the effect of the answer, such as a
+    /// request to a service, is visible at once. After a passed parental gate, the adult first sees what has failed since the last one.
     /// </summary>
     public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
     {
@@ -53,31 +50,31 @@ public sealed class Screens
         return question.Answer;
     }
 
-    /// <param name="sheet">What is shown.</param>
-    /// <param name="isEnough">Whether the caller need not wait until it is gone.</param>
-    /// <param name="token">Closes it.</param>
-    private async Task Show(Sheet sheet, Func<bool> isEnough, CancellationToken token)
+    /// <param name="sheet">Sheet to open.</param>
+    /// <param name="isEnough">Returns true when the caller need not wait for the closing animation.</param>
+    /// <param name="token">Closes the sheet.</param>
+    private async Task Show(Sheet sheet, Func<bool> canReturn, CancellationToken token)
     {
         if (open.Contains(sheet))
         {
             await Until(() => !open.Contains(sheet), token);
             return;
         }
-        Canvas? own = null;
+        Canvas? ownCanvas = null;
         if (!sheet.GameObject.IsInScene)
         {
-            own = new Canvas(sheet.GameObject.Name, Math.Max(InFront, Behind + 1) + open.Count) { sheet };
-            (game.Scenes.Active ?? game.Scenes.PersistentScene).Add(own.GameObject);
+            ownCanvas = new Canvas(sheet.GameObject.Name, Math.Max(LowestOrder, Behind + 1) + open.Count) { sheet };
+            (game.Scenes.Active ?? game.Scenes.PersistentScene).Add(ownCanvas.GameObject);
         }
         if (!sheet.GameObject.IsActiveInTree)
         {
-            game.Log.Error($"{sheet} can't be shown: what it hangs in sleeps.");
+            game.Log.Error($"{sheet} can't be shown: its parent object is inactive.");
             return;
         }
-        var life = sheet.Run(async () =>
+        var showing = sheet.Run(async () =>
         {
             open.Add(sheet);
-            ShowOneCross();
+            UpdateCloseButtons();
             try
             {
                 await sheet.RunUntilClosed();
@@ -85,29 +82,29 @@ public sealed class Screens
             finally
             {
                 open.Remove(sheet);
-                ShowOneCross();
-                own?.GameObject.Destroy();
+                UpdateCloseButtons();
+                ownCanvas?.GameObject.Destroy();
             }
         });
         try
         {
-            await Until(() => !life.IsRunning || isEnough(), token);
+            await Until(() => !showing.IsRunning || canReturn(), token);
         }
         finally
         {
-            // Once it is gone, another caller may show it already.
-            if (life.IsRunning) sheet.Close();
+            // After the sheet has closed, another caller may have opened it again, so don't close it then.
+            if (showing.IsRunning) sheet.Close();
         }
     }
 
     /// <summary>
-    /// Begins work that ends whole or not at all, whatever happens to the screen that has asked for it. Who wants the user to see that it
-    /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
+    /// Starts an operation that either completes or is undone, even if the screen that asked for it is closed. To show the user that it is
+    /// running, use the wait indicator or <see cref="Question.Work"/> instead.
     /// </summary>
     public PendingOperation Begin(Func<PendingOperation, Task> work) => new(routineScope, game, News, work);
 
-    private void ShowOneCross()
+    private void UpdateCloseButtons()
     {
-        foreach (var sheet in open) sheet.ShowCrosses(sheet == open[^1]);
+        foreach (var sheet in open) sheet.ShowCloseButtons(sheet == open[^1]);
     }
 }

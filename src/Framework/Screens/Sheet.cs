@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// A screen that comes over the game and goes again: a bag, a menu, a question. What is on it lies on its <see cref="Page"/>. The game
-/// rests meanwhile, and the sheet lives on. The child leaves it by its cross, by Escape, or by a touch beside it.
+/// A modal screen such as a bag, a menu or a question, with its content on <see cref="Page"/>. The game is paused while it is open; only
+/// the sheet keeps running. The player closes it with the close button, Escape or a tap outside the page.
 /// </summary>
 /// <example><code>
 /// public sealed class Bag : Sheet
@@ -13,23 +13,26 @@ namespace Pawnhollow.Framework;
 ///     public Bag() : base("Bag") => Page.Holding(new Image("panel") { Solid = true }, CreateCloseButton().At(Anchor.TopRight, 36, 36));
 /// }
 ///
-/// await screens.Show(new InventoryModel());
+/// await screens.Show(new Bag());
 /// </code></example>
 public abstract class Sheet : Group
 {
     /// <summary>
-    /// So many seconds nothing that the child does closes it, and a question takes no answer: many touch everything twice, and nobody answers
-    /// what he has not read.
+    /// Seconds after opening in which the player can't close the sheet, and a question takes no answer. Children often double-tap, and
+    /// nobody can answer a question before reading it.
     /// </summary>
     internal const double Settling = 0.5;
 
-    /// <summary>How far below its place it begins, in canvas units.</summary>
+    /// <summary>Distance by which the page slides up when it opens and down when it closes, in canvas units.</summary>
     private const float Rise = 60;
 
-    /// <summary>Takes the touches that are too early, also those that are let go later.</summary>
+    /// <summary>
+    /// Invisible layer that blocks touches for the first <see cref="Settling"/> seconds. A touch that begins on it stays blocked, even if
+    /// it is released later.
+    /// </summary>
     private readonly DimLayer shield = new(name: "Shield") { Colour = SKColor.Empty };
 
-    private readonly List<Button> crosses = [];
+    private readonly List<Button> closeButtons = [];
 
     private double openedAt;
     private bool isBuilt;
@@ -41,8 +44,9 @@ public abstract class Sheet : Group
     {
     }
 
-    /// <param name="name">Its name.</param>
-    /// <param name="isQuestion">Whether all on it answers something, and not only what lies beside it.</param>
+    /// <param name="name">Object name, for code and tests.</param>
+    /// <param name="isQuestion">Whether the page itself is blocked during the first <see cref="Settling"/> seconds too, not only the area
+    /// outside it.</param>
     private protected Sheet(string name, bool isQuestion) : base(name)
     {
         GameObject.IgnoresPause = true;
@@ -55,61 +59,69 @@ public abstract class Sheet : Group
         DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = Page.Touchable = false;
     }
 
-    /// <summary>Whether anything of it is there.</summary>
+    /// <summary>Whether any part of the sheet is visible, also while it opens or closes.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>It comes, or it begins to go.</summary>
+    /// <summary>Raised with true when the sheet begins to open, and with false when it begins to close.</summary>
     public event Action<bool>? VisibleChanged;
 
-    /// <summary>What is on it. More can hang there.</summary>
+    /// <summary>Container for the content of the sheet. Other code may add elements to it.</summary>
     public Group Page { get; }
 
-    /// <summary>Lies over all that is behind it.</summary>
+    /// <summary>Dims everything behind the sheet and receives the taps outside the page.</summary>
     protected DimLayer DimLayer { get; }
 
-    /// <summary>Whether one has had the time to see what it is.</summary>
+    /// <summary>Whether the sheet has been open long enough for the player to see what it is.</summary>
     private bool IsSettled => Game.Clock.RealTime - openedAt >= Settling;
 
-    /// <summary>Whether it has been closed, though one may still see it go.</summary>
+    /// <summary>Whether the sheet has been closed. Its closing animation may still be running.</summary>
     protected internal bool IsClosing { get; private set; }
 
-    /// <summary>How much of the music is left meanwhile.</summary>
+    /// <summary>Share of the music volume that remains while the sheet is open, from 0 to 1.</summary>
     protected virtual float Music => 1;
 
-    /// <summary>Whether the child can leave at all.</summary>
+    /// <summary>Whether the player may close the sheet.</summary>
     protected virtual bool CanClose => true;
 
-    /// <summary>Whether something is on its way that the child shall see arrive. A touch on the cross counts meanwhile, and it leaves then.</summary>
+    /// <summary>
+    /// Whether an animation is running whose end the player should see, such as an item on its way into the bag. A request to close is
+    /// remembered meanwhile and carried out afterwards.
+    /// </summary>
     protected virtual bool IsBusy => false;
 
-    /// <summary>Whether the child has left it, though something is still on its way.</summary>
+    /// <summary>Whether the player has asked to close the sheet, but <see cref="IsBusy"/> still delays it.</summary>
     protected bool IsLeft { get; private set; }
 
-    /// <summary>The child wants to leave.</summary>
+    /// <summary>
+    /// Closes the sheet on behalf of the player. Does nothing if <see cref="CanClose"/> is false or the sheet has only just opened; waits
+    /// while <see cref="IsBusy"/> is true.
+    /// </summary>
     public virtual void RequestClose()
     {
         if (!CanClose || !IsSettled || IsLeft) return;
-        if (IsBusy) _ = Run(LeaveSoon);
+        if (IsBusy) _ = Run(CloseWhenIdle);
         else Close();
     }
 
-    /// <summary>It goes now, whatever the child wants.</summary>
+    /// <summary>Closes the sheet at once, even if the player may not close it.</summary>
     public void Close() => IsClosing = true;
 
-    /// <summary>Only the topmost sheet shows by what one leaves it: two crosses side by side would ask for the wrong one.</summary>
-    internal void ShowCrosses(bool topmost)
+    /// <summary>
+    /// Shows the close buttons only while the sheet is the topmost one. With two of them side by side, the player might tap the wrong one.
+    /// </summary>
+    internal void ShowCloseButtons(bool topmost)
     {
         isTopmost = topmost;
-        foreach (var cross in crosses) cross.Opacity = isTopmost && !IsLeft ? 1 : 0;
+        foreach (var closeButton in closeButtons) closeButton.Opacity = isTopmost && !IsLeft ? 1 : 0;
     }
 
-    /// <summary>From its coming until it is gone.</summary>
+    /// <summary>Opens the sheet and returns after its closing animation. The game is paused meanwhile.</summary>
     internal async Task RunUntilClosed()
     {
-        // The log knows already why it could not be built. The child is where it was.
+        // The sheet could not be built; the log has the reason already. The player stays on the screen behind it.
         if (!isBuilt) return;
-        using var rest = Game.Clock.Pause();
-        using var quiet = audio?.Soften(Music, 0.3);
+        using var pause = Game.Clock.Pause();
+        using var softenedMusic = audio?.Soften(Music, 0.3);
         (IsOpen, IsClosing, openedAt) = (true, false, Game.Clock.RealTime);
         try
         {
@@ -117,10 +129,10 @@ public abstract class Sheet : Group
             VisibleChanged.Raise(true);
             Game.Sounds.Play("effects/open");
             DimLayer.Opacity = 0;
-            Routine[] coming = [DimLayer.FadeTo(1), Run(ComeOrClose), Run(Settle)];
+            Routine[] openingRoutines = [DimLayer.FadeTo(1), Run(AnimateInOrClose), Run(RemoveShield)];
             await Until(() => IsClosing);
             Page.Touchable = false;
-            foreach (var one in coming) one.Stop();
+            foreach (var routine in openingRoutines) routine.Stop();
             VisibleChanged.Raise(false);
             Game.Sounds.Play("effects/close");
             _ = DimLayer.FadeTo(0);
@@ -133,14 +145,15 @@ public abstract class Sheet : Group
         }
     }
 
-    /// <summary>How its page comes, and what goes on there by itself.</summary>
+    /// <summary>
+    /// Plays the opening animation. An override may go on with routines of the page afterwards; closing the sheet stops them.
+    /// </summary>
     protected virtual async Task AnimateIn() => await Tween(0.3, Ease.BackOut, t =>
     {
         Page.Opacity = Math.Min(1, 0.3f + t);
         Page.Shift = new Vector2(0, -Rise * (1 - t));
     });
 
-    /// <summary>How its page goes.</summary>
     protected virtual async Task AnimateOut() => await Tween(0.18, Ease.QuadIn, t =>
     {
         Page.Opacity = 1 - t;
@@ -149,18 +162,20 @@ public abstract class Sheet : Group
 
     protected virtual void Escape() => RequestClose();
 
-    /// <summary>What the user has written is not thrown away by a finger that misses it.</summary>
+    /// <summary>
+    /// Called on a tap outside the page. Does not close the sheet if the user has typed something, so that a stray tap can't discard it.
+    /// </summary>
     protected virtual void TouchBeside()
     {
         if (!Page.GameObject.AllBelow<TextField>().Any(field => field.IsWritten)) RequestClose();
     }
 
-    /// <summary>The button by which one leaves.</summary>
+    /// <summary>Creates a button that closes the sheet. It is hidden while another sheet lies on top.</summary>
     protected Button CreateCloseButton(string? name = null)
     {
-        var cross = new Button(icon: "close", name: name, clicked: RequestClose);
-        crosses.Add(cross);
-        return cross;
+        var closeButton = new Button(icon: "close", name: name, clicked: RequestClose);
+        closeButtons.Add(closeButton);
+        return closeButton;
     }
 
     protected override void OnEnabled()
@@ -169,23 +184,26 @@ public abstract class Sheet : Group
         isBuilt = true;
     }
 
-    /// <summary>The cross goes at once: the touch has been felt. Who looks into the bag meanwhile first closes that.</summary>
-    private async Task LeaveSoon()
+    /// <summary>
+    /// Hides the close button at once, as feedback for the tap, and closes the sheet later: when it is no longer busy, and after any sheet
+    /// on top of it has been closed.
+    /// </summary>
+    private async Task CloseWhenIdle()
     {
         IsLeft = true;
-        ShowCrosses(isTopmost);
+        ShowCloseButtons(isTopmost);
         await Until(() => !IsLeft || !IsBusy && isTopmost);
-        // It may have gone meanwhile, and come again.
+        // Other code may have closed the sheet meanwhile, and even opened it again.
         if (IsLeft) Close();
     }
 
-    private async Task Settle()
+    private async Task RemoveShield()
     {
         await RealSeconds(Settling);
         shield.GameObject.Active = false;
     }
 
-    private async Task ComeOrClose()
+    private async Task AnimateInOrClose()
     {
         try
         {
@@ -193,7 +211,7 @@ public abstract class Sheet : Group
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, ToString());
+            Game.Log.Error(exception, $"The opening of {this} failed, so it was closed");
             Close();
         }
     }

@@ -1,16 +1,19 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A sheet that asks for something. It is made anew each time, and takes no answer before one could read it.</summary>
-/// <param name="name">Its name.</param>
-/// <param name="dismissed">The answer when it is left without one: that which changes nothing.</param>
+/// <summary>
+/// A modal sheet that returns an answer. Create a new instance each time. It takes no answer in its first moments, before anybody can have
+/// read it.
+/// </summary>
+/// <param name="name">Object name, for code and tests.</param>
+/// <param name="dismissed">Answer if the sheet is closed without one. Must be the answer that changes nothing.</param>
 public abstract class Sheet<T>(string name, T dismissed) : Sheet(name, isQuestion: true)
 {
     public T Answer { get; private set; } = dismissed;
 
-    /// <summary>Whether its yes comes only from a grown-up.</summary>
+    /// <summary>Whether only an adult can answer it with yes, as with a parental gate.</summary>
     protected internal virtual bool IsGate => false;
 
-    /// <summary>Answers, and goes. Only the first answer counts.</summary>
+    /// <summary>Sets the answer and closes the sheet. Only the first answer counts.</summary>
     protected void CloseWith(T answer)
     {
         if (IsClosing) return;

@@ -3,7 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Shows on its button which language is spoken now, and opens the menu with all of them. Where there is only one, the button stays away.
+/// Shows the flag of the current language on its button and opens the language menu on a click. The button is hidden if there is only one
+/// language.
 /// </summary>
 public sealed class LanguageButton : Component, ILocaleHandler
 {
@@ -11,7 +12,7 @@ public sealed class LanguageButton : Component, ILocaleHandler
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <summary>A round button with this sign.</summary>
+    /// <summary>Creates a round button with this component.</summary>
     public static Button Make() => new Button("round-button", name: "language").With(new LanguageButton());
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => button.Icon = localeUI.Flag;

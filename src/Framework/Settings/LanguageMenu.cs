@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>The languages of the game on a wooden board. The golden one is spoken now; another one that is touched is spoken at once.</summary>
+/// <summary>A menu with all languages of the game. The current one is golden, and a click on another one switches to it at once.</summary>
 public sealed class LanguageMenu : Sheet
 {
     private readonly Grid languages = new(2, 18, "Spoken");
@@ -17,7 +17,7 @@ public sealed class LanguageMenu : Sheet
             languages.At(Anchor.Top, 0, 118),
             CreateCloseButton().At(Anchor.TopRight, -30, -30)));
 
-    /// <summary>Whether it closes as soon as a language has been chosen.</summary>
+    /// <summary>Whether choosing a language closes the menu.</summary>
     public bool ClosesAfterChoice { get; init; } = true;
 
     protected override void OnCreated()
@@ -33,11 +33,11 @@ public sealed class LanguageMenu : Sheet
         {
             var name = locale.CultureName;
             var look = locale == locales.CurrentLocaleUI ? "answer-gold" : "answer-word";
-            languages.Add(new Button(look, locale.Flag, locale.DisplayName, () => Speak(name), name).Sized(236, 78));
+            languages.Add(new Button(look, locale.Flag, locale.DisplayName, () => SetLanguage(name), name).Sized(236, 78));
         }
     }
 
-    private void Speak(string cultureName)
+    private void SetLanguage(string cultureName)
     {
         locales.SetLocaleUI(cultureName);
         if (ClosesAfterChoice) Close();

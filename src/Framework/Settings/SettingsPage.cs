@@ -1,6 +1,6 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A page of a <see cref="SettingsSheet"/> that is nothing but lines, one below the other and as wide as the paper.</summary>
+/// <summary>A page of a <see cref="SettingsSheet"/> that consists only of rows, each as wide as the page.</summary>
 /// <example><code>
 /// AddTab("sounds", "sound", () => new SettingsPage("Sounds",
 ///     SettingsRow.Switch("music", "music", sounds.Music, isOn => sounds.Music = isOn),
@@ -10,7 +10,7 @@ public class SettingsPage : Group
 {
     public SettingsPage(string name, params IEnumerable<SettingsRow> lines) : base(name) => Show(lines);
 
-    /// <summary>For a page that knows its lines only when it is there.</summary>
+    /// <summary>For subclasses that know their rows only after their creation and then call <see cref="Show"/>.</summary>
     protected SettingsPage(string name) : base(name)
     {
     }

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>A line of a list on paper: a sign, words, and at its end an arrow where it leads on.</summary>
+/// <summary>A row on a settings page: an icon, a text, and an arrow or another element at the end.</summary>
 /// <example><code>new SettingsRow("trash", "delete-child", Delete)</code></example>
 public sealed class SettingsRow : Element
 {
@@ -11,31 +11,31 @@ public sealed class SettingsRow : Element
     private readonly Button button;
     private Element? end;
 
-    /// <param name="picture">The sign at its beginning: one of the icons, or a picture with its path.</param>
-    /// <param name="text">The key of its words, which are also its name for tests.</param>
-    /// <param name="clicked">What a touch does.</param>
+    /// <param name="picture">Name of the icon, or the path of another picture.</param>
+    /// <param name="text">Key of the text; also the object name for tests.</param>
+    /// <param name="clicked">Called on a click.</param>
     public SettingsRow(string picture, string text, Action clicked) : this(picture, new Label().Localized(text), text, clicked)
     {
     }
 
     /// <inheritdoc cref="SettingsRow(string, string, Action)"/>
-    /// <param name="words">Words that are no text of the game, such as the name of a language.</param>
-    /// <param name="name">By which code and tests find it.</param>
+    /// <param name="words">A label whose text has no key, such as the name of a language.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public SettingsRow(string picture, Label words, string name, Action clicked) : base(name + " line")
     {
         button = new Button(Line, clicked: clicked, name: name);
         (words.FontName, words.FontSize, words.SmallestSize, words.Align, words.Touchable) =
             ("HollowRound-Medium", 27, 17, TextAlign.Left, false);
-        var sign = new Image(picture.Contains('/') ? picture : $"interface/icons#{picture}-ink") { KeepsShape = true, Touchable = false };
-        this.High(70).Holding(button.Fill(), sign.Sized(54, 44).At(Anchor.Left, 16, 2), words.Fill(78, 6, 66, 8));
+        var icon = new Image(picture.Contains('/') ? picture : $"interface/icons#{picture}-ink") { KeepsShape = true, Touchable = false };
+        this.High(70).Holding(button.Fill(), icon.Sized(54, 44).At(Anchor.Left, 16, 2), words.Fill(78, 6, 66, 8));
         EndingWith(new Image("interface/icons#right-ink").Sized(36, 36));
     }
 
-    /// <summary>A setting that is on or off, with a switch at its end. A touch anywhere on the line turns it.</summary>
-    /// <param name="picture">The sign at its beginning.</param>
-    /// <param name="text">The key of its words, which are also its name for tests.</param>
-    /// <param name="isOn">What holds now.</param>
-    /// <param name="changed">Gets what the grown-up has chosen.</param>
+    /// <summary>Creates a row with an on/off switch at its end. A click anywhere on the row toggles it.</summary>
+    /// <param name="picture">Name of the icon, or the path of another picture.</param>
+    /// <param name="text">Key of the text; also the object name for tests.</param>
+    /// <param name="isOn">The current value.</param>
+    /// <param name="changed">Called with the new value.</param>
     /// <example><code>SettingsRow.Switch("music", "music", sounds.Music, isOn => sounds.Music = isOn)</code></example>
     public static SettingsRow Switch(string picture, string text, bool isOn, Action<bool> changed)
     {
@@ -43,14 +43,16 @@ public sealed class SettingsRow : Element
         return new SettingsRow(picture, text, () => changed(toggle.Value = !toggle.Value)).EndingWith(toggle);
     }
 
-    /// <summary>One of several of which one holds. That one is golden and has a tick.</summary>
+    /// <summary>
+    /// Turns the row into an option of a list in which one is chosen. The chosen one is golden with a check mark; the others have no arrow.
+    /// </summary>
     public SettingsRow Chosen(bool isChosen)
     {
         button.Look = isChosen ? "interface/children#chosen-line" : Line;
         return EndingWith(isChosen ? new Image("interface/icons#check-ink").Sized(46, 46) : null);
     }
 
-    /// <summary>Stands at its end in place of the arrow, such as a switch that shows what holds.</summary>
+    /// <summary>Replaces the arrow at the end of the row, for example with a switch. Null removes it.</summary>
     public SettingsRow EndingWith(Element? other)
     {
         end?.GameObject.Destroy();

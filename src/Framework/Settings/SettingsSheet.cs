@@ -4,24 +4,27 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// For grown-ups: a board with a large paper, and a tab for each page at its side. A sign above says where one is, and the arrow leads
-/// back. What a page opens takes its place on the paper.
+/// Settings for adults: a panel with a tab for each page. The title above names the current page, and the arrow goes back. A subpage takes
+/// the place of the page that opens it.
 /// </summary>
 public abstract class SettingsSheet : Sheet
 {
-    private const float Aside = 34;
-    private const float TabHigh = 76;
-    private const float BetweenTabs = 96;
+    private const float TabMargin = 34;
+    private const float TabHeight = 76;
+    private const float TabSpacing = 96;
 
-    /// <summary>So many tabs leave room for the friend below them, and for each other above an upright paper.</summary>
+    /// <summary>
+    /// With up to this number of tabs, there is room for the character below them, and for tabs of full width above the page in portrait
+    /// windows.
+    /// </summary>
     private const int UsualTabs = 3;
 
-    /// <summary>From one look for news to the next, in seconds.</summary>
-    private const double BetweenLooks = 1;
+    /// <summary>Seconds between two checks for new failure notices.</summary>
+    private const double NoticeInterval = 1;
 
     private readonly Image board = new("panel", "Board") { Solid = true };
     private readonly Image paper = new("paper", "Paper");
-    private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
+    private readonly Image titlePanel = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
     private readonly List<(Button Tab, Image Icon, Label Words, string IconName, string Friend, Action Open)> tabs = [];
     private readonly CharacterElement characterElement = new("pawn", 0.82f);
     private readonly Group beside = new("Beside the paper");
@@ -32,12 +35,12 @@ public abstract class SettingsSheet : Sheet
 
     protected SettingsSheet(string name) : base(name)
     {
-        // The signs of the title must not be read between those of the board.
+        // Dim the title screen more than usual, or its icons could be taken for those of the panel.
         DimLayer.Colour = InterfaceColours.TracingPaper.WithAlpha(225);
         board.Add(beside);
         board.Add(paper.For(
-            one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));
-        // Small windows have no room for it, and neither have many tabs.
+            one => one.Fill(286, 24, 34, 40), one => one.Fill(TabMargin + TabHeight + 12, 24, 34, 40), one => one.Fill(30, 30 + TabSpacing, 30, 40)));
+        // The character has no room in small windows, nor beside many tabs.
         beside.Add(characterElement.For(one => Shown(one.At(Anchor.Bottom, -442, 46), tabs.Count <= UsualTabs), one => Shown(one, false)));
         Page.Holding(
             board.For(
@@ -45,14 +48,14 @@ public abstract class SettingsSheet : Sheet
                 one => one.Sized(680, 1040 + SpareHeight).At(Anchor.Top, 0, 134)),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
-            sign,
+            titlePanel,
             new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
     }
 
-    /// <summary>From one tab to the next where they lie in a row.</summary>
-    private float AcrossTabs => 200f * UsualTabs / Math.Max(tabs.Count, UsualTabs);
+    /// <summary>Distance from one tab to the next in portrait windows, where they lie side by side.</summary>
+    private float PortraitTabSpacing => 200f * UsualTabs / Math.Max(tabs.Count, UsualTabs);
 
-    /// <summary>How much longer the paper is in a window that is higher than those for which screens are drawn.</summary>
+    /// <summary>Extra height of the panel in windows that are higher than those for which the screens are designed.</summary>
     private float SpareHeight => Page.Canvas?.SpareHeight ?? 0;
 
     protected override void Escape() => GoBack();
@@ -60,27 +63,28 @@ public abstract class SettingsSheet : Sheet
     protected override Task AnimateIn()
     {
         characterElement.Appear();
-        _ = Run(TellNews);
+        _ = Run(ShowFailureNotices);
         return base.AnimateIn();
     }
 
     /// <summary>
-    /// Whoever has not waited, but is still here, hears at once what has been refused. Else a child would come or go before his eyes without a word.
+    /// Tells a user who has stopped waiting for an operation, but is still here, at once that it has failed. Otherwise a profile would
+    /// appear in or vanish from the list without an explanation.
     /// </summary>
-    private async Task TellNews()
+    private async Task ShowFailureNotices()
     {
         while (true)
         {
-            await RealSeconds(BetweenLooks);
+            await RealSeconds(NoticeInterval);
             if (screens.Open.LastOrDefault() == this) await screens.News.Tell(screens);
         }
     }
 
-    /// <summary>Adds a page behind a tab. It is made anew each time it is opened.</summary>
-    /// <param name="text">The key of its words, which are also its name for tests.</param>
-    /// <param name="icon">The sign on it.</param>
-    /// <param name="page">What lies on the paper then.</param>
-    /// <param name="friend">The piece that stands beside it.</param>
+    /// <summary>Adds a page with its tab. The page is created anew each time it is opened.</summary>
+    /// <param name="text">Key of the tab's text; also the object name for tests.</param>
+    /// <param name="icon">Name of the icon on the tab.</param>
+    /// <param name="page">Creates the page.</param>
+    /// <param name="friend">Name of the character that stands beside the page.</param>
     protected void AddTab(string text, string icon, Func<Element> page, string friend = "pawn")
     {
         var number = tabs.Count;
@@ -89,10 +93,10 @@ public abstract class SettingsSheet : Sheet
             picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Left, 15, 2), one => one.At(Anchor.Top, 0, 13)),
             words.Localized(text).Sized(156, 60).At(Anchor.Left, 76, 2).For(one => one.Faded(1), one => one.Faded(0)));
         beside.Add(tab.For(
-            one => WithLook(one, number).Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => WithLook(one, number).Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => WithLook(one, number).Sized(240 + Overlap(number), TabHeight).At(Anchor.TopLeft, TabMargin, 46 + number * TabSpacing),
+            one => WithLook(one, number).Sized(TabHeight + Overlap(number), TabHeight).At(Anchor.TopLeft, TabMargin, 46 + number * TabSpacing),
             one => WithLook(one, number, "interface/children#chosen-upper-tab")
-                .Sized(AcrossTabs - 10, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * AcrossTabs, 30)));
+                .Sized(PortraitTabSpacing - 10, TabHeight + Overlap(number)).At(Anchor.TopLeft, TabMargin + number * PortraitTabSpacing, 30)));
         tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Localized(text), page())));
     }
 
@@ -115,16 +119,16 @@ public abstract class SettingsSheet : Sheet
         tabs[number].Open();
     }
 
-    /// <summary>Puts something on the paper.</summary>
-    /// <param name="title">Says where one is.</param>
-    /// <param name="content">What is on it.</param>
-    /// <param name="before">Where the arrow leads; without it, it closes all.</param>
+    /// <summary>Shows a page in place of the current one.</summary>
+    /// <param name="title">Title above the panel.</param>
+    /// <param name="content">The page.</param>
+    /// <param name="before">Called by the back arrow. Without it, the arrow closes the sheet.</param>
     protected void Open(Label title, Element content, Action? before = null)
     {
         back = before;
-        sign.GameObject.ClearChildren();
+        titlePanel.GameObject.ClearChildren();
         (title.FontSize, title.SmallestSize, title.Colour) = (38, 24, InterfaceColours.Cream);
-        sign.Add(title.Sized(350, 62).At(Anchor.Middle, 0, 2));
+        titlePanel.Add(title.Sized(350, 62).At(Anchor.Middle, 0, 2));
         paper.GameObject.ClearChildren();
         paper.Add(content);
     }
@@ -135,15 +139,15 @@ public abstract class SettingsSheet : Sheet
         return one.Faded(isShown ? 1 : 0);
     }
 
-    /// <summary>Gives a tab its picture: the chosen one looks like a part of the paper.</summary>
+    /// <summary>Sets the picture of a tab. The chosen tab looks like a part of the page.</summary>
     private Button WithLook(Button tab, int number, string open = "interface/children#chosen-page-tab")
     {
         tab.Look = number == chosen ? open : "interface/children#page-tab";
         return tab;
     }
 
-    /// <summary>How far a tab reaches under the paper. Only the chosen one does.</summary>
-    private float Reach(int tab) => tab == chosen ? 44 : 0;
+    /// <summary>How far a tab extends under the page. Only the chosen one does.</summary>
+    private float Overlap(int tab) => tab == chosen ? 44 : 0;
 
     private void GoBack()
     {

@@ -1,21 +1,21 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A sound that can be played at any time, and what becomes of the music meanwhile.</summary>
-/// <param name="Clip">The sound by its name in the catalogue; without one there is only silence.</param>
+/// <summary>A sound to play, and how much it lowers music and ambience meanwhile.</summary>
+/// <param name="Clip">Name of the sound in the content catalogue; null for silence.</param>
 public sealed record AudioEvent(string? Clip = null)
 {
-    /// <summary>Switched off, it plays nothing, and the music does not mind.</summary>
+    /// <summary>If false, the sound is not played and does not lower the music.</summary>
     public bool Enabled { get; init; } = true;
 
     /// <summary>From 0 to 1.</summary>
     public float Volume { get; init; } = 1;
 
-    /// <summary>Whether music and the sounds of the place grow softer as long as it lasts.</summary>
+    /// <summary>Whether music and ambience are lowered while the sound plays (ducking).</summary>
     public bool AttenuateContext { get; init; }
 
-    /// <summary>How much is left of them, from 0 to 1.</summary>
+    /// <summary>Share of their volume that remains, from 0 to 1.</summary>
     public float AttenuateContextFactor { get; init; } = 1;
 
-    /// <summary>Seconds that they take to grow softer, and later to come back.</summary>
+    /// <summary>Seconds in which they are lowered, and later raised again.</summary>
     public double AttenuateContextDuration { get; init; } = 1;
 }

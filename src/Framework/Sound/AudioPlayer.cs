@@ -1,12 +1,12 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Plays music or the sounds of a place: one piece over and over, or one of several with a silence between them. It makes room for
-/// sounds that matter; its own volume is not touched by that.
+/// Plays music or ambience: one sound in a loop, or random ones with silence in between. <see cref="AudioSystem"/> lowers it while
+/// important sounds play; <see cref="Volume"/> does not change then.
 /// </summary>
 public sealed class AudioPlayer : Component
 {
-    /// <summary>In seconds: so softly one piece of music makes room for the next.</summary>
+    /// <summary>Seconds in which the previous music fades out when the next one starts.</summary>
     public const double FadeTime = 0.5;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -16,25 +16,25 @@ public sealed class AudioPlayer : Component
     private Routine? attenuation;
     private Routine? playing;
 
-    /// <summary>The sounds to choose from, by their names in the catalogue.</summary>
+    /// <summary>Names of the sounds in the content catalogue, of which one is picked at random.</summary>
     public IReadOnlyList<string> Sounds { get; init; } = [];
 
-    /// <summary>Whether it begins by itself when its object wakes.</summary>
+    /// <summary>Whether playing starts when the object is activated.</summary>
     public bool PlaysFromStart { get; init; } = true;
 
-    /// <summary>Whether another sound follows. Switched off, the one that plays is the last.</summary>
+    /// <summary>Whether another sound follows. If this is set to false, the current sound is the last.</summary>
     public bool Loops { get; set; } = true;
 
-    /// <summary>The seconds of silence before a sound, more or less.</summary>
+    /// <summary>Average silence before a sound, in seconds.</summary>
     public float BreathSilence { get; init; }
 
-    /// <summary>How much longer or shorter a silence can be.</summary>
+    /// <summary>Largest deviation from that average, in seconds.</summary>
     public float BreathSilenceVariance { get; init; }
 
-    /// <summary>Whether there is a silence before the first sound, too.</summary>
+    /// <summary>Whether there is a silence before the first sound too.</summary>
     public bool BreathSilenceOnAwake { get; init; }
 
-    /// <summary>From 0 to 1; it can change while it plays.</summary>
+    /// <summary>From 0 to 1. Can be changed while a sound plays.</summary>
     public float Volume
     {
         get;
@@ -47,14 +47,14 @@ public sealed class AudioPlayer : Component
 
     private SoundSource Source => source ??= GameObject.AddComponent(new SoundSource { FadeTime = FadeTime });
 
-    /// <summary>Plays one sound over and over, without a seam.</summary>
+    /// <summary>Plays a sound in a seamless loop, in place of the current one.</summary>
     public void Loop(AudioEvent sound)
     {
         Stop();
-        if (sound is { Enabled: true, Clip: { } clip }) Begin(clip, sound.Volume, isLoop: true);
+        if (sound is { Enabled: true, Clip: { } clip }) StartSound(clip, sound.Volume, isLoop: true);
     }
 
-    /// <summary>Begins with a silence, then plays its own sounds.</summary>
+    /// <summary>Plays <see cref="Sounds"/>, starting with a silence.</summary>
     public void Play() => Play(true);
 
     public void Stop()
@@ -63,7 +63,6 @@ public sealed class AudioPlayer : Component
         source?.Stop();
     }
 
-    /// <summary>Grows louder or softer.</summary>
     public Task Fade(float volume, double seconds, Ease ease = Ease.Linear, CancellationToken token = default)
     {
         var (from, to) = (Volume, Math.Clamp(volume, 0, 1));
@@ -82,7 +81,7 @@ public sealed class AudioPlayer : Component
         Stop();
     }
 
-    /// <summary>Leaves only a part of its volume.</summary>
+    /// <summary>Fades to a share of <see cref="Volume"/>.</summary>
     internal void Attenuate(float factor, double seconds)
     {
         attenuation?.Stop();
@@ -101,31 +100,33 @@ public sealed class AudioPlayer : Component
         }));
     }
 
-    private void Play(bool breathes)
+    private void Play(bool startsWithSilence)
     {
         Stop();
         if (Sounds.Count == 0 || !IsActive) return;
-        if (Sounds.Count == 1 && Loops && !breathes && BreathSilence + BreathSilenceVariance <= 0) playing = Run(PlayRounds);
-        else playing = Run(() => PlayAll(breathes));
+        if (Sounds.Count == 1 && Loops && !startsWithSilence && BreathSilence + BreathSilenceVariance <= 0) playing = Run(PlayLoop);
+        else playing = Run(() => PlaySequence(startsWithSilence));
     }
 
-    /// <summary>Sounds take their time also while the game rests, and so do the silences between them.</summary>
-    private async Task PlayAll(bool breathes)
+    /// <summary>Plays random sounds with silence in between. Uses real time, since sounds go on while the game is paused.</summary>
+    private async Task PlaySequence(bool startsWithSilence)
     {
         do
         {
-            if (breathes) await RealSeconds(GenerateBreathSilence());
-            Begin(Game.Random.Pick(Sounds), 1, isLoop: false);
+            if (startsWithSilence) await RealSeconds(GenerateBreathSilence());
+            StartSound(Game.Random.Pick(Sounds), 1, isLoop: false);
             await RealSeconds(Source.Length);
-            breathes = true;
+            startsWithSilence = true;
         }
         while (Loops);
     }
 
-    /// <summary>One sound without a seam. When no other round shall follow, it has faded by the end of this one.</summary>
-    private async Task PlayRounds()
+    /// <summary>
+    /// Plays one sound in a seamless loop. When <see cref="Loops"/> is set to false, it fades out at the end of the current round.
+    /// </summary>
+    private async Task PlayLoop()
     {
-        Begin(Sounds[0], 1, isLoop: true);
+        StartSound(Sounds[0], 1, isLoop: true);
         await RealSeconds(Math.Max(0, Source.Length - FadeTime));
         while (Loops) await RealSeconds(Source.Length);
         Source.Stop();
@@ -137,7 +138,7 @@ public sealed class AudioPlayer : Component
         return Math.Max(0, Game.Random.Float(BreathSilence - less, BreathSilence + more));
     }
 
-    private void Begin(string clip, float ownVolume, bool isLoop)
+    private void StartSound(string clip, float ownVolume, bool isLoop)
     {
         (Source.Name, Source.Loop, soundVolume) = (clip, isLoop, ownVolume);
         UpdateVolume();

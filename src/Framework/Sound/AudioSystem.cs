@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Plays the sounds of the game, and lets music and the sounds of the place make room for those that matter.</summary>
+/// <summary>Plays sound effects, and lowers music and ambience while important ones play (ducking).</summary>
 public sealed class AudioSystem(Sounds sounds) : IUpdatable
 {
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
 
-    /// <summary>What makes all players softer until the next music begins.</summary>
-    private Duck? farewell;
+    /// <summary>Lowers all players until the next one starts.</summary>
+    private Duck? lastingDuck;
 
-    /// <summary>The music and the sounds of the place that play now. The music is on an object named "Music".</summary>
+    /// <summary>The active players of music and ambience. The object of the music player is named "Music".</summary>
     public IReadOnlyList<AudioPlayer> AudioPlayers => players;
 
-    /// <summary>How much of their volume is left to the players now, from 0 to 1.</summary>
-    public float ContextFactor => Math.Min(farewell?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));
+    /// <summary>Share of their own volume at which the players play now, from 0 to 1.</summary>
+    public float ContextFactor => Math.Min(lastingDuck?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));
 
-    /// <summary>Plays a sound once, as loud as if the child stood beside it. Where none was chosen, nothing is heard.</summary>
+    /// <summary>Plays a sound once, as loud as if it were at the camera. Does nothing if <paramref name="sound"/> is null.</summary>
     public IPlayingSound? PlayAtCamera(AudioEvent? sound) =>
         sound is null ? null : Play(sound, (clip, volume) => sounds.Play(clip, volume));
 
     /// <inheritdoc cref="PlayAtCamera(AudioEvent)"/>
     public void PlayAtCamera(string clip, float volume = 1) => PlayAtCamera(new AudioEvent(clip) { Volume = volume });
 
-    /// <summary>Plays a sound once at a place in the world.</summary>
+    /// <summary>Plays a sound once at a position in the world.</summary>
     public void PlayAtPoint(AudioEvent sound, Vector2 point) =>
         Play(sound, (clip, volume) => sounds.PlayAt(point, clip, volume));
 
@@ -32,16 +32,16 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
     public void PlayAtPoint(string clip, Vector2 point, float volume = 1) => PlayAtPoint(new AudioEvent(clip) { Volume = volume }, point);
 
     /// <summary>
-    /// Makes all players softer, as when the child leaves a place, until the next music begins or a caller asks for a factor of 1.
+    /// Lowers all audio players, for example at the end of a scene, until another one starts or this is called with a factor of 1.
     /// </summary>
     public void AttenuateContext(float factor, double duration)
     {
-        farewell = factor == 1 ? null : new Duck(factor, duration);
+        lastingDuck = factor == 1 ? null : new Duck(factor, duration);
         Attenuate(duration);
     }
 
-    /// <summary>Makes all players softer until what this gives is disposed, such as while a menu is open.</summary>
-    /// <example><code>using var quiet = audio.Soften(0.4f, over: 0.3);</code></example>
+    /// <summary>Lowers all players until the returned object is disposed, for example while a menu is open.</summary>
+    /// <example><code>using var softened = audio.Soften(0.4f, over: 0.3);</code></example>
     public IDisposable Soften(float factor, double over)
     {
         var duck = new Duck(factor, over);
@@ -54,8 +54,8 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
 
     internal void Register(AudioPlayer player)
     {
-        var ended = farewell;
-        farewell = null;
+        var ended = lastingDuck;
+        lastingDuck = null;
         players.Add(player);
         player.Attenuate(ContextFactor, 0);
         if (ended is not null) Attenuate(ended.Duration);
@@ -91,7 +91,7 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
         foreach (var player in players.ToArray()) player.Attenuate(ContextFactor, duration);
     }
 
-    /// <summary>Makes the players softer; when it belongs to a sound, then as long as that is heard.</summary>
+    /// <summary>One reason to lower the players. If it belongs to a sound, it ends with that sound.</summary>
     private sealed class Duck(float factor, double duration, IPlayingSound? sound = null)
     {
         public float Factor => factor;

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A stopwatch that can rest and that can go on from a time that was stored.</summary>
-/// <param name="clock">That of the game.</param>
-/// <param name="timerId">What it measures.</param>
-/// <param name="elapsedTime">Seconds that were measured before.</param>
+/// <summary>A stopwatch that can be paused, and that can continue from a stored time.</summary>
+/// <param name="clock">Clock whose game time is measured.</param>
+/// <param name="timerId">Name of what is measured.</param>
+/// <param name="elapsedTime">Seconds that were measured earlier.</param>
 public sealed class SmartTimer(Clock clock, string timerId, double elapsedTime = 0)
 {
     private double startTime;
@@ -14,10 +14,10 @@ public sealed class SmartTimer(Clock clock, string timerId, double elapsedTime =
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>In seconds; 0 while it is not started.</summary>
+    /// <summary>In seconds; 0 while the timer is not started.</summary>
     public double ElapsedTime => !IsStarted ? 0 : IsPaused ? elapsedTime : elapsedTime + clock.Time - startTime;
 
-    /// <summary>Goes on from what was measured up to the last pause.</summary>
+    /// <summary>Continues from the time that was measured up to the last pause.</summary>
     public void Start()
     {
         startTime = clock.Time;
@@ -25,7 +25,7 @@ public sealed class SmartTimer(Clock clock, string timerId, double elapsedTime =
         IsPaused = false;
     }
 
-    /// <summary>Forgets the time since the last pause; read it before.</summary>
+    /// <summary>Discards the time since the last pause: read <see cref="ElapsedTime"/> first.</summary>
     public void Stop() => IsStarted = IsPaused = false;
 
     public void Pause(bool value)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Lets stopwatches rest while the device has put the game away.</summary>
+/// <summary>Pauses its timers while the app is suspended.</summary>
 public sealed class SmartTimerManager : IDisposable
 {
     private readonly Game game;

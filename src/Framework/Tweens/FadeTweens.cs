@@ -3,12 +3,12 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// What slowly appears, vanishes or changes colour. The same rules hold as for all <see cref="Tweens"/>. Who sleeps wakes to be seen;
-/// who has vanished goes to sleep, if that is asked for.
+/// Tweens for opacity, volume and colour; see <see cref="Tweens"/> for the common rules. A fade to a visible opacity activates an inactive
+/// object first, and a fade to 0 can deactivate the object at its end.
 /// </summary>
 public static class FadeTweens
 {
-    /// <summary>Lets a drawing of the world appear or vanish.</summary>
+    /// <summary>Changes the opacity of a visual in the world.</summary>
     public static Task Fade(this Visual visual, float to, double over, Ease ease = Ease.Linear, float? from = null,
         bool deactivateOnInvisible = false, CancellationToken token = default)
     {
@@ -16,7 +16,7 @@ public static class FadeTweens
         return visual.Fade(to, over, ease, deactivateOnInvisible, t => visual.Opacity = Tweens.Lerp(start, to, t), token);
     }
 
-    /// <summary>Lets a part of the interface appear or vanish, with all that lies in it.</summary>
+    /// <summary>Changes the opacity of an element and its children.</summary>
     public static Task Fade(this Element element, float to, double over, Ease ease = Ease.Linear, float? from = null,
         bool deactivateOnInvisible = false, CancellationToken token = default)
     {
@@ -24,7 +24,7 @@ public static class FadeTweens
         return element.Fade(to, over, ease, deactivateOnInvisible, t => element.Opacity = Tweens.Lerp(start, to, t), token);
     }
 
-    /// <summary>Lets it grow louder or softer, from 0 to 1.</summary>
+    /// <summary>Changes the volume of a sound source, from 0 to 1.</summary>
     public static Task Fade(this SoundSource source, float to, double over, Ease ease = Ease.Linear, float? from = null,
         CancellationToken token = default)
     {
@@ -32,7 +32,7 @@ public static class FadeTweens
         return source.GameObject.Play(over, ease, t => source.Volume = Tweens.Lerp(start, end, t), token, true);
     }
 
-    /// <summary>Lets the colour turn with which a drawing is multiplied.</summary>
+    /// <summary>Changes the tint, the colour by which a drawing is multiplied.</summary>
     public static Task ChangeColour(this Visual visual, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
         CancellationToken token = default)
     {
@@ -48,7 +48,7 @@ public static class FadeTweens
         return image.GameObject.Play(over, ease, t => image.Tint = Tweens.Lerp(start, to, t), token);
     }
 
-    /// <summary>Lets the letters turn to another colour.</summary>
+    /// <summary>Changes the colour of a text.</summary>
     public static Task ChangeColour(this Label label, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
         CancellationToken token = default)
     {

@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Lets its object swell and ring out, as if it had been struck.</summary>
+/// <summary>Scales its object up and lets it swing back to its size; see <see cref="Tweens.Punch"/>.</summary>
 internal sealed class PunchScale : Component
 {
-    private Vector2 rest;
-    private Routine? ringing;
+    private Vector2 restScale;
+    private Routine? running;
 
-    /// <summary>A new one begins from the size that the object has when it rests, however far the last one has come.</summary>
-    public async Task Strike(float by, double over, int vibrato, float elasticity)
+    /// <summary>Replaces a running effect. The new one starts from the object's size at rest, not from the current one.</summary>
+    public async Task Punch(float by, double over, int vibrato, float elasticity)
     {
-        if (ringing is { IsRunning: true }) ringing.Stop();
-        else rest = GameObject.Scale;
-        var own = ringing = Run(async () =>
+        if (running is { IsRunning: true }) running.Stop();
+        else restScale = GameObject.Scale;
+        var routine = running = Run(async () =>
         {
             try
             {
-                await GameObject.Play(over, Ease.Linear, t => GameObject.Scale = rest * (1 + by * Swing(t, vibrato, elasticity)), default);
+                await GameObject.Play(over, Ease.Linear, t => GameObject.Scale = restScale * (1 + by * GetDeflection(t, vibrato, elasticity)), default);
             }
             finally
             {
-                if (IsAlive) GameObject.Scale = rest;
+                if (IsAlive) GameObject.Scale = restScale;
             }
         });
-        await own.Completed();
+        await routine.Completed();
     }
 
-    /// <summary>How far it has swung out, from 1 to -1: so many times there and back, and ever less.</summary>
-    private static float Swing(float t, int vibrato, float elasticity)
+    /// <summary>Damped sine wave with <paramref name="vibrato"/> periods, from 1 to -1. The elasticity scales its negative half.</summary>
+    private static float GetDeflection(float t, int vibrato, float elasticity)
     {
         var wave = (1 - t) * MathF.Sin(t * vibrato * 2 * MathF.PI);
         return wave < 0 ? wave * elasticity : wave;

@@ -1,7 +1,8 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Leads something along a curve, a step in each frame. The last step is exactly at the end; who dies on the way ends it.
+/// Runs one tween: calls <c>step</c> once a frame with the eased progress, at the end with exactly 1. Ends early if the target is
+/// destroyed.
 /// </summary>
 internal sealed class TweenRun(IDestroyable target, Clock clock, bool isReal, double duration, Ease ease, Action<float> step)
 {
@@ -10,7 +11,7 @@ internal sealed class TweenRun(IDestroyable target, Clock clock, bool isReal, do
     private double elapsed;
     private bool hasArrived;
 
-    /// <summary>Takes the first step at once, and the others while a caller waits. False when the target died on the way.</summary>
+    /// <summary>Runs the first step at once and one more in each frame. Returns false if the target was destroyed before the end.</summary>
     public async Task<bool> Play(CancellationToken token)
     {
         if (!target.IsAlive) return false;
@@ -19,7 +20,7 @@ internal sealed class TweenRun(IDestroyable target, Clock clock, bool isReal, do
         return target.IsAlive;
     }
 
-    /// <summary>True in the frame after the last step.</summary>
+    /// <summary>Runs the next step. Returns true in the frame after the last one, or if the target was destroyed.</summary>
     private bool Advance()
     {
         if (hasArrived || !target.IsAlive) return true;

@@ -4,9 +4,9 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Things that grow, move, turn and shake. The caller that awaits them owns the work: when that is stopped, or its token is cancelled,
-/// everything stays as it is at that moment. When the thing itself dies on the way, the wait simply ends. The world moves in game
-/// time, the interface in real time, so that menus live while the game rests.
+/// Tweens for scale, position and rotation. The caller that awaits a tween owns it: if that routine is stopped or its token cancelled, the
+/// object stays as it is at that moment. If the object is destroyed, the wait just ends. World objects move in game time, the interface in
+/// real time, so that menus work while the game is paused.
 /// </summary>
 /// <example><code>
 /// await piece.Scale(to: 0, over: 0.35, Ease.QuadIn);
@@ -14,7 +14,7 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public static class Tweens
 {
-    /// <summary>Grows or shrinks it to this size, both ways alike; from its present size, if no other is given.</summary>
+    /// <summary>Scales an object to a size, from its current one unless <paramref name="from"/> is given.</summary>
     public static Task Scale(this GameObject gameObject, float to, double over, Ease ease = Ease.Linear, float? from = null,
         CancellationToken token = default) => gameObject.Scale(new Vector2(to), over, ease, from is { } size ? new Vector2(size) : null, token);
 
@@ -30,20 +30,22 @@ public static class Tweens
     public static Task Scale(this Component component, float to, double over, Ease ease = Ease.Linear, float? from = null,
         CancellationToken token = default) => component.GameObject.Scale(to, over, ease, from, token);
 
-    /// <summary>Gives all of them the same size in every frame. When one of them dies, it ends, and the others stay as they are.</summary>
-    public static Task Scale(this IReadOnlyList<GameObject> things, float from, float to, double over, Ease ease = Ease.Linear,
+    /// <summary>
+    /// Gives all objects the same scale in every frame. If one of them is destroyed, the tween ends and the others stay as they are.
+    /// </summary>
+    public static Task Scale(this IReadOnlyList<GameObject> gameObjects, float from, float to, double over, Ease ease = Ease.Linear,
         CancellationToken token = default)
     {
-        if (things.Count == 0) return Task.CompletedTask;
-        var (all, first) = (new Together(things), things[0]);
+        if (gameObjects.Count == 0) return Task.CompletedTask;
+        var (all, first) = (new GameObjectGroup(gameObjects), gameObjects[0]);
         return new TweenRun(all, first.Game.Clock, first.IsInterface() || IsInRealTime, over, ease, t => all.SetScale(Lerp(from, to, t))).Play(token);
     }
 
-    /// <summary>Moves it to a place in its parent; from where it is, if no other place is given.</summary>
+    /// <summary>Moves an object to a position in its parent, from its current one unless <paramref name="from"/> is given.</summary>
     public static Task Move(this GameObject gameObject, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
         CancellationToken token = default) => gameObject.Move(to, over, ease, ease, from, token);
 
-    /// <summary>The same, but sideways and upwards along a curve each: so it flies in a bow.</summary>
+    /// <summary>Moves an object with a separate easing for each axis, which gives a curved path.</summary>
     public static Task Move(this GameObject gameObject, Vector2 to, double over, Ease easeX, Ease easeY, Vector2? from = null,
         CancellationToken token = default)
     {
@@ -58,7 +60,7 @@ public static class Tweens
     public static Task Move(this Component component, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
         CancellationToken token = default) => component.GameObject.Move(to, over, ease, from, token);
 
-    /// <summary>Moves it to a place in the world, wherever its parent goes meanwhile.</summary>
+    /// <summary>Moves an object to a position in the world, even if its parent moves meanwhile.</summary>
     public static Task MoveInWorld(this GameObject gameObject, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
         CancellationToken token = default)
     {
@@ -70,7 +72,7 @@ public static class Tweens
     public static Task MoveInWorld(this Component component, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
         CancellationToken token = default) => component.GameObject.MoveInWorld(to, over, ease, from, token);
 
-    /// <summary>Turns it in its parent, in degrees against the clock; more than 360 go round and round.</summary>
+    /// <summary>Rotates an object in its parent, in degrees counter-clockwise. Values above 360 give several turns.</summary>
     public static Task Rotate(this GameObject gameObject, float to, double over, Ease ease = Ease.Linear, float? from = null,
         CancellationToken token = default)
     {
@@ -83,7 +85,8 @@ public static class Tweens
         CancellationToken token = default) => component.GameObject.Rotate(to, over, ease, from, token);
 
     /// <summary>
-    /// Shakes it about its place in the world, so far at most each way, and puts it back in the end, unless it may stay where it is.
+    /// Shakes an object around its position in the world, by up to <paramref name="magnitude"/> on each axis. It returns to that position
+    /// at the end, unless <paramref name="comesBack"/> is false.
     /// </summary>
     public static async Task Shake(this GameObject gameObject, double over, float magnitude, bool comesBack = true, CancellationToken token = default)
     {
@@ -99,15 +102,16 @@ public static class Tweens
         CancellationToken token = default) => component.GameObject.Shake(over, magnitude, comesBack, token);
 
     /// <summary>
-    /// Lets it swell and ring out, as if it had been struck. It swings so many times, the first time by that part of its size. With an
-    /// elasticity of 1 it also shrinks as far, with 0 not at all. Struck again, it begins anew from its own size.
+    /// Scales an object up and lets it swing back, as feedback for a tap. It swings <paramref name="vibrato"/> times, first by the share
+    /// <paramref name="by"/> of its size. With an elasticity of 1 it also shrinks that far, with 0 not at all. A second call restarts the
+    /// effect from the object's own size.
     /// </summary>
-    /// <example><code>button.Clicked += () => _ = button.Thing.Punch(by: 0.3f, over: 0.4);</code></example>
+    /// <example><code>button.Clicked += () => _ = button.GameObject.Punch(by: 0.3f, over: 0.4);</code></example>
     public static Task Punch(this GameObject gameObject, float by, double over, int vibrato = 2, float elasticity = 1) =>
-        (gameObject.Find<PunchScale>() ?? gameObject.AddComponent(new PunchScale())).Strike(by, over, vibrato, elasticity);
+        (gameObject.Find<PunchScale>() ?? gameObject.AddComponent(new PunchScale())).Punch(by, over, vibrato, elasticity);
 
     /// <summary>
-    /// Grows and shrinks between two sizes, once there and back in each round, for as long as the condition holds; it is asked before
+    /// Scales an object from one size to another and back, again and again while the condition is true. The condition is checked before
     /// each round.
     /// </summary>
     public static async Task Bounce(this GameObject gameObject, float from, float to, double over, Ease easeIn, Ease easeOut,
@@ -118,32 +122,35 @@ public static class Tweens
             await gameObject.Scale(to, over / 2, easeIn, from, token);
             if (!gameObject.IsAlive) return;
             await gameObject.Scale(from, over / 2, easeOut, to, token);
-            // A round without length takes a frame all the same.
+            // Without a duration, nothing above takes a frame, and this loop would never end.
             if (over <= 0) await Frame(token);
         }
     }
 
     /// <summary>
-    /// Breathes about its present size, for as long as the condition holds, asked in every frame. Then it stays as it is, or comes back
-    /// to that size within 0.4 seconds.
+    /// Scales an object up and down around its current size while the condition is true, which is checked every frame. Then the object
+    /// keeps its last size, or returns to the first one within 0.4 s if <paramref name="comesBack"/> is true.
     /// </summary>
     public static async Task Bounce(this GameObject gameObject, float amplitude, float speed, Func<bool> whileCondition, bool comesBack = false,
         CancellationToken token = default)
     {
-        var rest = gameObject.Scale;
+        var startScale = gameObject.Scale;
         var elapsed = 0f;
         while (gameObject.IsAlive && whileCondition())
         {
             elapsed += gameObject.Delta();
-            gameObject.Scale = rest + new Vector2(amplitude * MathF.Sin(elapsed * speed));
+            gameObject.Scale = startScale + new Vector2(amplitude * MathF.Sin(elapsed * speed));
             await Frame(token);
         }
         if (!comesBack || !gameObject.IsAlive) return;
-        var before = gameObject.Scale;
-        await gameObject.Play(0.4, Ease.Linear, t => gameObject.Scale = Lerp(before, rest, t * t * (3 - 2 * t)), token);
+        var lastScale = gameObject.Scale;
+        await gameObject.Play(0.4, Ease.Linear, t => gameObject.Scale = Lerp(lastScale, startScale, t * t * (3 - 2 * t)), token);
     }
 
-    /// <summary>Hands out the way from one value to another, once a frame: first in the call itself, last exactly its end.</summary>
+    /// <summary>
+    /// Calls <paramref name="step"/> once a frame with a value between the two: first during this call, last with exactly
+    /// <paramref name="to"/>.
+    /// </summary>
     public static async Task Interpolate(float from, float to, double over, Ease ease, Action<float> step,
         CancellationToken token = default) => await Tween(over, ease, t => step(Lerp(from, to, t)), token);
 
@@ -151,7 +158,7 @@ public static class Tweens
     public static async Task Interpolate(Vector2 from, Vector2 to, double over, Ease ease, Action<Vector2> step,
         CancellationToken token = default) => await Tween(over, ease, t => step(Lerp(from, to, t)), token);
 
-    /// <summary>A part of the way, also before its start and beyond its end; at 1 exactly the end.</summary>
+    /// <summary>Linear interpolation, also outside of 0 to 1. Returns exactly <paramref name="to"/> at 1.</summary>
     public static float Lerp(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
 
     public static Vector2 Lerp(Vector2 from, Vector2 to, float t) => t == 1 ? to : from + (to - from) * t;
@@ -164,8 +171,8 @@ public static class Tweens
     }
 
     /// <summary>
-    /// Hands out the way from 0 to 1, once a frame. The interface and sounds go on in real time, everything else in that of the game. False
-    /// when the thing died on the way.
+    /// Calls <paramref name="step"/> once a frame with the eased progress from 0 to 1. Returns false if the object was destroyed before the
+    /// end. Uses real time for the interface, for sounds and in routines that run in real time, else game time.
     /// </summary>
     public static Task<bool> Play(this GameObject gameObject, double over, Ease ease, Action<float> step, CancellationToken token,
         bool isReal = false) => new TweenRun(gameObject, gameObject.Game.Clock, isReal || gameObject.IsInterface() || IsInRealTime, over, ease, step).Play(token);
@@ -174,15 +181,15 @@ public static class Tweens
 
     private static float Delta(this GameObject gameObject) => gameObject.IsInterface() || IsInRealTime ? gameObject.Game.Clock.RealDelta : gameObject.Game.Clock.Delta;
 
-    private sealed class Together(IReadOnlyList<GameObject> things) : IDestroyable
+    private sealed class GameObjectGroup(IReadOnlyList<GameObject> gameObjects) : IDestroyable
     {
         public bool IsAlive
         {
             get
             {
-                for (var i = 0; i < things.Count; i++)
+                for (var i = 0; i < gameObjects.Count; i++)
                 {
-                    if (!things[i].IsAlive) return false;
+                    if (!gameObjects[i].IsAlive) return false;
                 }
                 return true;
             }
@@ -190,7 +197,7 @@ public static class Tweens
 
         public void SetScale(float size)
         {
-            for (var i = 0; i < things.Count; i++) things[i].Scale = new Vector2(size);
+            for (var i = 0; i < gameObjects.Count; i++) gameObjects[i].Scale = new Vector2(size);
         }
     }
 }

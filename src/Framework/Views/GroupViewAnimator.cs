@@ -1,11 +1,11 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Lets a view of the interface fade in and out, with all that lies in it.</summary>
+/// <summary>Fades a view in and out together with its children.</summary>
 public sealed class GroupViewAnimator : Component, IViewHandler, IViewInitializer
 {
     [Self] private readonly Element element = null!;
 
-    /// <summary>Seconds from unseen to seen; who turns back half-way takes half as long.</summary>
+    /// <summary>Seconds for a full fade. A fade that is reversed half-way takes half as long to return.</summary>
     public double Duration { get; init; } = 0.4;
 
     public Ease Ease { get; init; } = Ease.Linear;

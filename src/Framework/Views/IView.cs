@@ -1,17 +1,17 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A part of the screen that comes and goes.</summary>
+/// <summary>A part of the screen that can be shown and hidden, usually with an animation.</summary>
 public interface IView
 {
-    /// <summary>Whether it is there, or on its way. Setting it is the same as <see cref="SetVisible"/>.</summary>
+    /// <summary>Whether the view is shown or about to be. Setting it calls <see cref="SetVisible"/>.</summary>
     bool Visible { get; set; }
 
-    /// <summary>It comes or goes, and did the opposite before.</summary>
+    /// <summary>Raised when <see cref="SetVisible"/> changes <see cref="Visible"/>, before the animation has finished.</summary>
     event Action<IView> VisibleChanged;
 
-    /// <summary>Lets it come or go. <see cref="Settled"/> waits until it has.</summary>
+    /// <summary>Starts to show or hide the view. <see cref="Settled"/> waits for the end of the animation.</summary>
     void SetVisible(bool visible);
 
-    /// <summary>Until it stands there or is gone, also when it is called back meanwhile.</summary>
+    /// <summary>Waits until the view is fully shown or hidden, even if its direction changes meanwhile.</summary>
     Task Settled();
 }

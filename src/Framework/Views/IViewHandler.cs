@@ -1,11 +1,11 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Takes part when the view on its object comes or goes, by a fade, a movement, or with other views.</summary>
+/// <summary>Takes part when the view on the same object is shown or hidden, for example with a fade, a movement or another view.</summary>
 public interface IViewHandler
 {
-    /// <summary>Who is switched off when the view starts never takes part.</summary>
+    /// <summary>A handler that is disabled when the view starts is never called.</summary>
     bool Enabled { get; }
 
-    /// <summary>Plays its part, from wherever things stand now. It is stopped when the view changes its mind.</summary>
+    /// <summary>Plays the animation from the current state to the new one. Stopped if the view changes its direction meanwhile.</summary>
     Task SetVisibleAnimation(bool visible);
 }

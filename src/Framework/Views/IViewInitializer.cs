@@ -1,6 +1,9 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Shows or hides its part at once, without any movement, before the first frame of the view on its object.</summary>
+/// <summary>
+/// Applies the state of the view on the same object without an animation: before its first frame, and when it is deactivated during an
+/// animation.
+/// </summary>
 public interface IViewInitializer
 {
     void Initialize(bool visible);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// A part of the screen that comes and goes: a menu, a banner, a counter. It is shown by the handlers on its object, or by an
-/// animator with the flag "visible"; without either its object wakes and sleeps. Most of the game uses
-/// <see cref="AnimateVisible"/>; <see cref="SetVisible"/> also tells those who follow the view.
+/// A part of the screen that can be shown and hidden, such as a menu, a banner or a counter. Handlers on its object animate it, or an
+/// animator with the flag "visible"; without either, the object is activated and deactivated. Most code calls
+/// <see cref="AnimateVisible(bool)"/>; <see cref="SetVisible"/> also raises <see cref="VisibleChanged"/>.
 /// </summary>
 /// <example><code>
 /// new Group("Menu") { ... }.With(new View { InvisibleOnStart = true }, new GroupViewAnimator())
@@ -15,11 +15,11 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     private IViewHandler[] handlers = [];
     private bool visible = true;
     private bool isInitialized;
-    private bool wasTold;
+    private bool isStateSet;
     private bool isAnimating;
-    private int changes;
+    private int changeCount;
     private double animatedAt;
-    private Routine? change;
+    private Routine? animation;
 
     /// <inheritdoc/>
     public bool Visible
@@ -28,44 +28,46 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         set => SetVisible(value);
     }
 
-    /// <summary>Whether it starts unseen, unless it was shown before that.</summary>
+    /// <summary>Whether the view starts hidden. Ignored if code has shown it before it starts.</summary>
     public bool InvisibleOnStart { get; set; }
 
-    /// <summary>What wakes and sleeps when nothing else shows the view; without one, its own object.</summary>
+    /// <summary>Object to activate and deactivate if there is neither a handler nor an animator. Default: the view's own object.</summary>
     public GameObject? Root { get; set; }
 
-    /// <summary>Shows and hides it by its flag "visible", when the view is animated.</summary>
+    /// <summary>Shows and hides the view by its flag "visible".</summary>
     public Animator? Animator { get; set; }
 
-    /// <summary>Those that are away while this one is there.</summary>
+    /// <summary>Views that are hidden while this one is shown, and shown while it is hidden.</summary>
     public List<View> ExcludeViews { get; init; } = [];
 
-    /// <summary>Those that come and go with it.</summary>
+    /// <summary>Views that are shown and hidden together with this one.</summary>
     public List<View> IncludeViews { get; init; } = [];
 
     public event Action<IView>? VisibleChanged;
 
-    /// <summary>Hears of every <see cref="AnimateVisible"/>, the first in the first frame.</summary>
+    /// <summary>
+    /// Raised by every call of <see cref="AnimateVisible(bool)"/>, even if nothing changes, and once when the view starts.
+    /// </summary>
     public event Action<bool>? VisibleAnimated;
 
     private double Time => Animator?.GameObject.Time ?? Game.Clock.Time;
 
-    /// <summary>Lets it come or go in its own way. Only <see cref="VisibleAnimated"/> hears of it.</summary>
+    /// <summary>Starts to show or hide the view. Raises <see cref="VisibleAnimated"/>, but not <see cref="VisibleChanged"/>.</summary>
     public void AnimateVisible(bool visible) => AnimateVisible(visible, withHandlers: true);
 
     private void AnimateVisible(bool visible, bool withHandlers)
     {
-        // Two views that exclude each other would otherwise never come to an end.
+        // Two views that exclude each other would call each other forever.
         if (isAnimating) return;
         isAnimating = true;
         try
         {
             this.visible = visible;
-            wasTold = true;
-            changes++;
+            isStateSet = true;
+            changeCount++;
             VisibleAnimated.Raise(visible);
             OnAnimateVisible(visible);
-            if (withHandlers && handlers.Length > 0) Begin(visible);
+            if (withHandlers && handlers.Length > 0) StartAnimation(visible);
         }
         finally
         {
@@ -77,11 +79,11 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     {
         var hasChanged = this.visible != visible;
         this.visible = visible;
-        wasTold = true;
-        var own = ++changes;
+        isStateSet = true;
+        var thisChange = ++changeCount;
         if (!isInitialized)
         {
-            // Its object has yet to wake: it is shown or hidden then.
+            // The view has not started yet: OnStarted applies the new state.
             if (hasChanged) VisibleChanged.Raise(this);
             if (visible && IsAlive) GameObject.Active = true;
             return;
@@ -90,54 +92,56 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         {
             OnSetVisible(visible);
             VisibleChanged.Raise(this);
-            // A listener may have called it back.
-            if (own != changes) return;
+            // A listener may have changed the state again.
+            if (thisChange != changeCount) return;
         }
         if (visible) GameObject.Active = true;
-        Begin(visible);
+        StartAnimation(visible);
     }
 
     public async Task Settled()
     {
-        while (change is { IsRunning: true } running) await running.Completed();
+        while (animation is { IsRunning: true } running) await running.Completed();
         if (Animator is not { IsActive: true } animator) return;
-        // Its flag leads to another state within this frame.
+        // The animator reacts to its flag only later in this frame.
         if (Time == animatedAt) await EndOfFrame();
         await Until(() => !animator.IsActive || Time >= animatedAt + animator.Length);
     }
 
-    /// <summary>Stands as it should, without any movement, and learns who takes part in its coming and going.</summary>
+    /// <summary>Applies the state without an animation and collects the handlers.</summary>
     public void Initialize(bool visible)
     {
         handlers = [.. GameObject.All<IViewHandler>().Where(handler => handler != this && handler.Enabled)];
         this.visible = visible;
-        InitializeOthers();
+        InitializeParts();
         isInitialized = true;
     }
 
-    /// <summary>What the view itself does before its handlers begin.</summary>
+    /// <summary>Shows or hides the view itself. Runs before the handlers.</summary>
     public virtual async Task SetVisibleAnimation(bool visible)
     {
-        Switch(visible);
+        ApplyState(visible);
         await Frame();
     }
 
-    /// <summary>Who is put to sleep on its way is there, or gone, when it wakes.</summary>
+    /// <summary>Ends a running animation with its final state, so that the view is right when its object is activated again.</summary>
     protected override void OnDisabled()
     {
-        if (change is not { IsRunning: true } || handlers.Length == 0) return;
-        change.Stop();
-        InitializeOthers();
+        if (animation is not { IsRunning: true } || handlers.Length == 0) return;
+        animation.Stop();
+        InitializeParts();
     }
 
     protected override void OnStarted()
     {
-        Initialize(visible && (wasTold || !InvisibleOnStart));
-        // Nothing comes or goes now, so its handlers have nothing to do.
+        Initialize(visible && (isStateSet || !InvisibleOnStart));
+        // The initial state has just been applied without an animation, so the handlers have nothing to do.
         AnimateVisible(visible, withHandlers: false);
     }
 
-    /// <summary>Shows or hides what belongs to it, when it is animated.</summary>
+    /// <summary>
+    /// Applies the state to this view and to the included and excluded ones. Called by <see cref="AnimateVisible(bool)"/>.
+    /// </summary>
     protected virtual void OnAnimateVisible(bool visible)
     {
         if (Animator is null)
@@ -145,20 +149,22 @@ public class View : Component, IView, IViewHandler, IViewInitializer
             OnSetVisible(visible);
             return;
         }
-        Switch(visible);
+        ApplyState(visible);
         foreach (var view in ExcludeViews) view.IfAlive()?.AnimateVisible(!visible);
         foreach (var view in IncludeViews) view.IfAlive()?.AnimateVisible(visible);
     }
 
-    /// <summary>Shows or hides what belongs to it.</summary>
+    /// <summary>
+    /// Applies the state to this view and to the included and excluded ones. Called by <see cref="SetVisible"/> on a change.
+    /// </summary>
     protected virtual void OnSetVisible(bool visible)
     {
-        Switch(visible);
+        ApplyState(visible);
         foreach (var view in ExcludeViews) view.IfAlive()?.SetVisible(!visible);
         foreach (var view in IncludeViews) view.IfAlive()?.SetVisible(visible);
     }
 
-    private void InitializeOthers()
+    private void InitializeParts()
     {
         foreach (var initializer in GameObject.All<IViewInitializer>().ToArray())
         {
@@ -167,9 +173,9 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     }
 
     /// <summary>
-    /// Tells the animator whether the view is visible. Without an animator and without handlers, the object wakes or goes to sleep instead.
+    /// Sets the flag of the animator. Without an animator and without handlers, activates or deactivates the object instead.
     /// </summary>
-    private void Switch(bool visible)
+    private void ApplyState(bool visible)
     {
         if (visible) GameObject.Active = true;
         if (Animator is not null)
@@ -183,11 +189,11 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         }
     }
 
-    private void Begin(bool visible)
+    private void StartAnimation(bool visible)
     {
-        change?.Stop();
+        animation?.Stop();
         if (!GameObject.IsActiveInTree) return;
-        change = Run(async () =>
+        animation = Run(async () =>
         {
             await SetVisibleAnimation(visible);
             await All(handlers.Select(handler => handler.SetVisibleAnimation(visible)));

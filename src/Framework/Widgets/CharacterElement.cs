@@ -1,17 +1,17 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A piece on a screen, with its feet where it is placed. Touched, it hums and shows what it is good at.</summary>
+/// <summary>A game character on a screen, positioned by its feet. On a tap it hums and plays its special clip.</summary>
 public sealed class CharacterElement : Element
 {
     private readonly Animator animator;
     private readonly Puppet puppet;
     private readonly GameObject body;
 
-    /// <param name="kind">The name of its drawing, such as "king"; that of a friend who is no piece with its folder, such as
+    /// <param name="kind">Name of the drawing, such as "king". A character that is not a chess piece needs its folder too, such as
     /// "people/rabbit".</param>
-    /// <param name="size">How large it is beside its drawing.</param>
-    /// <param name="colours">Those of another side, such as "night".</param>
-    /// <param name="habit">The clip of what it does when it is touched.</param>
+    /// <param name="size">Scale relative to the drawing.</param>
+    /// <param name="colours">Colour set of another side, such as "night".</param>
+    /// <param name="habit">Clip to play on a tap.</param>
     public CharacterElement(string kind, float size, string? colours = null, string habit = "special") : base(kind[(kind.LastIndexOf('/') + 1)..])
     {
         Pivot = Anchor.Bottom;
@@ -31,55 +31,56 @@ public sealed class CharacterElement : Element
         });
         body.Active = false;
         var touch = new TouchArea();
-        touch.Clicked += _ => Greet();
+        touch.Clicked += _ => PlayGreeting();
         GameObject.Add(touch);
     }
 
-    /// <summary>Whether one sees it. Without this it is hidden until <see cref="Appear"/> or <see cref="BeHere"/> is called.</summary>
+    /// <summary>
+    /// Whether the character is visible. By default it is hidden until <see cref="Appear"/> or <see cref="BeHere"/> is called.
+    /// </summary>
     public bool IsHere { get => body.Active; init => body.Active = value; }
 
-    /// <summary>Its face as long as it does nothing special.</summary>
+    /// <summary>Facial expression while no special clip plays.</summary>
     public string Mood { get => puppet.Mood; set => puppet.Mood = value; }
 
-    /// <summary>Puts its feet at a place of its own in each shape of window, from the middle of the lower edge.</summary>
+    /// <summary>Sets the position of the feet for each window shape, relative to the middle of the lower edge.</summary>
     public CharacterElement StandAt((float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
         this.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
             one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
-    /// <summary>Comes with a movement of its own. Until then nothing is seen of it.</summary>
+    /// <summary>Shows the character with its entrance clip.</summary>
     public void Appear()
     {
         body.Active = true;
         _ = animator.Play("Appear");
     }
 
-    /// <summary>Is there as if it had always been.</summary>
+    /// <summary>Shows the character at once, without its entrance clip.</summary>
     public void BeHere()
     {
         body.Active = true;
         PlayIdle();
     }
 
-    /// <summary>Becomes another friend, or wears something else.</summary>
+    /// <summary>Changes the drawing, colours and outfit.</summary>
     public void Become(string drawing, string? colours, string? outfit)
     {
         (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, colours, outfit);
         GameObject.Name = drawing[(drawing.LastIndexOf('/') + 1)..];
     }
 
-    /// <summary>Turns to a side, whichever way it was drawn.</summary>
+    /// <summary>Turns the character to the left or to the right, whichever way it was drawn.</summary>
     public void Look(bool left) => puppet.LooksLeft = left;
 
-    /// <summary>Is happy from now on, or no longer.</summary>
+    /// <summary>Starts or ends the happy clip.</summary>
     public void Cheer(bool isHappy = true) => animator.Set("Happy", isHappy);
 
-    /// <summary>Plays a clip, and then it is itself again. One that is a loop goes on until the next one.</summary>
+    /// <summary>Plays a clip and then returns to the idle clip. A looping clip goes on until the next call.</summary>
     public Task Play(string clip) => body.Active ? animator.Play(clip) : Task.CompletedTask;
 
-    /// <summary>Stands there, breathes and blinks.</summary>
     public void PlayIdle() => _ = Play("Idle");
 
-    private void Greet()
+    private void PlayGreeting()
     {
         if (!body.Active || animator.State == "Special") return;
         Game.Sounds.Play("hum-" + GameObject.Name);

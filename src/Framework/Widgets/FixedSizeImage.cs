@@ -2,13 +2,15 @@ using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>A paper cut-out on a screen. The origin of its drawing lies where it is placed, as that of a thing on a board does.</summary>
+/// <summary>
+/// A picture on a screen in its original size. The origin of its drawing lies at the position of the element, as for objects on a board.
+/// </summary>
 public sealed class FixedSizeImage : Element
 {
     private readonly string name;
     private Picture? picture;
 
-    /// <param name="name">The picture in the catalogue.</param>
+    /// <param name="name">Name of the picture in the content catalogue.</param>
     public FixedSizeImage(string name) : base(name[(name.LastIndexOfAny(['#', '/']) + 1)..]) => this.name = name;
 
     protected override SKRect DrawBounds => Picture.Bounds;
@@ -19,7 +21,7 @@ public sealed class FixedSizeImage : Element
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        // What only wide windows show is not even painted for the others.
+        // Some pictures are visible only in wide windows. Don't draw them in the others.
         if (opacity > 0 && !canvas.QuickReject(Picture.Bounds)) Picture.Draw(canvas, SKColors.White, opacity);
     }
 }

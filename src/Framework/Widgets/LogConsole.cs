@@ -4,17 +4,17 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// The end of the log, the newest lines below, for those who test the game where they can't open its file. It reads that file itself, so
-/// what went wrong before it was opened is there too.
+/// Shows the end of the log with the newest lines at the bottom, for testers who can't open the log file. It reads that file itself, so it
+/// also shows errors from before the console was opened.
 /// </summary>
 public sealed class LogConsole : Element
 {
     private const int MaxBytes = 12_000;
-    private const double Pause = 0.5;
+    private const double PollInterval = 0.5;
 
     private readonly Label lines = new(fontSize: 16) { FontName = "HollowRound-Medium", Align = TextAlign.Left };
     private readonly ScrollArea area;
-    private long seen = -1;
+    private long lastLength = -1;
 
     [Inject] private readonly FileLogger file = null!;
 
@@ -28,7 +28,7 @@ public sealed class LogConsole : Element
             while (true)
             {
                 Read();
-                await RealSeconds(Pause);
+                await RealSeconds(PollInterval);
             }
         });
     }
@@ -38,9 +38,9 @@ public sealed class LogConsole : Element
         try
         {
             using var stream = new FileStream(file.FilePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-            if (stream.Length == seen) return;
-            seen = stream.Length;
-            stream.Seek(-Math.Min(seen, MaxBytes), SeekOrigin.End);
+            if (stream.Length == lastLength) return;
+            lastLength = stream.Length;
+            stream.Seek(-Math.Min(lastLength, MaxBytes), SeekOrigin.End);
             using var reader = new StreamReader(stream, Encoding.UTF8);
             lines.Text = reader.ReadToEnd().ReplaceLineEndings("\n").Replace("\n\n", "\n").TrimEnd();
             area.LayoutNow();

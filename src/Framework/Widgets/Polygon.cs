@@ -3,20 +3,21 @@ using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>A surface with straight edges in the interface, of one colour. Its corners move with its rectangle.</summary>
+/// <summary>A filled polygon in the interface. Its corners move with its rectangle.</summary>
 public sealed class Polygon : Element
 {
     private readonly SKPaint paint = new() { IsAntialias = true };
 
-    /// <param name="points">At least three, in order: 0, 0 is the lower left corner of its rectangle, 1, 1 the upper right one.</param>
+    /// <param name="points">At least three corners, in order. (0, 0) is the lower left corner of the rectangle, (1, 1) the upper right
+    /// one.</param>
     public Polygon(params IEnumerable<Vector2> points) : base() => NormalizedPoints = [.. points];
 
-    /// <summary>Its corners as parts of its rectangle; they may lie outside and change at any time.</summary>
+    /// <summary>The corners, relative to the rectangle. They may lie outside it and can be changed at any time.</summary>
     public List<Vector2> NormalizedPoints { get; }
 
     public SKColor Colour { get; set; } = SKColors.White;
 
-    /// <summary>Its corners as they lie around its pivot, upwards, in canvas units.</summary>
+    /// <summary>Returns the corners relative to the pivot, in canvas units with y upwards.</summary>
     public Vector2[] AbsolutePoints() => [.. NormalizedPoints.Select(point => (point - Pivot) * Size)];
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)

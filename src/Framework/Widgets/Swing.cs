@@ -1,14 +1,14 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Swings its object from side to side.</summary>
+/// <summary>Moves its object left and right around the origin of its parent, as a sine wave.</summary>
 public sealed class Swing : Component
 {
     private float elapsed;
 
-    /// <summary>How fast, as an angle a second.</summary>
+    /// <summary>Angular speed in radians per second.</summary>
     public float Speed { get; init; } = 1.5f;
 
-    /// <summary>How far each way, in its parent.</summary>
+    /// <summary>Largest distance from the centre, in units of the parent.</summary>
     public float Amplitude { get; init; } = 3;
 
     protected override void Update()

@@ -2,13 +2,16 @@ namespace Pawnhollow.Framework;
 
 public static class TextFieldExtensions
 {
-    /// <summary>Does something when Enter ends the writing, and not when the keyboard just goes elsewhere.</summary>
+    /// <summary>Runs an action when the user presses Enter, but not when the field loses the keyboard focus for another reason.</summary>
     public static void WhenEntered(this TextField field, Action entered) => field.Ended += _ =>
     {
         if (field.Game.Input.IsHeld(Key.Enter) || field.Game.Input.IsHeld(Key.PadEnter)) entered();
     };
 
-    /// <summary>Enter uses a control. While that can't be used, for example since a name is taken, the user writes on where he was.</summary>
+    /// <summary>
+    /// Activates a control when the user presses Enter. If the control is locked, for example because a name is taken, the field keeps the
+    /// keyboard focus and the caret.
+    /// </summary>
     public static void WhenEntered(this TextField field, Control control) => field.WhenEntered(() =>
     {
         var isRefused = control.IsLocked;

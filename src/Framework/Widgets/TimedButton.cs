@@ -3,71 +3,71 @@ using System.Numerics;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// A button that acts only when it is held for a while, for what should not be done by accident. A ring fills round it meanwhile; let go
-/// too early, the ring drains, and the next try goes on from there.
+/// A button that must be held for a while, to prevent accidents. A ring fills meanwhile; if the button is released too early, the ring
+/// drains, and the next try continues from there.
 /// </summary>
 /// <example><code>
 /// new TimedButton("trash", Forget, seconds: 2)
-/// new TimedButton(completed: Forget).Says("Child.DeleteYes")       // with words it is wide, and fills from the left
+/// new TimedButton(completed: Forget).Localized("Child.DeleteYes")  // with a text, the button is wide and fills from the left
 /// </code></example>
 public sealed class TimedButton : Element
 {
-    /// <summary>How much of its way the ring still has before it after a sixtieth of a second.</summary>
-    private const double FillRest = 0.784;
+    /// <summary>Share of the distance to its target value that is left after 1/60 s, for the ring and for the size of the button.</summary>
+    private const double RingRemainder = 0.784;
 
-    private const double GrowthRest = 0.84375;
+    private const double ScaleRemainder = 0.84375;
 
-    /// <summary>Between the words and the edge.</summary>
-    private const float Side = 24;
+    /// <summary>Distance between the text and the edge.</summary>
+    private const float TextPadding = 24;
 
-    private readonly Action? connected;
+    private readonly Action? onCompleted;
     private readonly Image track = new("hold-track");
     private readonly Image ring = new("hold-ring") { FillFrom = FillFrom.Round, Filled = 0 };
-    private readonly Label? words;
+    private readonly Label? label;
     private readonly Button button;
     private double elapsed;
     private bool isCounting;
     private bool wasHeld;
 
-    /// <param name="icon">The sign on it; without one it has words.</param>
-    /// <param name="completed">What it does for good.</param>
-    /// <param name="seconds">How long it has to be held.</param>
-    /// <param name="name">By which code and tests find it; otherwise its sign.</param>
+    /// <param name="icon">Icon of the button. Without one, the button is wide and has a text.</param>
+    /// <param name="completed">Called when the button was held long enough.</param>
+    /// <param name="seconds">Seconds to hold the button.</param>
+    /// <param name="name">Object name, for code and tests. Default: the icon.</param>
     public TimedButton(string? icon = null, Action? completed = null, double seconds = 2, string? name = null)
         : base((name ?? icon ?? "hold") + " timer")
     {
         Timer = seconds;
-        connected = completed;
+        onCompleted = completed;
         if (icon is not null)
         {
             this.Holding(track, ring, button = new Button(icon: icon, name: name));
             return;
         }
         ring = new Image("answer-gold-pressed") { FillFrom = FillFrom.Left, Filled = 0 };
-        words = new Label(fontSize: 30) { SmallestSize = 20 };
-        this.Holding((button = new Button("answer-word", name: name ?? "hold")).Fill(), ring.Fill(), words.Fill(Side, 0, Side, 0));
+        label = new Label(fontSize: 30) { SmallestSize = 20 };
+        this.Holding((button = new Button("answer-word", name: name ?? "hold")).Fill(), ring.Fill(), label.Fill(TextPadding, 0, TextPadding, 0));
     }
 
-    /// <summary>The words on one without a sign.</summary>
+    /// <summary>Text of a button without an icon.</summary>
     public string Text
     {
-        get => words?.Text ?? "";
-        set => (words ?? throw new InvalidOperationException($"{this} has a sign and no room for words.")).Text = value;
+        get => label?.Text ?? "";
+        set => (label ?? throw new InvalidOperationException($"{this} has an icon and can't show a text.")).Text = value;
     }
 
-    /// <summary>How many seconds it has to be held.</summary>
+    /// <summary>Seconds to hold the button.</summary>
     public double Timer { get; set; }
 
-    /// <summary>By which part of its size it grows until then, from 0 to 1.</summary>
+    /// <summary>How much the button grows while it is held, as a share of its size.</summary>
     public float ScaleOffset { get; init; } = 0.1f;
 
-    /// <summary>How far it is, from 0 to 1.</summary>
+    /// <summary>Share of the time that has passed, from 0 to 1.</summary>
     public float Progress => Timer > 0 ? (float)(elapsed / Timer) : 0;
 
-    /// <summary>It was held to the end.</summary>
+    /// <summary>Raised when the button was held long enough.</summary>
     public event Action? Completed;
 
-    /// <summary>It was let go too early.</summary>
+    /// <summary>Raised when the button was released too early.</summary>
     public event Action? Failed;
 
     private bool IsHeld => button.IsUsable && (button.Touches.IsHeld || IsHeldByKey);
@@ -76,17 +76,17 @@ public sealed class TimedButton : Element
         && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
 
     protected override Vector2 Measure(float? width) =>
-        words is null ? track.Size : new Vector2(Math.Max(ring.Picture!.Box.Width, words.PreferredWidth + 2 * Side), ring.Picture.Box.Height);
+        label is null ? track.Size : new Vector2(Math.Max(ring.Picture!.Box.Width, label.PreferredWidth + 2 * TextPadding), ring.Picture.Box.Height);
 
     protected override void OnDisabled()
     {
         elapsed = 0;
         isCounting = wasHeld = false;
-        // It goes with all that is in it.
+        // The inner button may have been destroyed already, together with this element.
         if (button.IsAlive) Show(0, 1);
     }
 
-    /// <summary>In real time, so that it can also be held while the game rests.</summary>
+    /// <summary>Uses real time, so that the button works while the game is paused.</summary>
     protected override void Update()
     {
         var delta = Game.Clock.RealDelta;
@@ -104,16 +104,16 @@ public sealed class TimedButton : Element
         if (progress < 1 || !isCounting) return;
         elapsed = 0;
         isCounting = false;
-        connected.Raise();
+        onCompleted.Raise();
         Completed.Raise();
     }
 
     private void Show(float progress, double frames)
     {
-        ring.Filled = Follow(ring.Filled, progress, FillRest);
-        words?.Colour = ring.Filled < 0.5f ? InterfaceColours.Cream : InterfaceColours.Ink;
-        button.GameObject.Scale = new Vector2(Follow(button.GameObject.Scale.X, 1 + progress * ScaleOffset, GrowthRest));
+        ring.Filled = Approach(ring.Filled, progress, RingRemainder);
+        label?.Colour = ring.Filled < 0.5f ? InterfaceColours.Cream : InterfaceColours.Ink;
+        button.GameObject.Scale = new Vector2(Approach(button.GameObject.Scale.X, 1 + progress * ScaleOffset, ScaleRemainder));
 
-        float Follow(float from, float to, double rest) => to + (from - to) * (float)Math.Pow(rest, frames);
+        float Approach(float from, float to, double rest) => to + (from - to) * (float)Math.Pow(rest, frames);
     }
 }
