@@ -7,8 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Binds all that a school has in place of the game alone: its own children, who come and go with those who sign in, and keep what they
-/// have in the cloud.
+/// Binds the services of the school version and replaces those of the game alone: login, the pupils of the signed-in user, and cloud sync.
 /// </summary>
 public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
 {

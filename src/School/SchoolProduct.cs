@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Makes the whole game that of a school. It comes after all content, and before anybody plays.</summary>
+/// <summary>Turns the game into the school version. Install it after all content, and before a profile plays.</summary>
 public static class SchoolProduct
 {
     public static void Install(Game game)
@@ -11,7 +11,7 @@ public static class SchoolProduct
         new SchoolInstaller().Install(game.Services);
     }
 
-    /// <summary>Testers don't want to wait until the school is asked again.</summary>
+    /// <summary>Testers get a short sync interval, so that they need not wait for changes from the school.</summary>
     private static SchoolSettings SettingsFor(Game game)
     {
         var settings = new SchoolSettings

@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>What the screens of the game ask when a school stands around it.</summary>
+/// <summary>Adapts the shared screens of the game to the school version.</summary>
 public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, UserTypeManager userTypes) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => false;
@@ -17,12 +17,12 @@ public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile cur
 
     public string FaceOfWhoPlays => current.Profile.Avatar;
 
-    /// <summary>A pupil is greeted there, and everybody else chooses who plays.</summary>
+    /// <summary>Pupils return to their greeting, adults to the selection of profiles.</summary>
     public string HomeScene => !mode.IsOffline && userTypes.UserType == UserType.Student ? nameof(Login) : nameof(MainMenu);
 
-    public void GoToParentArea() => throw new NotSupportedException("Schools have no area for parents.");
+    public void GoToParentArea() => throw new NotSupportedException("The school version has no parent area.");
 
     public Task OpenProfileSessionMenu() => screens.Value.Show(new StatusMenu());
 
-    public Task<bool> RequestRateApp() => throw new NotSupportedException("Nobody at school is asked for a review.");
+    public Task<bool> RequestRateApp() => throw new NotSupportedException("The school version never asks for a review.");
 }

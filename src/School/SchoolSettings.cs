@@ -1,20 +1,20 @@
 namespace Pawnhollow.School;
 
-/// <summary>What the maker has decided about a game for schools.</summary>
+/// <summary>Settings of the school version, chosen by the publisher.</summary>
 public sealed record SchoolSettings
 {
-    /// <summary>How many children a computer has room for.</summary>
+    /// <summary>Maximum number of profiles on a device.</summary>
     public int ProfileCapacity { get; init; } = 20;
 
-    /// <summary>How a teacher brings in a class.</summary>
+    /// <summary>How a teacher imports the pupils of a class.</summary>
     public ProfileImportMode ImportMode { get; init; } = ProfileImportMode.Single;
 
-    /// <summary>Under which name the website of the school has its classes.</summary>
+    /// <summary>Path of the class pages on the school's website.</summary>
     public string ImportPath { get; init; } = "classes";
 
-    /// <summary>The scenes of which those who make the game hear that a user has come there.</summary>
+    /// <summary>Scenes for which an analytics event is sent when they are loaded.</summary>
     public IReadOnlyList<string> AnalyticsScenes { get; init; } = [];
 
-    /// <summary>After so many seconds away from the game the school is asked again about its pupils.</summary>
+    /// <summary>Minimum time in the background, in seconds, after which pupils are synced when the game resumes.</summary>
     public int IntervalThreshold { get; init; } = 120;
 }

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Pawnhollow.School;
 
-/// <summary>The work of others with which this game is made, and what they say one may do with it. The build collects it from the packages.</summary>
+/// <summary>Third-party components of the game and their licences. The build collects them from the packages.</summary>
 public sealed class LegalInformation(string folder)
 {
     private static readonly string Line = new('-', 25);
 
-    /// <summary>Their names and texts, in the order of the names.</summary>
+    /// <summary>Names and licence texts, sorted by name.</summary>
     public IReadOnlyList<(string Name, string Text)> ThirdPartyComponents { get; } = !Directory.Exists(folder) ? [] :
     [
         .. Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.OrdinalIgnoreCase)

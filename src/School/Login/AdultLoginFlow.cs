@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>The way of teachers and parents from their login to the children. Those who have no class yet make one first.</summary>
+/// <summary>Leads teachers and parents from the login to the main menu. Those without a class create one first.</summary>
 public sealed class AdultLoginFlow() : Group("Way of grown-ups")
 {
     [Inject] private readonly LoginAccessMode mode = null!;
@@ -16,20 +16,20 @@ public sealed class AdultLoginFlow() : Group("Way of grown-ups")
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
 
-    /// <summary>Receives a grown-up who has just signed in.</summary>
+    /// <summary>Continues with an adult who has just signed in.</summary>
     public async Task ContinueAfterLogin(IUserInfo user)
     {
         bool? hasClass = null;
-        // Where only grown-ups sign in, they also look after children who are in no class, so they need none.
+        // If only adults can sign in, they also manage profiles without a class. So they need none.
         if (!mode.IsTeacherOnly) await indicator.RunToEnd(async () => hasClass = await groups.HasClass(token, Game.Log));
-        // A user of whom no service tells anything now is not sent to make another class.
+        // Null means that no service has answered: then the user may have a class.
         if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await login.ForceLogout();
         else
             await Begin();
     }
 
-    /// <summary>Leads a grown-up who is signed in to the children.</summary>
+    /// <summary>Opens the main menu. Before that, syncs all profiles in the background and gives an avatar to those without one.</summary>
     public async Task Begin()
     {
         foreach (var pupil in children) editor.Send(pupil, isChanged: pupil.GiveFace(Game.Random));

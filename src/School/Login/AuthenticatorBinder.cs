@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Gives all clients of the services the token of the user who is signed in, and takes it away at the end.</summary>
+/// <summary>Sets the access token of the signed-in user for all service clients, and removes it at the end.</summary>
 public sealed class AuthenticatorBinder(IAuthenticator authenticator, IEnumerable<IAuthenticable> clients) : IStartable, IDisposable
 {
     private readonly IAuthenticable[] clients = [.. clients];

@@ -3,15 +3,15 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Finds out before a login whether there is a connection at all.</summary>
+/// <summary>Checks before a login whether there is a connection.</summary>
 public sealed class ConnectionChecker(string endpoint, WebRequests web)
 {
     public string Endpoint => endpoint;
 
-    /// <summary>What stands in the way; null when nothing does. A server that answers with an error has answered.</summary>
+    /// <summary>Returns the error, or null if the server has answered, even with an HTTP error.</summary>
     public async Task<Exception?> Ping(CancellationToken token = default)
     {
-        // Then the login itself finds out.
+        // Without a configured endpoint, the login itself finds out.
         if (endpoint.Length == 0) return null;
         try
         {

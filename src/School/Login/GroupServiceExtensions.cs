@@ -6,16 +6,16 @@ namespace Pawnhollow.School;
 
 internal static class GroupServiceExtensions
 {
-    /// <summary>Whether the user who has signed in has a class; null when no service tells that now.</summary>
-    public static async Task<bool?> HasClass(this IGroupService groups, LoginToken login, Log log, CancellationToken end = default)
+    /// <summary>Returns whether the signed-in user has a class, or null if no service answers.</summary>
+    public static async Task<bool?> HasClass(this IGroupService groups, LoginToken login, Log log, CancellationToken token = default)
     {
         try
         {
-            return (await login.Ask(() => groups.GetGroupsInfo(end), end)).Count > 0;
+            return (await login.Ask(() => groups.GetGroupsInfo(token), token)).Count > 0;
         }
         catch (ServiceException exception)
         {
-            log.Info($"No service tells whether there is a class now: {exception.Message}");
+            log.Info($"Could not find out whether the user has a class: {exception.Message}");
             return null;
         }
     }

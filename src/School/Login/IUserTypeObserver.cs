@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Hears whether a pupil, a teacher or a parent uses this device: at the start, and at each change.</summary>
+/// <summary>Is notified whether a pupil, a teacher or a parent uses this device: at the start and on each change.</summary>
 public interface IUserTypeObserver
 {
     void OnUserType(UserType userType);

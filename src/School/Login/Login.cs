@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Where a school day begins: who comes, and how everybody gets to the game from here.</summary>
+/// <summary>First scene of the school version: shows the login flow.</summary>
 public sealed class Login : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);

@@ -1,15 +1,15 @@
 namespace Pawnhollow.School;
 
-/// <summary>Who can sign in on this device. The names stand in the settings.</summary>
+/// <summary>Which users can sign in on this device. The settings refer to a mode by its name.</summary>
 public sealed record LoginAccessMode(string Name)
 {
     /// <summary>Pupils, teachers and parents.</summary>
     public static readonly LoginAccessMode Full = new("Full");
 
-    /// <summary>Only those who look after the device.</summary>
+    /// <summary>Teachers and parents only.</summary>
     public static readonly LoginAccessMode TeacherOnly = new("TeacherOnly");
 
-    /// <summary>No user can sign in: there is no service, and the children are those of this device.</summary>
+    /// <summary>No login: there is no service, and all profiles are local.</summary>
     public static readonly LoginAccessMode Offline = new("Offline");
 
     public bool IsOffline => Is(Offline);

@@ -1,10 +1,10 @@
 namespace Pawnhollow.School;
 
-/// <summary>What all ways from the login to the game have in common.</summary>
+/// <summary>Helpers for all parts of the login flow.</summary>
 internal static class LoginFlowExtensions
 {
     /// <summary>Repeats a step until it succeeds. Failures are logged.</summary>
-    public static async Task RepeatUntilDone(this Element way, Func<Task> step)
+    public static async Task RepeatUntilDone(this Element flow, Func<Task> step)
     {
         while (true)
         {
@@ -15,8 +15,8 @@ internal static class LoginFlowExtensions
             }
             catch (Exception exception) when (exception is not RoutineStoppedException)
             {
-                way.Game.Log.Error(exception, "The way from the login to the game, which begins anew");
-                // One that fails at once must not hold up the game.
+                flow.Game.Log.Error(exception, "A step of the login flow failed and is repeated");
+                // Wait for a frame: a step that fails at once must not block the game.
                 await Frame();
             }
         }

@@ -5,8 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory. That one is empty
-/// but for testers, who find a few people there and sign in as if it were a real one.
+/// Binds the login of the school version: the real services if their addresses are configured, else stubs in memory. The stubs are empty,
+/// except for testers, who get the <see cref="SampleSchool"/> and can sign in there.
 /// </summary>
 public sealed class LoginInstaller : Installer<ILoginAccessController>
 {
@@ -20,7 +20,8 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         var hasSamples = !school.Login.IsOnline && TesterMode.IsEnabled(game);
         var mode = hasSamples ? LoginAccessMode.Full : school.Login.IsOnline ? new LoginAccessMode(school.LoginMode) : LoginAccessMode.Offline;
         container.Bind(mode);
-        // Many share this computer, and its browser may know another of them, for example when it could not be told that he has left.
+        // Always ask for the password: on a shared computer the browser may still have the session of another user, for example if the
+        // logout did not reach the server.
         school.Login.AdditionalAuthorizationParameters["prompt"] = "login";
         container.Bind(school.Login);
         storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
@@ -57,7 +58,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<ExternalAuthorizationProviderService>().AsAll().With(host);
     }
 
-    /// <summary>Who has signed in, and which pupils have come, is forgotten with the game: the next tester shall not find them here.</summary>
+    /// <summary>Keeps the login and the profiles in memory only, so that the next tester starts with an empty device.</summary>
     private static void BindSamples(Container container)
     {
         container.Unbind<IFullDataStorage>();

@@ -6,15 +6,15 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Looks after the login when a user comes back to a game that was put away, and when grown-ups come to the children, or find out there that they
-/// can do nothing more. Only a login that is refused signs anybody out: without a connection everything stays as it is.
+/// Refreshes the login when the game resumes, when a scene for adults is loaded, and when the login is refused there. Only a refused login
+/// signs the user out: without a connection nothing changes.
 /// </summary>
 public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitIndicator indicator,
     IApplicationEventManager events, SceneList scenes, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
     : IApplicationResumeHandler, IStartable, IDisposable
 {
-    /// <summary>So many seconds a sign covers the screen at most while the login is refreshed. After that it goes on unseen.</summary>
-    private const double Timeout = 5;
+    /// <summary>Maximum time for which the waiting indicator is shown, in seconds. Then the refresh continues in the background.</summary>
+    private const double MaxIndicatorTime = 5;
 
     private Routine? check;
 
@@ -34,7 +34,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) Begin(0);
+        if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) StartCheck(0);
     }
 
     private void OnRefused()
@@ -44,53 +44,53 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (settings.RefreshLoginScenes.Contains(scene.Name)) Begin(settings.RefreshLoginSceneLogoutDelay);
+        if (settings.RefreshLoginScenes.Contains(scene.Name)) StartCheck(settings.RefreshLoginSceneLogoutDelay);
     }
 
-    private void Begin(double logoutDelay)
+    private void StartCheck(double logoutDelay)
     {
-        if (login.Value.LoggedIn && check is not { IsRunning: true }) check = routineScope.Run(() => CheckLogoutRefresh(logoutDelay));
+        if (login.Value.LoggedIn && check is not { IsRunning: true }) check = routineScope.Run(() => RefreshOrLogOut(logoutDelay));
     }
 
-    private async Task CheckLogoutRefresh(double logoutDelay)
+    private async Task RefreshOrLogOut(double logoutDelay)
     {
-        // A child who plays needs no login for that.
-        var sign = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routineScope.Run(ShowSign) : null;
+        // Show no indicator during a play session, which needs no login.
+        var indicatorRoutine = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routineScope.Run(ShowIndicator) : null;
         try
         {
-            if (settings.SimulateExpired) await Refuse();
-            // A service may refuse a login before its time is over, and then only the login server knows whether that is the end.
+            if (settings.SimulateExpired) await SimulateRefusal();
+            // A login may be refused before it expires. Then ask the login server again, which decides whether the user has to sign in.
             await (token.Value.IsRefused ? login.Value.RefreshToken() : login.Value.CheckOrRefreshToken());
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
-            log.Info($"===> Login session expired, logging out. User: {login.Value.CurrentUser?.Id}");
+            log.Info($"The login of the user {login.Value.CurrentUser?.Id} was refused; signing out.");
             await RealSeconds(logoutDelay);
-            // The user may have gone by himself meanwhile.
+            // The user may have signed out during the delay.
             if (login.Value.LoggedIn) await login.Value.ForceLogout();
         }
         catch (ServiceException exception)
         {
-            log.Info($"The login could not be refreshed and stays as it is: {exception.GetBaseException().Message}");
+            log.Info($"Refreshing the login failed; the user stays signed in: {exception.GetBaseException().Message}");
         }
         finally
         {
-            sign?.Stop();
+            indicatorRoutine?.Stop();
         }
     }
 
-    private async Task Refuse()
+    private async Task SimulateRefusal()
     {
         await RealSeconds(settings.SimulateExpiredDelay);
-        throw new LoginAccessException("simulated kick out") { IsRefused = true };
+        throw new LoginAccessException("The refusal of the login is simulated.") { IsRefused = true };
     }
 
-    private async Task ShowSign()
+    private async Task ShowIndicator()
     {
         indicator.View.SetVisible(true, this);
         try
         {
-            await RealSeconds(Timeout);
+            await RealSeconds(MaxIndicatorTime);
         }
         finally
         {

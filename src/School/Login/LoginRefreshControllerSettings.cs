@@ -1,20 +1,20 @@
 namespace Pawnhollow.School;
 
-/// <summary>When the game looks after a login, and how long it waits. All times are in seconds.</summary>
+/// <summary>When the login is refreshed, and the delays. All times are in seconds.</summary>
 public sealed record LoginRefreshControllerSettings
 {
-    /// <summary>Whether each look finds that the login has been refused, to try what happens then.</summary>
+    /// <summary>Whether each refresh is refused, to test the logout.</summary>
     public bool SimulateExpired { get; init; }
 
-    /// <summary>How long such a refusal takes.</summary>
+    /// <summary>Duration of such a simulated refresh.</summary>
     public double SimulateExpiredDelay { get; init; } = 2;
 
-    /// <summary>For how long the game must have been put away.</summary>
+    /// <summary>Minimum time in the background after which the login is refreshed when the game resumes.</summary>
     public int OnResumeIntervalSeconds { get; init; } = 10;
 
-    /// <summary>The scenes with which it looks, too.</summary>
+    /// <summary>Scenes that refresh the login when they are loaded.</summary>
     public IReadOnlyList<string> RefreshLoginScenes { get; init; } = [];
 
-    /// <summary>So long one sees such a scene before the user is signed out.</summary>
+    /// <summary>How long such a scene is visible before a user whose login was refused is signed out.</summary>
     public double RefreshLoginSceneLogoutDelay { get; init; } = 2;
 }

@@ -3,11 +3,11 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Lets the pages on which people sign in, and come back, speak the language of the game.</summary>
+/// <summary>Passes the language of the game to the login page and to the page shown after the login.</summary>
 public sealed class OAuthLocaleParameterBinder(OAuthSettings settings, LocaleManager locales, Texts texts, Game game)
     : ILocaleHandler, IStartable, IDisposable
 {
-    /// <summary>After the texts, which it needs.</summary>
+    /// <summary>Runs after the handler that loads the texts, which are needed here.</summary>
     int ILocaleHandler.Priority => int.MinValue;
 
     public void Start() => locales.RegisterLocaleHandler(this);

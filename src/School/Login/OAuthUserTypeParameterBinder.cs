@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells the page on which people sign in whether a pupil or a grown-up comes.</summary>
+/// <summary>Tells the login page whether a pupil or an adult signs in.</summary>
 public sealed class OAuthUserTypeParameterBinder(OAuthSettings settings) : IUserTypeObserver
 {
     public void OnUserType(UserType userType) =>

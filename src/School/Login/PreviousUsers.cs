@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The users who find a child again here although it has come with another one since: it was still with them when they left.
+/// Users who get a pupil back when they sign in here, although it now belongs to another user: they had it in their list when they left.
 /// </summary>
 [Stored("AwaitedBy")]
 public sealed record PreviousUsers : IProfileMetadata

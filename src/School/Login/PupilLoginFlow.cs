@@ -6,10 +6,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>The way of a pupil from its login to its game: the first time by its class and its face, later by a greeting.</summary>
+/// <summary>Leads a pupil from the login to the game: the first time it chooses its class and avatar, later it is only greeted.</summary>
 public sealed class PupilLoginFlow() : Group("Way of pupils")
 {
-    /// <summary>So many seconds a child waits for what it has elsewhere. What comes later comes the next time.</summary>
+    /// <summary>Seconds that a pupil waits for its data from the cloud. What arrives too late is fetched the next time.</summary>
     private const double Timeout = 5;
 
     [Inject] private readonly ILoginAccessController login = null!;
@@ -25,14 +25,14 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     [Inject] private readonly WaitIndicator indicator = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly TeacherMode tools = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
 
-    /// <summary>Whether it is still to be asked for its class.</summary>
+    /// <summary>Whether the pupil still has to be asked for its class.</summary>
     private bool needsClass;
 
     /// <summary>
-    /// Receives a pupil who has just signed in. If no service answers, it plays all the same. If the game ends before it plays, it is greeted the
-    /// next time and goes on from there.
+    /// Continues with a pupil that has just signed in. It can play even if no service answers. If the game ends before,
+    /// <see cref="ContinueAfterStart"/> continues after the next start.
     /// </summary>
     public async Task ContinueAfterLogin(IUserInfo user)
     {
@@ -42,23 +42,22 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
             await Fetch(pupil);
             needsClass = await NeedsClass(pupil);
         });
-        if (await AskForMissing(pupil))
+        if (await AskForMissingData(pupil))
         {
             await playSessions.Start();
             return;
         }
-        // It has left the choice of its face or the code of its class: perhaps it was signed in as somebody else, or does not know the
-        // code.
+        // The pupil went back instead of choosing an avatar or a class: perhaps it is signed in as another pupil, or doesn't know the code.
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
         menu.Open();
         await Welcome(pupil, menu);
     }
 
-    /// <summary>Greets a pupil who is still signed in. A teacher who has helped it may have left his tools open.</summary>
+    /// <summary>Greets a pupil that is still signed in. Locks the teacher tools, which a helping teacher may have left open.</summary>
     public async Task ContinueAfterStart(IUserInfo user)
     {
-        tools.Active = false;
+        teacherMode.Active = false;
         var pupil = pupils.AddSignedIn(user);
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
@@ -76,7 +75,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     }
 
     /// <summary>
-    /// Greets a pupil until it plays, or says that it is another one. Whoever goes back on the way to its game is greeted again.
+    /// Shows the greeting until the pupil plays or signs out for another one. Going back from a later screen leads to the greeting.
     /// </summary>
     private Task Welcome(IProfile pupil, WelcomeBackMenu menu) => this.RepeatUntilDone(async () =>
     {
@@ -89,43 +88,45 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
                 continue;
             }
             menu.GameObject.Active = !needsClass && pupil.Avatar.Length > 0;
-            if (!await AskForMissing(pupil)) continue;
+            if (!await AskForMissingData(pupil)) continue;
             await playSessions.Start();
             return;
         }
     });
 
     /// <summary>
-    /// Signs a pupil out for another one. Without a connection the other could not sign in, and nobody would get in any more: then it stays.
+    /// Signs the pupil out so that another one can sign in. Without a connection it stays signed in, because then no other pupil could.
     /// </summary>
     private async Task<bool> SignOutForOther()
     {
         Exception? failure = null;
-        if (!await indicator.Run(async end => failure = await connection.Ping(end))) return false;
+        if (!await indicator.Run(async pendingOperation => failure = await connection.Ping(pendingOperation))) return false;
         if (failure is null) await login.ForceLogout();
         else await screens.Ask(new Question(LoginDialogs.MessageOf(failure)));
         return failure is null;
     }
 
-    /// <summary>Asks a pupil for what it lacks: its class, but only once, and its face. False when it goes back.</summary>
-    private async Task<bool> AskForMissing(IProfile pupil)
+    /// <summary>Asks for missing data: the class, but only once, and the avatar. Returns false if the pupil goes back.</summary>
+    private async Task<bool> AskForMissingData(IProfile pupil)
     {
         var asksForClass = needsClass;
         needsClass = false;
         if (asksForClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
-        var isWhole = pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
+        var isComplete = pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
         if (pupil.Avatar.Length == 0)
         {
             if (await new AvatarSelectionMenu(pupil).PlayIn(this) is not { Length: > 0 } face) return false;
             pupil.Avatar = face;
         }
-        // Wherever it signs in next, it is spoken to as it is here.
+        // Store the current language, so that the pupil has the same one on other devices.
         if (pupil.CultureName.Length == 0) pupil.CultureName = locales.CurrentLocaleUI.CultureName;
-        if (!isWhole) editor.Send(pupil);
+        if (!isComplete) editor.Send(pupil);
         return true;
     }
 
-    /// <summary>Fetches all that a new child has elsewhere. It may take longer than for one that was here before.</summary>
+    /// <summary>
+    /// Fetches the data of a pupil that has just signed in. There may be much to fetch, so it has no timeout, unlike <see cref="Refresh"/>.
+    /// </summary>
     private async Task Fetch(IProfile pupil)
     {
         try
@@ -134,37 +135,39 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         }
         catch (SynchronizationException exception)
         {
-            Game.Log.Info($"The pupil {pupil.Id} plays with what is here: {exception.GetBaseException().Message}");
+            Game.Log.Info($"Syncing the pupil {pupil.Id} failed; it plays with the data on this device: {exception.GetBaseException().Message}");
         }
     }
 
     /// <summary>
-    /// Whether the school says that a newcomer is in no class. Who has played before, or may have done so elsewhere, is not held up: in August many
-    /// are in none, and the way to one is in the menu.
+    /// Whether to ask for the class: only if the school says that the pupil has none. Pupils that have played before, or may have done so
+    /// elsewhere, are not asked: in August many have no class, and they can join one in the menu.
     /// </summary>
     private async Task<bool> NeedsClass(IProfile pupil)
     {
         if (synchronizers.GetOrCreate(pupil).State != SynchronizationState.Synchronized) return false;
         if (pupil.Groups.Count > 0 || files.Use(pupil, file => !file.Progress.Status.IsFirstLaunch)) return false;
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
         try
         {
-            return await groups.HasClass(token, Game.Log, end.Token) == false;
+            return await groups.HasClass(token, Game.Log, timeout.Token) == false;
         }
-        catch (OperationCanceledException) when (end.IsCancellationRequested)
+        catch (OperationCanceledException) when (timeout.IsCancellationRequested)
         {
             return false;
         }
     }
 
-    /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
+    /// <summary>
+    /// Fetches the latest progress, with a timeout. Returns true if the login was refused and the pupil has to sign in again.
+    /// </summary>
     private async Task<bool> Refresh(IProfile pupil)
     {
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
         try
         {
-            await login.CheckOrRefreshToken(end.Token);
-            await sync.Synchronize(pupil, end.Token);
+            await login.CheckOrRefreshToken(timeout.Token);
+            await sync.Synchronize(pupil, timeout.Token);
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
@@ -172,7 +175,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
-            Game.Log.Info($"Cannot synchronize after checkOrRefresh session, launch anyways. {exception.GetBaseException().Message}");
+            Game.Log.Info($"The data could not be refreshed; the pupil plays with what is on this device: {exception.GetBaseException().Message}");
         }
         return false;
     }

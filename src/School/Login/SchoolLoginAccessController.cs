@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Signs people in and out on a computer that many share. Their pupils come and go with them.</summary>
+/// <summary>Signs users in and out on a shared computer. Their pupils are added to the list and removed with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
     Lazy<UserPlaySessionManager> playSessions, Game game, RoutineScope routineScope) : ILoginAccessController
@@ -34,7 +34,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         game.Log.Info($"===> Logging in: {userTypes.UserType}");
         if (await connection.Ping(token) is { } failure)
         {
-            throw new LoginAccessException($"Ping to {connection.Endpoint} failed: No internet connection",
+            throw new LoginAccessException($"{connection.Endpoint} can't be reached: there is no internet connection.",
                 new BackendNetworkException("No internet connection", failure));
         }
         if (IsPupil) teacherMode.Active = false;
@@ -45,8 +45,9 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     }
 
     /// <summary>
-    /// Fails, and leaves everybody where he is, when something of the children could not be sent. By force, that stays on this computer until
-    /// they come back. Who closes the window meanwhile is still signed in the next day, but whoever comes first finds his tools closed.
+    /// Signs the user out after all data of the pupils was sent; if that fails, throws and changes nothing. With
+    /// <paramref name="forceLogout"/>, unsent data stays on this device until the pupils are back. If the game is closed meanwhile, the
+    /// user is still signed in after the next start, but the teacher tools are locked.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
@@ -57,11 +58,11 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         if (forceLogout)
         {
             pupils.ArchiveAll();
-            return await Leave();
+            return await SignOut();
         }
-        // The child does not play on while what it has is on its way.
-        var playing = sessions.Current?.PlaySession;
-        playing?.Pause();
+        // Pause the game, so that the progress does not change while it is sent.
+        var playSession = sessions.Current?.PlaySession;
+        playSession?.Pause();
         try
         {
             await classes.Flush(token);
@@ -70,18 +71,18 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch
         {
-            // A refused login may have signed him out meanwhile.
+            // Reopen the teacher tools, unless a refused login has signed the user out meanwhile.
             if (!game.IsEnding && login.LoggedIn) teacherMode.Active = hasTools;
-            playing?.Resume();
+            playSession?.Resume();
             throw;
         }
-        return await Leave();
+        return await SignOut();
     }
 
-    /// <summary>The screen that has asked may be gone before it is done.</summary>
-    private async Task<IUserInfo> Leave() => await routineScope.Run(async () =>
+    /// <summary>Runs in the scope of this service, because the calling screen may be destroyed before the logout ends.</summary>
+    private async Task<IUserInfo> SignOut() => await routineScope.Run(async () =>
     {
-        var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("No user to sign out");
+        var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("Can't sign out: no user is signed in.");
         await playSessions.Value.Quit();
         return user;
     });

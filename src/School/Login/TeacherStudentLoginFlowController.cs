@@ -5,13 +5,13 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The way of everybody who comes: a pupil who was here before is greeted, everybody else says who he is and signs in. Then pupils and
-/// grown-ups each go their own way. Without a connection no user is signed out.
+/// Entry point of the login flow. A pupil that is still signed in is greeted, an adult goes on to the profiles, and other users choose
+/// their type and sign in. Without a connection no user is signed out.
 /// </summary>
 public sealed class TeacherStudentLoginFlowController : Group
 {
     private readonly PupilLoginFlow pupils = new();
-    private readonly AdultLoginFlow grownUps = new();
+    private readonly AdultLoginFlow adults = new();
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
@@ -21,19 +21,19 @@ public sealed class TeacherStudentLoginFlowController : Group
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    public TeacherStudentLoginFlowController() : base("Flow") => this.Holding(pupils, grownUps);
+    public TeacherStudentLoginFlowController() : base("Flow") => this.Holding(pupils, adults);
 
     protected override void OnStarted()
     {
         base.OnStarted();
         _ = Run(Play);
-        // A computer that only pupils use comes by here alone.
+        // Check for updates here as well: a computer that only pupils use never opens the main menu.
         if (!mode.IsOffline) _ = Run(versions.Refresh);
     }
 
     private async Task Play()
     {
-        // The login lies elsewhere than all that is stored here, of which a disk may have lost something.
+        // The login is stored elsewhere, so it may survive a disk error that has deleted the user type.
         if (login.CurrentUser is UserStudentInfo) userTypes.UserType = UserType.Student;
         if (mode.IsOffline)
         {
@@ -45,7 +45,7 @@ public sealed class TeacherStudentLoginFlowController : Group
         }
         else if (userTypes.UserType != UserType.Student)
         {
-            await grownUps.Begin();
+            await adults.Begin();
         }
         else
         {
@@ -62,24 +62,24 @@ public sealed class TeacherStudentLoginFlowController : Group
             menu.GameObject.Active = true;
             var (type, user) = await LogIn(menu);
             menu.GameObject.Active = false;
-            await (type == UserType.Student ? pupils.ContinueAfterLogin(user) : grownUps.ContinueAfterLogin(user));
+            await (type == UserType.Student ? pupils.ContinueAfterLogin(user) : adults.ContinueAfterLogin(user));
         });
     }
 
-    /// <summary>Asks until a user is signed in, however often that fails.</summary>
+    /// <summary>Shows the menu and the login again until a user is signed in.</summary>
     private async Task<(UserType Type, IUserInfo User)> LogIn(ScreenController<UserType> menu)
     {
         while (true)
         {
             var type = await menu.Play();
             userTypes.UserType = type;
-            Tell("Try Login", type);
+            LogEvent("Try Login", type);
             if (await dialogs.LogIn(login) is not { } user) continue;
-            Tell("Finish Login", type);
+            LogEvent("Finish Login", type);
             return (type, user);
         }
     }
 
-    private void Tell(string happened, UserType type) =>
-        analytics.LogEvent(happened, new Dictionary<string, object> { ["user_type"] = type.ToString() });
+    private void LogEvent(string eventName, UserType type) =>
+        analytics.LogEvent(eventName, new Dictionary<string, object> { ["user_type"] = type.ToString() });
 }

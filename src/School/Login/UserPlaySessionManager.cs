@@ -3,8 +3,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Leads a user who has signed in to where he goes on: a pupil to its game, teachers and parents to the children, and all of them back to the
-/// login. Without services there are no users to sign in.
+/// Opens the scene that fits the signed-in user: the game for a pupil, the main menu for adults, and the login after a logout. Without
+/// services there is no login, so it opens the main menu.
 /// </summary>
 public sealed class UserPlaySessionManager(LoginAccessMode mode, UserTypeManager userTypes, IProfileManager children,
     IProfileSessionManager sessions, CurrentProfile current)
@@ -12,11 +12,11 @@ public sealed class UserPlaySessionManager(LoginAccessMode mode, UserTypeManager
     public async Task Start()
     {
         if (!mode.IsOffline && userTypes.UserType == UserType.Student) await sessions.Start(children.Current!);
-        else await Bring(nameof(MainMenu));
+        else await OpenScene(nameof(MainMenu));
     }
 
-    public Task Quit() => Bring(nameof(Login));
+    public Task Quit() => OpenScene(nameof(Login));
 
-    /// <summary>Brings a scene. The child who plays leaves with all that it has.</summary>
-    private async Task Bring(string scene) => await current.Reopen(scene);
+    /// <summary>Opens a scene. The progress of the current profile is saved, and its play session ends.</summary>
+    private async Task OpenScene(string scene) => await current.Reopen(scene);
 }

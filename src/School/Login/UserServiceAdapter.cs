@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Asks who is signed in: the service for pupils, or the one for teachers and parents.</summary>
+/// <summary>Fetches the signed-in user from the service for pupils or from the one for adults, depending on the user type.</summary>
 public sealed class UserServiceAdapter(
     UserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers)
     : IUserService<IUserInfo>

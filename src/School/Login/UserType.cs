@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Whether a pupil, a teacher or a parent uses the game of a school. The numbers are stored.</summary>
+/// <summary>Type of a user at school. The numbers are stored, so never change them.</summary>
 public enum UserType
 {
     Student = 0,

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Remembers whether a pupil, a teacher or a parent uses this device, also when no user is signed in.</summary>
+/// <summary>Stores whether a pupil, a teacher or a parent uses this device, also while no user is signed in.</summary>
 public sealed class UserTypeManager : IStartable
 {
     private const string StorageKey = "UserType";
@@ -11,13 +11,13 @@ public sealed class UserTypeManager : IStartable
     private readonly IUserTypeObserver[] observers;
     private UserTypeState state;
 
-    /// <summary>Until the stored one is read it is a teacher, who sets up the device.</summary>
+    /// <summary>Assumes a teacher until the stored type is loaded, because teachers set up the device.</summary>
     public UserTypeManager(IFullDataStorage dataStorage, IEnumerable<IUserTypeObserver> observers, UserType userType = UserType.Teacher)
     {
         this.dataStorage = dataStorage;
         this.observers = [.. observers];
         state = new UserTypeState { UserType = userType };
-        Announce();
+        NotifyObservers();
     }
 
     public UserType UserType
@@ -27,7 +27,7 @@ public sealed class UserTypeManager : IStartable
         {
             if (state.UserType == value) return;
             state.UserType = value;
-            Announce();
+            NotifyObservers();
             dataStorage.Set(StorageKey, state);
         }
     }
@@ -35,10 +35,10 @@ public sealed class UserTypeManager : IStartable
     public void Start()
     {
         if (dataStorage.HasKey(StorageKey)) state = dataStorage.GetSafe<UserTypeState>(StorageKey);
-        Announce();
+        NotifyObservers();
     }
 
-    private void Announce()
+    private void NotifyObservers()
     {
         foreach (var observer in observers) observer.OnUserType(state.UserType);
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>What is kept of the choice between pupil, teacher and parent.</summary>
+/// <summary>Stored state of <see cref="UserTypeManager"/>.</summary>
 [Stored("UserTypeState")]
 public sealed class UserTypeState
 {

@@ -2,16 +2,16 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>The pages of the school, which open in the browser. Where no browser opens, the user is shown the address.</summary>
+/// <summary>Opens the school's web pages in the browser. If no browser opens, the user is shown the address.</summary>
 public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings, Browser browser, Screens screens)
 {
-    /// <summary>On which teachers and parents look after their classes.</summary>
+    /// <summary>Page on which teachers and parents manage their classes.</summary>
     public string Classes => $"{addresses.School.Host}/{settings.ImportPath}";
 
-    /// <summary>On which a user changes what the school knows of him.</summary>
+    /// <summary>Page on which users edit their account.</summary>
     public string Account => addresses.School.Host + "/users/edit";
 
-    /// <summary>What teachers can do with the game; empty where nobody has written it.</summary>
+    /// <summary>Guide to the game for teachers; empty if there is none.</summary>
     public string TeacherGuide => addresses.School.TeacherGuide;
 
     public async Task Open(string address)

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Lets children join classes. When nobody waits for that any more, the school is asked until it has answered, also after the next start.
+/// Adds profiles to classes. If the user no longer waits, the request is repeated until the school has answered, also after a restart.
 /// </summary>
 public sealed class ClassJoiner(IProfileManager children, IGroupService groups, Lazy<LoginToken> token, LoginAccessController login, Screens screens,
     Game game, RoutineScope routineScope) : IStartable
@@ -20,46 +20,50 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         outbox.Refused += ReportFailure;
     }
 
-    /// <summary>Asks the school to take a child in. From then on nobody can turn back. Whoever waits hears why it does not.</summary>
-    /// <param name="child">Knows of its class afterwards.</param>
-    /// <param name="code">That of the class.</param>
-    /// <param name="own">The class itself, for a grown-up who has it among his own.</param>
-    /// <param name="pendingOperation">In which it is waited for.</param>
+    /// <summary>Adds a profile to a class. This can't be cancelled. Throws if it fails while the user still waits.</summary>
+    /// <param name="child">The profile. Its classes are updated afterwards.</param>
+    /// <param name="code">Code of the class.</param>
+    /// <param name="own">The class, if an adult adds the profile to one of his own; null if a pupil joins by the code.</param>
+    /// <param name="pendingOperation">The operation that the user waits for.</param>
     public Task Join(IProfile child, string code, GroupInfo? own, PendingOperation pendingOperation)
     {
         pendingOperation.Commit();
         return outbox.Deliver(new PendingClassJoin { Account = Account, Child = child.Id, Name = child.Nickname, Code = code, Class = own?.Id ?? "" }, pendingOperation);
     }
 
-    /// <summary>Tells the grown-up who is signed in, as soon as he is back, that a child is not in the class that he wanted.</summary>
+    /// <summary>Adds a notice for the signed-in user that the profile did not join the class.</summary>
     public void ReportFailure(IProfile child) => screens.News.Add("late-class", child.Nickname, Account);
 
-    /// <summary>Asks again for those for whom nobody waits any more.</summary>
+    /// <summary>Retries the pending requests in the background.</summary>
     public void Retry() => outbox.Send();
 
-    /// <summary>The same for a user who is about to leave. Fails when the school does not answer.</summary>
+    /// <summary>Sends all pending requests before the user signs out. Throws if the school does not answer.</summary>
     public Task Flush(CancellationToken token) => outbox.Flush(token);
 
-    private async Task Join(PendingClassJoin wish)
+    private async Task Join(PendingClassJoin request)
     {
         try
         {
-            Note(wish, await token.Value.Ask(() => wish.Class.Length > 0 ? groups.AddStudentToGroup(wish.Child, wish.Class) : groups.JoinGroup(wish.Code)));
+            StoreClass(request, await token.Value.Ask(() =>
+                request.Class.Length > 0 ? groups.AddStudentToGroup(request.Child, request.Class) : groups.JoinGroup(request.Code)));
         }
-        catch (BackendException exception) when (!outbox.IsAwaited(wish) && ServiceFaults.Of(exception) == ServiceFault.Refused)
+        catch (BackendException exception) when (!outbox.IsAwaited(request) && ServiceFaults.Of(exception) == ServiceFault.Refused)
         {
-            // There is no such class any more, for example. Tomorrow the answer is the same.
-            ReportFailure(wish);
+            // Refused for good, for example because the class was deleted: don't retry, add a notice.
+            ReportFailure(request);
         }
     }
 
-    /// <summary>The class may have got another name or code since. The child may have left this computer.</summary>
-    private void Note(PendingClassJoin wish, GroupInfo joined)
+    /// <summary>
+    /// Stores the class in the profile, in place of an older version with another name or code. Does nothing if the profile has left this
+    /// device.
+    /// </summary>
+    private void StoreClass(PendingClassJoin request, GroupInfo joined)
     {
-        if (children.Get(wish.Child) is not { } child) return;
+        if (children.Get(request.Child) is not { } child) return;
         child.Groups = [.. child.Groups.Where(group => group.Id != joined.Id), joined with { Profiles = [] }];
         children.Update(child);
     }
 
-    private void ReportFailure(PendingClassJoin wish) => screens.News.Add("late-class", wish.Name, wish.Account);
+    private void ReportFailure(PendingClassJoin request) => screens.News.Add("late-class", request.Name, request.Account);
 }

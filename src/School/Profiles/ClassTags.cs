@@ -5,8 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The names of a child's classes, each on a small label. Where they are too long for the room beside the child they end in dots, and of many
-/// a finger brings the others.
+/// Creates a row of labels with the names of a profile's classes. Names that are too long end in dots; if there are many classes, the row
+/// scrolls.
 /// </summary>
 internal static class ClassTags
 {
@@ -14,17 +14,17 @@ internal static class ClassTags
     private const float Side = 12;
     private const float High = 34;
 
-    /// <summary>Where they scroll, one takes no more than this share of the room, so that a part of the next one is seen.</summary>
-    private const float Longest = 0.7f;
+    /// <summary>Maximum width of a label in a scrolling row, as a share of the row, so that a part of the next label is visible.</summary>
+    private const float MaxShare = 0.7f;
 
-    /// <param name="child">Whose classes they are.</param>
-    /// <param name="most">So many of them share the room. Are there more, they scroll.</param>
-    /// <param name="wide">The room for all of them in a wide window.</param>
-    /// <param name="square">The same in a window that is about as wide as high.</param>
-    /// <param name="upright">The same in an upright one.</param>
+    /// <param name="child">The profile.</param>
+    /// <param name="most">Number of classes that fit. If there are more, the row scrolls.</param>
+    /// <param name="wide">Available width in a wide window.</param>
+    /// <param name="square">Available width in a window that is about as wide as high.</param>
+    /// <param name="upright">Available width in a portrait window.</param>
     public static Element Make(IProfile child, int most, float wide, float square, float upright)
     {
-        var isLong = child.Groups.Count > most;
+        var isScrolling = child.Groups.Count > most;
         var (tags, count) = (new Row(Gap, "Classes"), child.Groups.Count);
         foreach (var one in child.Groups)
         {
@@ -35,14 +35,17 @@ internal static class ClassTags
                     label => Fit(label, wide), label => Fit(label, square), label => Fit(label, upright)),
             }.Padded(Side, 3));
         }
-        if (!isLong) return tags;
+        if (!isScrolling) return tags;
         return new Group("All classes").Holding(new ScrollArea(tags, sideways: true, bar: false))
             .For(one => one.Sized(wide, High), one => one.Sized(square, High), one => one.Sized(upright, High));
 
-        Label Fit(Label label, float room) => label.Sized(Math.Min(label.PreferredWidth, (isLong ? room * Longest : (room + Gap) / count - Gap) - 2 * Side), 28);
+        Label Fit(Label label, float room) =>
+            label.Sized(Math.Min(label.PreferredWidth, (isScrolling ? room * MaxShare : (room + Gap) / count - Gap) - 2 * Side), 28);
     }
 
-    /// <summary>"On this computer" is said in the language of now, not in that in which the child was added.</summary>
+    /// <summary>
+    /// Creates a label. The pseudo class of local profiles is shown in the current language, not in that in which it was stored.
+    /// </summary>
     private static Label MakeName(GroupInfo one)
     {
         var label = new Label(one.Name, 22) { SmallestSize = 22, EndsInDots = true };

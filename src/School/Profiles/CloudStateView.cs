@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Pawnhollow.School;
 
-/// <summary>Says how safe the game of a child is. A touch sends it up once more.</summary>
-/// <param name="safety">Tells that at any moment.</param>
-/// <param name="touched">Sends it.</param>
-/// <param name="name">By which code and tests find it.</param>
-public sealed class CloudStateView(Func<BackupState> safety, Action touched, string name) : Element(name)
+/// <summary>Shows the backup state of a profile. A tap syncs it again.</summary>
+/// <param name="getState">Returns the current state.</param>
+/// <param name="clicked">Starts a sync.</param>
+/// <param name="name">Object name, for code and tests.</param>
+public sealed class CloudStateView(Func<BackupState> getState, Action clicked, string name) : Element(name)
 {
-    /// <summary>In the order of <see cref="BackupState"/>.</summary>
+    /// <summary>Styles in the order of <see cref="BackupState"/>.</summary>
     private static readonly (string Look, string Icon, string Text, SKColor Colour)[] Looks =
     [
         ("failed", "cloud-failed", "OnlyHere", new(0x9c, 0x3a, 0x38)),
@@ -28,13 +28,13 @@ public sealed class CloudStateView(Func<BackupState> safety, Action touched, str
     protected override void OnCreated()
     {
         base.OnCreated();
-        // A narrow window has room for the sign alone.
+        // A portrait window has room for the icon alone.
         this.For(_ => Show(196, 1), portrait: _ => Show(72, 0));
         this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(128, 40).At(Anchor.Left, 62, 2));
         GameObject.Add(touches);
         touches.Clicked += _ =>
         {
-            if (safety() != BackupState.OnItsWay) touched();
+            if (getState() != BackupState.OnItsWay) clicked();
         };
     }
 
@@ -46,7 +46,7 @@ public sealed class CloudStateView(Func<BackupState> safety, Action touched, str
 
     protected override void LateUpdate()
     {
-        var now = safety();
+        var now = getState();
         if (now == shown) return;
         if (shown == BackupState.OnItsWay && now == BackupState.Safe) _ = sign.Hop();
         shown = now;

@@ -2,9 +2,11 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Lets a child play in another way than here. Whoever runs the game may bind one; without it the child comes to its own story or match.</summary>
+/// <summary>
+/// Optional replacement for the way in which the main menu starts a profile. Without a binding, the game opens the story or a match.
+/// </summary>
 public interface IProfileLauncher
 {
-    /// <summary>Ends when the child plays.</summary>
+    /// <summary>Completes when the play session has started.</summary>
     Task LaunchProfile(IProfile profile);
 }

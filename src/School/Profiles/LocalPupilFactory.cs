@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Adds the children whom a teacher makes on this computer. The services of the school never hear of them.</summary>
+/// <summary>Creates local profiles, which the services of the school never get to know.</summary>
 public sealed class LocalPupilFactory(IProfileManager children, Texts texts)
 {
     public void Add(string name, string avatar)

@@ -1,58 +1,58 @@
 namespace Pawnhollow.School;
 
-/// <summary>Many of a kind that scroll. Only those live that can be seen, so it costs the same for five children and for five hundred.</summary>
+/// <summary>A scrolling list that activates only the visible elements, so that it costs the same for 5 and for 500 profiles.</summary>
 public sealed class LongList : Group
 {
-    private readonly Element[] all;
-    private readonly float high;
+    private readonly Element[] elements;
+    private readonly float rowHeight;
     private readonly ScrollArea area;
-    private (int Across, int First, int Last) seen;
+    private (int Columns, int First, int Last) visible;
 
-    /// <summary>One below the other, each as wide as the list.</summary>
-    /// <param name="rows">From the top to the bottom.</param>
-    /// <param name="high">How high each of them is.</param>
-    /// <param name="gap">What lies between them.</param>
-    public LongList(IEnumerable<Element> rows, float high, float gap) : this(rows, high, new Column(gap, "Rows").Aligned(Anchor.TopLeft), 28)
+    /// <summary>Creates a vertical list of rows, each as wide as the list.</summary>
+    /// <param name="rows">The rows, from top to bottom.</param>
+    /// <param name="rowHeight">Height of a row.</param>
+    /// <param name="gap">Space between two rows.</param>
+    public LongList(IEnumerable<Element> rows, float rowHeight, float gap) : this(rows, rowHeight, new Column(gap, "Rows").Aligned(Anchor.TopLeft), 28)
     {
     }
 
-    /// <summary>Several side by side.</summary>
-    /// <param name="cells">Line by line.</param>
-    /// <param name="grid">Has the number of its columns, and the size of a cell.</param>
+    /// <summary>Creates a list with several cells side by side.</summary>
+    /// <param name="cells">The cells, row by row.</param>
+    /// <param name="grid">Defines the number of columns and the size of a cell.</param>
     public LongList(IEnumerable<Element> cells, Grid grid) : this(cells, 0, grid.Aligned(Anchor.TopLeft), 0)
     {
     }
 
-    private LongList(IEnumerable<Element> all, float high, Layout places, float beside) : base("List")
+    private LongList(IEnumerable<Element> elements, float rowHeight, Layout layout, float rightMargin) : base("List")
     {
-        this.all = [.. all];
-        this.high = high;
-        foreach (var one in this.all)
+        this.elements = [.. elements];
+        this.rowHeight = rowHeight;
+        foreach (var element in this.elements)
         {
-            one.GameObject.Active = false;
-            places.Add(new Group("Place").High(high).FillWidth(0, beside).Holding(one.Fill()));
+            element.GameObject.Active = false;
+            layout.Add(new Group("Place").High(rowHeight).FillWidth(0, rightMargin).Holding(element.Fill()));
         }
-        this.Fill().Holding(area = new ScrollArea(places.FillWidth()));
+        this.Fill().Holding(area = new ScrollArea(layout.FillWidth()));
     }
 
-    /// <summary>How far it has been scrolled, so that one made anew is where the last one was.</summary>
+    /// <summary>Scroll position. Copy it to keep the position when the list is rebuilt.</summary>
     public float Offset { get => area.Offset; init => area.Offset = value; }
 
-    /// <summary>Moves it so far that one of them is seen whole.</summary>
-    public void Show(Element one) => area.Show(one.GameObject.Parent!.Get<Element>());
+    /// <summary>Scrolls until the element is fully visible.</summary>
+    public void Show(Element element) => area.Show(element.GameObject.Parent!.Get<Element>());
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        // Until it has been laid out for the shape of the window, none of them is seen.
+        // Before its first layout the grid has no cell size, and nothing is visible.
         if (area.Content is Grid { CellSize: null }) return;
-        var (across, pitch) = area.Content is Grid grid
+        var (columns, pitch) = area.Content is Grid grid
             ? (grid.Columns, grid.CellSize!.Value.Y + (grid.LineGap ?? grid.Gap))
-            : (1, high + ((Layout)area.Content).Gap);
+            : (1, rowHeight + ((Layout)area.Content).Gap);
         var first = (int)(area.Offset / pitch);
-        var now = (across, First: first - 1, Last: first + (int)(area.Size.Y / pitch) + 2);
-        if (now == seen) return;
-        seen = now;
-        for (var i = 0; i < all.Length; i++) all[i].GameObject.Active = i / across >= now.First && i / across <= now.Last;
+        var now = (columns, First: first - 1, Last: first + (int)(area.Size.Y / pitch) + 2);
+        if (now == visible) return;
+        visible = now;
+        for (var i = 0; i < elements.Length; i++) elements[i].GameObject.Active = i / columns >= now.First && i / columns <= now.Last;
     }
 }

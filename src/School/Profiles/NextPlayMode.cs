@@ -1,11 +1,11 @@
 namespace Pawnhollow.School;
 
-/// <summary>What the child who comes next wants to play: the story, unless it has touched the way to matches.</summary>
+/// <summary>Whether the next play session is a match or, by default, the story.</summary>
 public sealed class NextPlayMode
 {
     public bool IsMatch { get; set; }
 
-    /// <summary>Whether the child that comes wants to play a match. Only the first one that asks is told so.</summary>
+    /// <summary>Returns whether to play a match, and resets the choice to the story.</summary>
     public bool Take()
     {
         var isMatch = IsMatch;

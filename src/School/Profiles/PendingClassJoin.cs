@@ -1,19 +1,19 @@
 namespace Pawnhollow.School;
 
-/// <summary>A class that a child joins, as long as the school has not taken it in.</summary>
+/// <summary>A request to add a profile to a class, stored until the school has answered.</summary>
 [Stored("AwaitedClass")]
 internal sealed class PendingClassJoin
 {
-    /// <summary>The user who has asked for it. Only with his login the school can be asked.</summary>
+    /// <summary>Id of the user who has asked for it. The request can only be sent while he is signed in.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
     [Stored("child")] public string Child { get; set; } = "";
 
     [Stored("nickname")] public string Name { get; set; } = "";
 
-    /// <summary>What the child has typed.</summary>
+    /// <summary>The class code as typed.</summary>
     [Stored("code")] public string Code { get; set; } = "";
 
-    /// <summary>The id of the class, where a grown-up has asked, who has it among his own.</summary>
+    /// <summary>Id of the class if an adult adds the profile to one of his own, else empty.</summary>
     [Stored("class")] public string Class { get; set; } = "";
 }

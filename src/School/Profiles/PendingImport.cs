@@ -1,21 +1,21 @@
 namespace Pawnhollow.School;
 
-/// <summary>Pupils whom a teacher has asked for together, as long as they are not all here.</summary>
+/// <summary>Pupils that a teacher has asked for together and that have not all arrived.</summary>
 [Stored("AwaitedPupils")]
 internal sealed class PendingImport
 {
-    /// <summary>The teacher. Only with his login they can be fetched.</summary>
+    /// <summary>Id of the teacher. The pupils can only be fetched while he is signed in.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
-    /// <summary>Those who are not here yet.</summary>
+    /// <summary>Pupils that have not arrived yet.</summary>
     [Stored("pupils")] public List<PendingPupil> Pupils { get; set; } = [];
 
-    /// <summary>The work for which the teacher waits. There is none when the game has started anew since.</summary>
+    /// <summary>The operation that the teacher waits for. Null after a restart of the game.</summary>
     public PendingOperation? PendingOperation { get; init; }
 
-    /// <summary>Hears how many are here.</summary>
+    /// <summary>Receives the number of pupils that have arrived.</summary>
     public Action<int>? Arrived { get; init; }
 
-    /// <summary>What stood in the way, by its keys.</summary>
+    /// <summary>Text keys of the errors.</summary>
     public HashSet<string> Troubles { get; } = [];
 }

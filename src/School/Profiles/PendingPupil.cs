@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>A pupil on its way to this computer.</summary>
+/// <summary>A pupil that is being imported to this device.</summary>
 [Stored("AwaitedPupil")]
 internal sealed class PendingPupil
 {
@@ -8,6 +8,6 @@ internal sealed class PendingPupil
 
     [Stored("nickname")] public string Name { get; set; } = "";
 
-    /// <summary>Cancelled when its teacher does not want it any more, though it may be about to arrive.</summary>
+    /// <summary>Cancelled when the teacher no longer wants the pupil, which may be about to arrive.</summary>
     public CancellationTokenSource End { get; } = new();
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.School;
 
-/// <summary>What a teacher has made of a child in the <see cref="ProfileEditorView"/>.</summary>
+/// <summary>Name and avatar of a profile, as edited in the <see cref="ProfileEditorView"/>.</summary>
 public sealed record ProfileEdit(string Name, string Avatar);

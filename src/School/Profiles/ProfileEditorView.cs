@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Changes the name and the face of a child. The answer is null when nothing was changed.</summary>
+/// <summary>Sheet that edits the name and the avatar of a profile. Returns null if nothing was changed.</summary>
 public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 {
     private const int LongestName = 40;
@@ -10,10 +10,10 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     private readonly TextField entry;
     private readonly AvatarButton button = new(width: 178, name: "chosen face") { IsChosen = true, Touchable = false };
     private readonly Button done;
-    private readonly ProfileEdit before;
+    private readonly ProfileEdit original;
 
-    /// <param name="name">What the child is called now.</param>
-    /// <param name="avatar">Its face.</param>
+    /// <param name="name">The current name.</param>
+    /// <param name="avatar">The current avatar.</param>
     public ProfileEditorView(string name, string avatar) : base("Editor", null)
     {
         button.Face = avatar;
@@ -22,7 +22,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
         entry.Changed += _ => done.Locked = Name.Length == 0;
         entry.WhenEntered(done);
         done.Locked = Name.Length == 0;
-        before = Now;
+        original = Current;
         Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
             button.At(Anchor.Top, 0, 68),
             new Button(icon: "left", clicked: () => Turn(-1)).At(Anchor.TopLeft, 44, 126),
@@ -32,7 +32,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
             CreateCloseButton().At(Anchor.TopRight, -28, -22)));
     }
 
-    /// <summary>What was to become of the child the last time, and did not.</summary>
+    /// <summary>Input of the last try, which could not be sent.</summary>
     public ProfileEdit? Written
     {
         init
@@ -41,10 +41,10 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
         }
     }
 
-    /// <summary>Without blanks at its ends, and never two in a row.</summary>
+    /// <summary>The entered name without leading, trailing and repeated spaces.</summary>
     private string Name => string.Join(' ', entry.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
-    private ProfileEdit Now => new(Name, button.Face!);
+    private ProfileEdit Current => new(Name, button.Face!);
 
     protected override Task AnimateIn()
     {
@@ -54,7 +54,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     protected override void TouchBeside()
     {
-        if (Now == before) base.TouchBeside();
+        if (Current == original) base.TouchBeside();
     }
 
     private void Turn(int by)
@@ -66,6 +66,6 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     private void Finish()
     {
-        if (Name.Length > 0) CloseWith(Now == before ? null : Now);
+        if (Name.Length > 0) CloseWith(Current == original ? null : Current);
     }
 }

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>The classes of a pupil. Each device asks the school for them.</summary>
+/// <summary>The classes of a pupil. They are not synced between devices: each one fetches them from the school.</summary>
 [Stored("ProfileGroupMetadata")]
 public sealed record ProfileGroupMetadata : IProfileMetadata
 {

@@ -7,20 +7,23 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once, or one by one. A teacher who comes back
-/// from the web page finds there what he has changed.
+/// Sheet in which a teacher imports pupils of the school's classes: all ticked ones together, or one by one, as set by
+/// <see cref="SchoolSettings.ImportMode"/>. Reloads the classes when the game resumes, because the teacher may have edited them on the
+/// website.
 /// </summary>
 public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
     private const string Title = "Pebblecap.Profiles.ImportButton";
-    private const float RowHigh = 74;
+    private const float RowHeight = 74;
 
-    private readonly Group place = new("Classes");
-    private readonly Button bringIn;
+    private readonly Group content = new("Classes");
+    private readonly Button importButton;
     private readonly HashSet<string> ticked = [];
     private readonly Dictionary<string, UserStudentInfo> pupils = [];
 
-    /// <summary>Those who are not here yet: by what they are chosen, the name, and what is said when there is no room for them.</summary>
+    /// <summary>
+    /// Rows of pupils that are not on this device: the control that selects the pupil, its name, and the note that the device is full.
+    /// </summary>
     private readonly List<(Control Choice, Label Name, Label Full)> rows = [];
 
     [Inject] private readonly SchoolSettings settings = null!;
@@ -34,36 +37,36 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly IApplicationEventManager events = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    private Routine? asking;
+    private Routine? loading;
 
-    private bool ComeTogether => settings.ImportMode == ProfileImportMode.Multiple;
+    private bool ImportsTogether => settings.ImportMode == ProfileImportMode.Multiple;
 
-    /// <summary>As the school has told them last.</summary>
+    /// <summary>The classes as last received from the school.</summary>
     private ReceivedList<GroupInfo> classes = [];
 
-    /// <summary>The id of the class that lies open.</summary>
+    /// <summary>Id of the class whose tab is open.</summary>
     private string chosen = "";
 
     public ProfileImport() : base("Bring in")
     {
-        bringIn = new Button("answer-gold", "class", "", () => _ = Run(() => Import(ticked)), "import") { Locked = true };
+        importButton = new Button("answer-gold", "class", "", () => _ = Run(() => Import(ticked)), "import") { Locked = true };
         Page.Holding(
             new Label(fontSize: 40).Localized(Title).At(Anchor.TopLeft, 32, 42),
             new Button("answer-word", "link", "", () => _ = Run(OpenClasses), "web page") { FontSize = 26 }.Localized("Pebblecap.UnconventionalOnboardingMenu.Open")
                 .For(one => one.At(Anchor.TopRight, 128, 27), portrait: one => one.At(Anchor.Top, 0, 118)),
             CreateCloseButton().At(Anchor.TopRight, 28, 27),
-            place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
+            content.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
             new Group("Beside the list").Sized(346, 78).Holding(
                 new CharacterElement("queen", 0.84f).StandAt((-85, 76), (-85, -400), (-85, -400)),
                 new CharacterElement("pawn", 0.56f).StandAt((33, 76), (33, -400), (33, -400)),
                 new CharacterElement("pawn", 0.56f).StandAt((107, 76), (107, -400), (107, -400)),
-                bringIn.Fill()).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
+                importButton.Fill()).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        bringIn.GameObject.Active = ComeTogether;
+        importButton.GameObject.Active = ImportsTogether;
         ShowCount();
         events.Add(this);
     }
@@ -73,11 +76,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     public void OnApplicationResume(TimeSpan inactivity)
     {
         if (indicator.View.Visible || !IsOpen) return;
-        asking?.Stop();
-        asking = Run(GetGroups);
+        loading?.Stop();
+        loading = Run(GetGroups);
     }
 
-    /// <summary>It fills the window, and a finger that misses a row takes no ticks away.</summary>
+    /// <summary>The sheet fills the window. A tap beside a row must not close it and lose the ticks.</summary>
     protected override void TouchBeside()
     {
     }
@@ -85,24 +88,24 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     protected override async Task AnimateIn()
     {
         foreach (var characterElement in Page.GameObject.AllBelow<CharacterElement>()) characterElement.Appear();
-        asking = Run(GetGroups);
+        loading = Run(GetGroups);
         await base.AnimateIn();
     }
 
-    /// <summary>A teacher who comes back to the list goes on in it. Only what has changed comes anew, so no touch gets lost.</summary>
+    /// <summary>Loads the classes. Rebuilds the list only if they have changed, so that no touch gets lost.</summary>
     private async Task GetGroups()
     {
         var isBack = classes.Count > 0;
         if (!isBack)
         {
-            place.GameObject.ClearChildren();
-            place.Holding(new Image("panel") { Solid = true }.Fill(), new PrimaryButton(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
+            content.GameObject.ClearChildren();
+            content.Holding(new Image("panel") { Solid = true }.Fill(), new PrimaryButton(ring: 124, name: "wait") { IsWaiting = true }.At(Anchor.Middle));
         }
         try
         {
-            var asked = await login.Ask(() => groups.GetGroupsInfo());
-            if (isBack && asked.SequenceEqual(classes)) return;
-            Show(asked);
+            var received = await login.Ask(() => groups.GetGroupsInfo());
+            if (isBack && received.SequenceEqual(classes)) return;
+            Show(received);
             ShowCount();
         }
         catch (ServiceException exception)
@@ -113,10 +116,10 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         }
     }
 
-    private void Show(ReceivedList<GroupInfo> asked)
+    private void Show(ReceivedList<GroupInfo> received)
     {
-        classes = asked;
-        place.GameObject.ClearChildren();
+        classes = received;
+        content.GameObject.ClearChildren();
         pupils.Clear();
         rows.Clear();
         foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
@@ -124,7 +127,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         ticked.RemoveWhere(id => children.Get(id) is not null);
         if (classes.Count == 0)
         {
-            place.Holding(new Image("panel") { Solid = true }.Fill(),
+            content.Holding(new Image("panel") { Solid = true }.Fill(),
                 new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Localized("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
             return;
         }
@@ -132,22 +135,22 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         foreach (var one in classes)
         {
             var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
-            tabView.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
+            tabView.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHeight, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
         if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) tabView.Chosen = classes.IndexOf(open);
         tabView.Changed += number => chosen = classes[number].Id;
-        place.Add(tabView);
+        content.Add(tabView);
     }
 
     private Image MakeRow(UserStudentInfo pupil)
     {
         var isHere = children.Get(pupil.Id) is not null;
-        Control choice = ComeTogether ? MakeBox(pupil, isHere) : MakeButton(pupil, isHere);
+        Control choice = ImportsTogether ? MakeBox(pupil, isHere) : MakeButton(pupil, isHere);
         var name = new Label(pupil.UserName, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
         var note = new Label(fontSize: 22).Faded(0.5f).Localized(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
         if (!isHere) rows.Add((choice, name, note));
-        // The whole row can be touched, since a class is thirty of them.
+        // The whole row reacts to taps, since a teacher may tick thirty pupils.
         var touches = new TouchArea();
         touches.Clicked += _ => choice.Activate();
         return new Image("paper", "row " + pupil.Id).With(touches).Holding(choice.At(Anchor.Left, 22, 2),
@@ -157,7 +160,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private Button MakeButton(UserStudentInfo pupil, bool isHere) =>
         new Button(icon: "plus", clicked: () => _ = Run(() => Import([pupil.Id])), name: "pupil " + pupil.Id) { Locked = isHere }.Sized(56, 59);
 
-    /// <summary>Who is in two classes has a tick in both.</summary>
+    /// <summary>Creates a check box. A pupil in two classes has two, which always show the same state.</summary>
     private Toggle MakeBox(UserStudentInfo pupil, bool isHere)
     {
         var box = new Toggle("check-box", isHere || ticked.Contains(pupil.Id), name: "pupil " + pupil.Id) { Locked = isHere };
@@ -165,7 +168,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         {
             if (isOn) ticked.Add(pupil.Id);
             else ticked.Remove(pupil.Id);
-            foreach (var other in place.GameObject.AllBelow<Toggle>(includeInactive: true))
+            foreach (var other in content.GameObject.AllBelow<Toggle>(includeInactive: true))
             {
                 if (other != box && other.GameObject.Name == box.GameObject.Name) other.SetQuietly(isOn);
             }
@@ -174,11 +177,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         return box;
     }
 
-    /// <summary>When all places are taken, no other pupil gets a tick before one has lost it.</summary>
+    /// <summary>Updates the number of ticked pupils. Locks the others when the device has no room for more.</summary>
     private void ShowCount()
     {
-        bringIn.Locked = ticked.Count == 0;
-        bringIn.Localized("Pebblecap.Profiles.Import.Count", ticked.Count);
+        importButton.Locked = ticked.Count == 0;
+        importButton.Localized("Pebblecap.Profiles.Import.Count", ticked.Count);
         var isFull = children.Count + ticked.Count >= children.Capacity;
         foreach (var (choice, name, full) in rows)
         {
@@ -194,33 +197,33 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     private async Task Import(IReadOnlyCollection<string> ids)
     {
-        // A new look at the classes that fails now would end this halfway.
-        asking?.Stop();
+        // Stop reloading the classes, so that the list is not rebuilt during the import.
+        loading?.Stop();
         UserStudentInfo[] wanted = [.. ids.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
-        IReadOnlyCollection<string> troubles = [];
-        PendingOperation? begun = null;
-        var isDone = await indicator.Run(async pendingOperation => troubles = await import.Import(wanted, count =>
+        IReadOnlyCollection<string> errors = [];
+        PendingOperation? operation = null;
+        var isDone = await indicator.Run(async pendingOperation => errors = await import.Import(wanted, count =>
         {
-            // Many come at the same time, so for a while none is here.
+            // The pupils are fetched in parallel, so it takes a while until the first one has arrived.
             if (count == 0) indicator.ShowMessage("Pebblecap.Profiles.OnItsWay");
             else indicator.ShowMessage("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
-        }, begun = pendingOperation));
-        if (!isDone && begun is not { IsCommitted: true })
+        }, operation = pendingOperation));
+        if (!isDone && operation is not { IsCommitted: true })
         {
-            // The teacher gave up before any pupil had come, so the list is shown as it was.
+            // The teacher cancelled before any pupil had arrived: show the list again.
             Show(classes);
             ShowCount();
             return;
         }
         analytics.LogEvent("Import Profile");
-        if (troubles.Count > 0) await Explain(troubles, wanted.Count(pupil => children.Get(pupil.Id) is not null), wanted.Length);
+        if (errors.Count > 0) await Explain(errors, wanted.Count(pupil => children.Get(pupil.Id) is not null), wanted.Length);
         Close();
     }
 
-    /// <summary>Says why somebody has not come, and above that how many are here all the same.</summary>
-    private Task Explain(IEnumerable<string> troubles, int arrived, int wanted)
+    /// <summary>Shows why pupils are missing and, above that, how many have arrived.</summary>
+    private Task Explain(IEnumerable<string> errors, int arrived, int wanted)
     {
-        (string Text, string Name)[] reasons = [.. troubles.Select(trouble => (trouble, ""))];
+        (string Text, string Name)[] reasons = [.. errors.Select(error => (error, ""))];
         return screens.Ask(arrived > 0 ? new Question("Pebblecap.Profiles.Import.Arrived", arrived, wanted) { Title = Title, MoreParagraphs = reasons }
             : new Question(reasons[0].Text) { Title = Title, MoreParagraphs = reasons[1..] });
     }

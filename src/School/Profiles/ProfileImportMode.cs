@@ -1,11 +1,11 @@
 namespace Pawnhollow.School;
 
-/// <summary>How the pupils of a class come to a computer.</summary>
+/// <summary>How a teacher imports the pupils of a class.</summary>
 public enum ProfileImportMode
 {
-    /// <summary>One by one: each has a button of its own.</summary>
+    /// <summary>One by one, each with its own button.</summary>
     Single,
 
-    /// <summary>Together: all who have a tick.</summary>
+    /// <summary>All ticked pupils together.</summary>
     Multiple,
 }

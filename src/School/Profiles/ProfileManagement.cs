@@ -6,10 +6,12 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>All children on this device: who is safe in the cloud, and what a teacher does for them.</summary>
+/// <summary>
+/// Sheet with all profiles on this device and their backup state. Teachers create, import, edit and delete profiles here.
+/// </summary>
 public sealed class ProfileManagement : Sheet
 {
-    private const float RowHigh = 80;
+    private const float RowHeight = 80;
 
     private readonly Group list = new("List");
     private readonly Button create;
@@ -35,10 +37,11 @@ public sealed class ProfileManagement : Sheet
         Page.Holding(
             new Button(icon: "home", clicked: RequestClose, name: "back").At(Anchor.TopLeft, 28, 27),
             new Label(fontSize: 40).Localized("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
-            create.For(one => one.Sized(300, 78).At(Anchor.TopRight, IsAlone ? 28 : 366, 27), one => one.Sized(284, 78).At(Anchor.TopRight, IsAlone ? 28 : 340, 27),
-                one => one.Sized(IsAlone ? 648 : 310, 78).At(Anchor.TopLeft, 36, 130)),
+            create.For(one => one.Sized(300, 78).At(Anchor.TopRight, HasSingleButton ? 28 : 366, 27),
+                one => one.Sized(284, 78).At(Anchor.TopRight, HasSingleButton ? 28 : 340, 27),
+                one => one.Sized(HasSingleButton ? 648 : 310, 78).At(Anchor.TopLeft, 36, 130)),
             import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
-                one => one.Sized(IsAlone ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
+                one => one.Sized(HasSingleButton ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
             new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), portrait: one => one.Fill(20, 226, 20, 96))
                 .Holding(list.Fill(30, 28, 30, 32)),
             new OfflineSign().At(Anchor.Bottom, 0, 12));
@@ -48,10 +51,11 @@ public sealed class ProfileManagement : Sheet
     {
         base.OnCreated();
         import.GameObject.Active = !mode.IsOffline;
-        // Without services there is no other way to a child. But where they should be and can't be found, nobody would ever meet it elsewhere.
+        // Offline, profiles can only be created here. If services are configured but can't be used, don't offer it: the school would never
+        // know such a profile.
         create.GameObject.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
-        subscription = children.Subscribe(_ => ExpectNews());
-        pupils.Changed += ExpectNews;
+        subscription = children.Subscribe(_ => MarkStale());
+        pupils.Changed += MarkStale;
         Refresh();
         retrier.TryAll();
     }
@@ -59,17 +63,19 @@ public sealed class ProfileManagement : Sheet
     protected override void OnDestroyed()
     {
         subscription?.Dispose();
-        pupils.Changed -= ExpectNews;
+        pupils.Changed -= MarkStale;
     }
 
-    /// <summary>Whoever is signed in with open tools has come through no gate, and hears the news here.</summary>
+    /// <summary>
+    /// Shows pending notices. Other users see them after an <see cref="AdultGate"/>, but with open teacher tools there is none.
+    /// </summary>
     protected override async Task AnimateIn()
     {
         await base.AnimateIn();
         await screens.News.Tell(screens);
     }
 
-    /// <summary>It fills the window: there is nothing beside it.</summary>
+    /// <summary>The sheet fills the window, so a tap beside its controls must not close it.</summary>
     protected override void TouchBeside()
     {
     }
@@ -77,19 +83,19 @@ public sealed class ProfileManagement : Sheet
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        // Thirty may come while it is out of sight.
+        // Rebuild the list only once, when the sheet is visible again: an import may add thirty profiles.
         if (isStale && Page.Opacity > 0) Refresh();
     }
 
-    /// <summary>Whether there is only one way to more children.</summary>
-    private bool IsAlone => !(create.GameObject.Active && import.GameObject.Active);
+    /// <summary>Whether only one of the buttons <see cref="create"/> and <see cref="import"/> is shown.</summary>
+    private bool HasSingleButton => !(create.GameObject.Active && import.GameObject.Active);
 
-    /// <summary>By class and then by name.</summary>
+    /// <summary>All profiles, sorted by class, then by name.</summary>
     private IEnumerable<IProfile> Ordered => children
         .OrderBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
         .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
 
-    private void ExpectNews() => isStale = true;
+    private void MarkStale() => isStale = true;
 
     private void Refresh()
     {
@@ -97,13 +103,13 @@ public sealed class ProfileManagement : Sheet
         create.Locked = import.Locked = children.Count >= children.Capacity;
         var offset = list.GameObject.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         list.GameObject.ClearChildren();
-        var coming = pupils.Pending;
-        if (children.Count + coming.Count == 0)
+        var pending = pupils.Pending;
+        if (children.Count + pending.Count == 0)
         {
             if (create.GameObject.Active || import.GameObject.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;
         }
-        list.Add(new LongList([.. coming.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHigh, 10) { Offset = offset });
+        list.Add(new LongList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });
     }
 
     private Image MakeRow(IProfile child)
@@ -124,7 +130,7 @@ public sealed class ProfileManagement : Sheet
             .At(Anchor.Right, 214, 0));
     }
 
-    /// <summary>One who is not here yet has nothing that could be changed, but need not come.</summary>
+    /// <summary>Creates the row of a pending pupil. It can't be edited yet, only retried or cancelled.</summary>
     private Image MakeRow(PendingPupil pupil) => new Image("paper", "row " + pupil.Id).Holding(
         new Image("interface/children#face-ring-rest") { Touchable = false }.Sized(62, 64).Faded(0.5f).At(Anchor.Left, 20, 2),
         new Label(pupil.Name, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(0.5f).For(
@@ -144,29 +150,29 @@ public sealed class ProfileManagement : Sheet
         _ = Page.FadeTo(1);
     }
 
-    /// <summary>What a teacher has written is there again when it could not be sent.</summary>
+    /// <summary>Edits a profile. If the change could not be sent, opens the editor again with the teacher's input.</summary>
     private async Task Edit(IProfile child)
     {
-        ProfileEdit? written = null;
+        ProfileEdit? input = null;
         do
         {
-            var seen = new ProfileEdit(child.Nickname, child.Avatar);
-            written = await screens.Ask(new ProfileEditorView(seen.Name, seen.Avatar) { Written = written });
-            if (written is null || await Change(child, seen, written)) return;
+            var shown = new ProfileEdit(child.Nickname, child.Avatar);
+            input = await screens.Ask(new ProfileEditorView(shown.Name, shown.Avatar) { Written = input });
+            if (input is null || await Change(child, shown, input)) return;
         }
         while (children.Contains(child));
     }
 
     /// <summary>
-    /// A change that does not arrive, or is given up, is taken back, so that everybody calls the child the same. When the game ends before
-    /// that is known, it is sent the next time. False when it did not arrive.
+    /// Sends a change. If that fails or is cancelled, restores the old values, so that all devices show the same name. If the game ends
+    /// first, the change is sent after the next start. Returns false if sending failed.
     /// </summary>
-    private async Task<bool> Change(IProfile child, ProfileEdit seen, ProfileEdit edit)
+    private async Task<bool> Change(IProfile child, ProfileEdit shown, ProfileEdit edit)
     {
         var before = new ProfileEdit(child.Nickname, child.Avatar);
-        // Another teacher may have changed the rest meanwhile.
-        if (edit.Name != seen.Name) child.Nickname = edit.Name;
-        if (edit.Avatar != seen.Avatar) child.Avatar = edit.Avatar;
+        // Apply only what was edited: another teacher may have changed the rest meanwhile.
+        if (edit.Name != shown.Name) child.Nickname = edit.Name;
+        if (edit.Avatar != shown.Avatar) child.Avatar = edit.Avatar;
         SynchronizationException? failure = null;
         try
         {
@@ -177,11 +183,11 @@ public sealed class ProfileManagement : Sheet
             failure = exception;
         }
         (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
-        // A part of it may have arrived.
+        // Send the old values as well: a part of the change may have arrived.
         editor.Send(child);
         if (failure is null) return true;
-        var hasLeft = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
-        await screens.Ask(new Question(hasLeft ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure), child.Nickname) { Title = "Pebblecap.Profiles.Edit.Title" });
+        var hasLeftClasses = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
+        await screens.Ask(new Question(hasLeftClasses ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure), child.Nickname) { Title = "Pebblecap.Profiles.Edit.Title" });
         return false;
     }
 
@@ -203,7 +209,7 @@ public sealed class ProfileManagement : Sheet
         }
         catch (SynchronizationException)
         {
-            // What the cloud has is not lost here, whether anybody answers now or not.
+            // Warn only if the backup is not known to be complete: what the cloud has is not lost by deleting it here.
             if (status.Of(child) != BackupState.Safe && !await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
             {
                 Title = Title,
@@ -217,6 +223,6 @@ public sealed class ProfileManagement : Sheet
         }
         pupils.Forget(child.Id);
         Game.Sounds.Play("effects/close");
-        Game.Log.Info($"===> deleted profile {child.Id} from menu");
+        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
     }
 }

@@ -3,8 +3,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Lets the children of a school play: one comes with its own world, begins again with what is saved, and goes back to where the next one
-/// is chosen.
+/// Starts, reloads and ends the play sessions of a school. After a session, the game returns to where the next profile is selected.
 /// </summary>
 public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode,
     SceneList scenes, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches, TimeProvider calendar) : ProfileSessionManager(children)
@@ -12,45 +11,46 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
     /// <summary>
-    /// A pupil comes back to its own greeting, where another child can say who it is. Parents come by there, too, and go on to their children.
+    /// The scene after a session. Pupils return to the greeting in the login scene, where another pupil can sign in. Parents return there
+    /// too, and are forwarded to the main menu.
     /// </summary>
-    private string Outside => mode.IsOffline || userTypes.UserType == UserType.Teacher ? nameof(MainMenu) : nameof(Login);
+    private string ExitScene => mode.IsOffline || userTypes.UserType == UserType.Teacher ? nameof(MainMenu) : nameof(Login);
 
-    private async Task Begin(IProfile profile)
+    private async Task Enter(IProfile profile)
     {
         Children.Current = profile;
         await current.Value.Enter(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 
-    private async Task BeginAgain(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
+    private async Task ReloadScene(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
 
-    private async Task End() => await current.Value.Reopen(Outside);
+    private async Task Exit() => await current.Value.Reopen(ExitScene);
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager, TimeProvider calendar) : ProfileSession(profile, calendar)
     {
         public override async Task<IProfilePlaySession?> Start()
         {
-            await manager.Begin(Profile);
+            await manager.Enter(Profile);
             return PlaySession;
         }
 
         public override async Task<IProfilePlaySession?> Reload()
         {
-            Expect();
-            await manager.BeginAgain(Profile);
+            RequirePlaySession();
+            await manager.ReloadScene(Profile);
             return PlaySession;
         }
 
         public override async Task<IProfilePlaySession?> Quit()
         {
-            var played = Expect();
-            played.Pause();
+            var playSession = RequirePlaySession();
+            playSession.Pause();
             PlaySession = null;
-            await manager.End();
-            return played;
+            await manager.Exit();
+            return playSession;
         }
 
-        private IProfilePlaySession Expect() =>
-            PlaySession ?? throw new InvalidOperationException($"no play session for profile {Profile}");
+        private IProfilePlaySession RequirePlaySession() =>
+            PlaySession ?? throw new InvalidOperationException($"The profile {Profile} has no play session.");
     }
 }

@@ -3,17 +3,17 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>The language and the face of a pupil, which go along to all its devices.</summary>
+/// <summary>Language and avatar of a pupil, synced to all its devices.</summary>
 [Stored("ProfileSettings")]
 public sealed record ProfileSettings : IProfileCloudMetadata
 {
-    /// <summary>Empty when none has been chosen.</summary>
+    /// <summary>Empty if none was selected.</summary>
     [Stored("cultureName")] public string CultureName { get; init; } = "";
 
-    /// <summary>The name of the face; empty, or "none", when none has been chosen.</summary>
+    /// <summary>Name of the avatar. Empty or "none" if none was selected.</summary>
     [Stored("avatar")] public string Avatar { get; init; } = "";
 
-    /// <summary>Comes from elsewhere, and stays as it is.</summary>
+    /// <summary>Written by other clients; kept unchanged.</summary>
     [Stored("version")] public string Version { get; init; } = "";
 
     public bool Equals(ProfileSettings? other) => other is not null && (CultureName, Avatar) == (other.CultureName, other.Avatar);

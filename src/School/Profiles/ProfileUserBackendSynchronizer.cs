@@ -5,8 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Keeps the name and the classes of a pupil in line with what the school knows. A name that was changed here goes there first, and is not
-/// forgotten before it has arrived.
+/// Syncs the name and the classes of a pupil with the school. A name that was changed here is sent first, and stays pending until the
+/// school has accepted it.
 /// </summary>
 public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
 {
@@ -22,11 +22,11 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         : base(services, triggers)
     {
         (this.profile, this.students, this.groups, this.login, this.token, this.userTypes) = (profile, students, groups, login, token, userTypes);
-        // From now on a new name is noticed, also after the next start.
-        if (profile.Find<SchoolName>() is null) Known = profile.Nickname;
+        // Store the current name as that of the school, so that later changes are detected, also after a restart.
+        if (profile.Find<SchoolName>() is null) KnownName = profile.Nickname;
     }
 
-    private string Known
+    private string KnownName
     {
         get => profile.Find<SchoolName>()!.Name;
         set => profile.Keep(new SchoolName { Name = value });
@@ -34,17 +34,17 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
 
     public override string ToString() => $"{base.ToString()}({profile.Id})";
 
-    /// <summary>Its classes come from the school, and are nothing that could be lost here.</summary>
-    protected override Task<bool> HasSentAll() => Task.FromResult(profile.Nickname == Known);
+    /// <summary>Only the name can be unsent: classes always come from the school.</summary>
+    protected override Task<bool> HasSentAll() => Task.FromResult(profile.Nickname == KnownName);
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
         try
         {
-            var here = profile.Nickname;
-            // A teacher has given that name, and a pupil may not.
-            if (here != Known && userTypes.UserType != UserType.Student) await Push(here);
-            await Pull(here);
+            var localName = profile.Nickname;
+            // The name was changed by a teacher. A signed-in pupil has no right to send it.
+            if (localName != KnownName && userTypes.UserType != UserType.Student) await Push(localName);
+            await Pull(localName);
         }
         catch (ServiceException exception)
         {
@@ -52,37 +52,40 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         }
     }
 
-    /// <summary>Without an answer the school may have taken the name or not. Then whatever the child is called here next is sent again.</summary>
-    private async Task Push(string here)
+    /// <summary>
+    /// Sends the name. Without an answer it is unknown which name the school has, so <see cref="KnownName"/> stays empty and the name is
+    /// sent again.
+    /// </summary>
+    private async Task Push(string localName)
     {
-        var before = Known;
-        Known = "";
+        var before = KnownName;
+        KnownName = "";
         try
         {
-            await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here }));
-            Known = here;
+            await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = localName }));
+            KnownName = localName;
         }
         catch (ServiceException exception) when (exception is not BackendNetworkException)
         {
-            Known = before;
+            KnownName = before;
             throw;
         }
     }
 
-    /// <summary>A pupil who has signed in is told about itself only, no matter who else is on this device.</summary>
-    private async Task Pull(string here)
+    /// <summary>Fetches the name and the classes. A signed-in pupil may only read its own data, so other profiles are skipped.</summary>
+    private async Task Pull(string localName)
     {
         var isPupil = userTypes.UserType == UserType.Student;
         if (isPupil && login.CurrentUser?.Id != profile.Id) return;
         var classes = await token.Ask(() => groups.GetGroupsInfo());
         var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
-        // What the school has told in part takes no class from anybody.
+        // The response is incomplete: keep the known classes, since the missing ones may still exist.
         if (!classes.IsComplete || classes.Any(one => !one.Profiles.IsComplete)) own = own.UnionBy(profile.Groups, one => one.Id);
-        // Who else is in a class is nothing that has to be kept with each of its pupils.
+        // Don't store the other members of a class with each of its pupils.
         profile.Groups = [.. own.Select(one => one with { Profiles = [] })];
-        // Of a pupil who has left all classes a teacher hears nothing more.
+        // Fails for a teacher if the pupil has left all classes. So the classes are stored before.
         var name = (await (isPupil ? students.GetUserInfo() : students.GetStudent(profile.Id))).UserName;
-        // A name that was given meanwhile is sent the next time.
-        if (profile.Nickname == here && here == Known) profile.Nickname = Known = name;
+        // Keep a name that was changed during the request; the next sync sends it.
+        if (profile.Nickname == localName && localName == KnownName) profile.Nickname = KnownName = name;
     }
 }

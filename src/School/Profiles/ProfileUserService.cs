@@ -5,7 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Says to whom the pupils on this device belong, and tells the school their new names. They are added and deleted on its website.
+/// Returns the account to which the pupils on this device belong, and sends new names to the school. Pupils are created and deleted on its
+/// website.
 /// </summary>
 public sealed class ProfileUserService(LoginAccessController login, IStudentService students) : IProfileService
 {
@@ -25,5 +26,5 @@ public sealed class ProfileUserService(LoginAccessController login, IStudentServ
 
     public Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) => throw Refuse();
 
-    private static NotSupportedException Refuse() => new("The school looks after its list of pupils on its website.");
+    private static NotSupportedException Refuse() => new("This is not supported: the pupils of a school are managed on its website.");
 }

@@ -2,12 +2,12 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go.</summary>
+/// <summary>Syncs changes of pupils, and removes pupils from this device.</summary>
 public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, RoutineScope routineScope)
 {
     /// <summary>
-    /// Sends in the background what is new. What does not arrive is kept and sent later. A pupil who is here for the first time may have a face and
-    /// a language that the cloud could not tell yet: what it has got here without an answer gives way to them.
+    /// Syncs a pupil in the background; failures are retried later. If it was never synced on this device, its avatar and language in the
+    /// cloud win over those chosen here, because they were unknown until now.
     /// </summary>
     public void Send(IProfile pupil, bool isChanged = true) => _ = routineScope.Run(async () =>
     {
@@ -23,32 +23,32 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
         }
         catch (SynchronizationException)
         {
-            // The synchroniser remembers it as its fault, and it is tried again.
+            // The synchroniser stores the fault, and SyncRetrier tries again.
         }
     });
 
-    /// <summary>Sends what was changed. Fails when it does not arrive.</summary>
+    /// <summary>Sends changes. Throws if they don't arrive.</summary>
     public Task Update(IProfile pupil, CancellationToken token) => sync.SynchronizedUpdate(pupil, token);
 
     /// <summary>
-    /// Lets a pupil go whose things are all in the cloud. Fails when they are not, and then nothing has changed. Of a child whom the school does not
-    /// know nobody ever asks for anything again, so nothing of it stays.
+    /// Removes a pupil whose data is all in the cloud; otherwise throws and changes nothing. A local profile is deleted with its files,
+    /// since it can never come back.
     /// </summary>
     public async Task Remove(IProfile pupil, CancellationToken token)
     {
         await (pupil.IsOnline ? sync.SynchronizedRemove(pupil, token) : sync.DeleteHere(pupil));
-        ChooseAnother();
+        SelectAnother();
     }
 
-    /// <summary>Deletes a pupil with all that it has here, whether that is in the cloud or not.</summary>
+    /// <summary>Deletes a pupil with its files on this device, even if the cloud does not have them.</summary>
     public void Delete(IProfile pupil)
     {
         children.Remove(pupil);
         files.Delete(pupil);
-        ChooseAnother();
+        SelectAnother();
     }
 
-    private void ChooseAnother()
+    private void SelectAnother()
     {
         if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
     }

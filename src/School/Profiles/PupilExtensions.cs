@@ -3,24 +3,24 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Reads and writes what a school knows of a child, beside its name, as if that belonged to the child itself.</summary>
+/// <summary>Adds what a school stores for a profile as properties: avatar, language and classes.</summary>
 public static class PupilExtensions
 {
-    /// <summary>The class of those who are known on this device only.</summary>
+    /// <summary>Id of the pseudo class that marks local profiles.</summary>
     private const string LocalClass = "local";
 
-    /// <summary>What some write in place of nothing.</summary>
+    /// <summary>Some clients store this in place of an empty avatar name.</summary>
     private const string NoAvatar = "none";
 
-    /// <summary>The last one never comes by chance.</summary>
+    /// <summary>Returns a random avatar, but never the last one of the list.</summary>
     public static string AnyAvatar(RandomNumbers random) => random.Pick(Avatars.OfPupils.SkipLast(1).ToArray());
 
-    /// <summary>Whether it stands for this device, and not for a class.</summary>
+    /// <summary>Whether this is the pseudo class of local profiles.</summary>
     public static bool IsLocal(this GroupInfo group) => group.Id == LocalClass;
 
     extension(IProfile pupil)
     {
-        /// <summary>The name of its face, which may be one of a newer game; empty when it has none.</summary>
+        /// <summary>Name of the avatar. Empty if there is none; unknown here if a newer version of the game has set it.</summary>
         public string Avatar
         {
             get => pupil.Settings.Avatar == NoAvatar ? "" : pupil.Settings.Avatar;
@@ -40,11 +40,12 @@ public static class PupilExtensions
         }
 
         /// <summary>
-        /// Whether the school knows it. A child who is in no class yet counts as known, but not who plays where nobody has been chosen.
+        /// Whether the school knows this profile, even if it is in no class. False for local profiles and for the fallback profile, which
+        /// is used while none is selected.
         /// </summary>
         public bool IsOnline => pupil.Id != Profile.FallbackId && !pupil.Groups.Any(IsLocal);
 
-        /// <summary>Gives it a face by chance, where it has none. Tells whether that was needed.</summary>
+        /// <summary>Sets a random avatar if there is none. Returns whether it did.</summary>
         public bool GiveFace(RandomNumbers random)
         {
             if (pupil.Avatar.Length > 0) return false;
@@ -54,7 +55,7 @@ public static class PupilExtensions
 
         private ProfileSettings Settings => pupil.Find<ProfileSettings>() ?? new ProfileSettings();
 
-        /// <summary>Says that it is known on this device only.</summary>
+        /// <summary>Marks the profile as local: known on this device only.</summary>
         public void AddLocalGroup(string name) => pupil.Groups = [.. pupil.Groups, new GroupInfo { Id = LocalClass, Name = name }];
     }
 }

@@ -5,48 +5,47 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Brings pupils of a teacher's classes to this device, with all that they have elsewhere. A teacher who does not wait finds them here later, also
-/// when the game ends before they have come.
+/// Imports pupils of a teacher's classes to this device, with their data from the cloud. Pending pupils are kept in an outbox: they still
+/// arrive if the teacher stops waiting or the game ends.
 /// </summary>
 public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LoginAccessController login, PupilRoster pupils, Screens screens, Game game,
     RoutineScope routineScope) : IStartable
 {
-    /// <summary>So many are on their way at the same time.</summary>
-    private const int Together = 8;
+    private const int MaxParallelImports = 8;
 
     private Outbox<PendingImport> outbox = null!;
 
-    /// <summary>Others are on their way than before.</summary>
+    /// <summary>Raised when <see cref="Pending"/> or <see cref="IsBringing"/> may have changed.</summary>
     public event Action? Changed;
 
-    /// <summary>Whom the teacher has asked for, and does not wait for any more. By name.</summary>
+    /// <summary>Pupils that the signed-in teacher has asked for and no longer waits for, sorted by name.</summary>
     internal IReadOnlyList<PendingPupil> Pending => [.. outbox.Waiting.Where(one => one.Account == Account && !outbox.IsAwaited(one))
         .SelectMany(one => one.Pupils).Where(pupil => children.Get(pupil.Id) is null).DistinctBy(pupil => pupil.Id)
         .OrderBy(pupil => pupil.Name, StringComparer.CurrentCulture)];
 
-    /// <summary>Whether any of them is fetched just now.</summary>
+    /// <summary>Whether any pupil is being fetched now.</summary>
     public bool IsBringing => outbox.IsSending;
 
     private string Account => login.CurrentUser?.Id ?? "";
 
     public void Start()
     {
-        outbox = new Outbox<PendingImport>("awaitedPupils.json", BringAll, game, routineScope, one => one.Account == Account && children.Count < children.Capacity);
+        outbox = new Outbox<PendingImport>("awaitedPupils.json", ImportAll, game, routineScope, one => one.Account == Account && children.Count < children.Capacity);
         outbox.Changed += () => Changed.Raise();
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();
     }
 
     /// <summary>
-    /// Whatever happens to one pupil, the others still come. The answer names by their keys the troubles that there were, each once. From the
-    /// first who is here the others follow, whether their teacher waits for them or not.
+    /// Imports pupils; if one fails, the others continue. Returns the distinct text keys of the errors. Once the first pupil has arrived,
+    /// the import can't be cancelled: it continues in the background if the teacher stops waiting.
     /// </summary>
-    /// <param name="wanted">In the order in which they set out.</param>
-    /// <param name="arrived">Hears how many are here.</param>
-    /// <param name="pendingOperation">In which their teacher waits.</param>
+    /// <param name="wanted">The pupils, in the order in which they are fetched.</param>
+    /// <param name="arrived">Receives the number of pupils that have arrived, starting with 0.</param>
+    /// <param name="pendingOperation">The operation that the teacher waits for.</param>
     public async Task<IReadOnlyCollection<string>> Import(IEnumerable<UserStudentInfo> wanted, Action<int> arrived, PendingOperation pendingOperation)
     {
-        var wish = new PendingImport
+        var request = new PendingImport
         {
             Account = Account,
             Pupils = [.. wanted.Select(pupil => new PendingPupil { Id = pupil.Id, Name = pupil.UserName })],
@@ -55,80 +54,83 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         };
         try
         {
-            await outbox.Deliver(wish, pendingOperation);
+            await outbox.Deliver(request, pendingOperation);
         }
         catch (SynchronizationException)
         {
-            // Their teacher hears what stood in the way.
+            // The caller shows the reasons, which are in Troubles.
         }
-        return wish.Troubles;
+        return request.Troubles;
     }
 
-    /// <summary>Tries again to bring those who have not come.</summary>
+    /// <summary>Retries the pending imports in the background.</summary>
     public void Retry() => outbox.Send();
 
-    /// <summary>The teacher does not want a pupil any more. One who is about to arrive turns back.</summary>
-    public void Forget(string id) => outbox.Change(wish => wish.Pupils.Exists(pupil => pupil.Id == id), wish =>
+    /// <summary>Removes a pupil from all pending imports and cancels its download.</summary>
+    public void Forget(string id) => outbox.Change(request => request.Pupils.Exists(pupil => pupil.Id == id), request =>
     {
-        wish.Pupils.FindAll(pupil => pupil.Id == id).ForEach(pupil => pupil.End.Cancel());
-        wish.Pupils.RemoveAll(pupil => pupil.Id == id);
+        request.Pupils.FindAll(pupil => pupil.Id == id).ForEach(pupil => pupil.End.Cancel());
+        request.Pupils.RemoveAll(pupil => pupil.Id == id);
     });
 
-    /// <summary>A teacher takes leave, and all pupils with him. Who is still on the way does not come alone.</summary>
+    /// <summary>
+    /// Drops all pending imports of the signed-in teacher. Called on logout, so that no pupil arrives without its teacher.
+    /// </summary>
     public void Forget() => outbox.Forget(one => one.Account == Account);
 
     /// <summary>
-    /// Fails when somebody has not come who may come later. Behind the game one goes ahead, each time another, and finds out whether anybody
-    /// answers.
+    /// Fetches several pupils in parallel. Throws if some are left to retry. In the background it first tries a single pupil, each time
+    /// another one, to find out whether the service answers.
     /// </summary>
-    private async Task BringAll(PendingImport wish)
+    private async Task ImportAll(PendingImport request)
     {
-        var (waiting, count) = (new Queue<PendingPupil>(wish.Pupils), 0);
-        wish.Arrived?.Invoke(count);
-        if (outbox.IsAwaited(wish) || (waiting.Count > 0 && await BringNext())) await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
-        if (wish.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
+        var (waiting, count) = (new Queue<PendingPupil>(request.Pupils), 0);
+        request.Arrived?.Invoke(count);
+        if (outbox.IsAwaited(request) || (waiting.Count > 0 && await ImportNext()))
+            await All(Enumerable.Range(0, MaxParallelImports).Select(_ => ImportRemaining()).ToArray());
+        if (request.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
 
-        async Task BringOneByOne()
+        async Task ImportRemaining()
         {
-            while (waiting.Count > 0) await BringNext();
+            while (waiting.Count > 0) await ImportNext();
         }
 
-        async Task<bool> BringNext()
+        async Task<bool> ImportNext()
         {
             var pupil = waiting.Dequeue();
-            if (!wish.Pupils.Contains(pupil)) return true;
-            if (children.Get(pupil.Id) is null && await Add(pupil, wish) is { } failure)
+            if (!request.Pupils.Contains(pupil)) return true;
+            if (children.Get(pupil.Id) is null && await Add(pupil, request) is { } failure)
             {
-                wish.Troubles.Add(LoginDialogs.MessageOf(failure));
-                if (outbox.IsAwaited(wish) || ServiceFaults.Of(failure) != ServiceFault.Refused)
+                request.Troubles.Add(LoginDialogs.MessageOf(failure));
+                if (outbox.IsAwaited(request) || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
-                    if (wish.Pupils.Remove(pupil)) wish.Pupils.Add(pupil);
+                    if (request.Pupils.Remove(pupil)) request.Pupils.Add(pupil);
                     return false;
                 }
-                // It has left the class, for example. Tomorrow the answer is the same.
-                screens.News.Add("late-pupils", account: wish.Account);
+                // Refused for good, for example because the pupil has left the class: don't retry, add a notice for the teacher.
+                screens.News.Add("late-pupils", account: request.Account);
             }
             else
             {
-                wish.PendingOperation?.Commit();
-                if (outbox.IsAwaited(wish)) wish.Arrived?.Invoke(++count);
+                request.PendingOperation?.Commit();
+                if (outbox.IsAwaited(request)) request.Arrived?.Invoke(++count);
             }
-            outbox.Change(one => one == wish, one => one.Pupils.Remove(pupil));
+            outbox.Change(one => one == request, one => one.Pupils.Remove(pupil));
             return true;
         }
     }
 
-    /// <summary>What stood in the way; null when nothing did, or the pupil is not wanted any more.</summary>
-    private async Task<Exception?> Add(PendingPupil pupil, PendingImport wish)
+    /// <summary>Adds a pupil to this device. Returns the error, or null if it was added or is no longer wanted.</summary>
+    private async Task<Exception?> Add(PendingPupil pupil, PendingImport request)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(pupil.End.Token, wish.PendingOperation?.Token ?? default);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(pupil.End.Token, request.PendingOperation?.Token ?? default);
         var token = end.Token;
-        var profile = pupils.Claim(pupil.Id, pupil.Name, wish.Account);
+        var profile = pupils.Claim(pupil.Id, pupil.Name, request.Account);
         profile.GiveFace(game.Random);
         try
         {
             await sync.SynchronizedAdd(profile, token);
-            // Who has signed in before without choosing a face has none in the cloud either.
+            // The sync may have removed the avatar: a pupil that signed in elsewhere without choosing one has none in the cloud.
             if (profile.GiveFace(game.Random)) await sync.SynchronizedUpdate(profile, token);
             return null;
         }
@@ -138,7 +140,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         }
         catch (Exception exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
         {
-            game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
+            game.Log.Info($"The pupil {pupil.Id} could not be imported: {exception.GetBaseException().Message}");
             return exception;
         }
     }

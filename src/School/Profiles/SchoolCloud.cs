@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Where a school keeps what its pupils have reached. Each of them has a storage of its own, with the same paths in it.</summary>
+/// <summary>Creates the cloud storages and synchronisers of pupils. Each pupil has its own storage, with the same paths in it.</summary>
 public sealed class SchoolCloud(Container services, LoginAccessMode mode, ServiceAddresses addresses, SchoolSettings settings) : IChildrenCloud
 {
     public bool Knows(IProfile profile) => !mode.IsOffline && profile.IsOnline;

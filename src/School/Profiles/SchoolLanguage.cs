@@ -5,26 +5,25 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The language of the pupil who plays, or is about to, which it finds again on every device. Everybody else hears the language of the
-/// computer, and so does a pupil who has none. A language that is chosen while the game speaks to a pupil becomes that of the pupil, else
-/// that of the computer.
+/// Selects the language. A pupil has its own on all its devices; adults, and pupils without one, use that of the computer. A new choice is
+/// stored for the current pupil if there is one, else for the computer.
 /// </summary>
 public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, LoginAccessController login,
-    Preferences preferences, SceneList scenes, Lazy<PupilEditor> care) : IProfileLanguage, IStartable
+    Preferences preferences, SceneList scenes, Lazy<PupilEditor> editor) : IProfileLanguage, IStartable
 {
-    private const string KeyOfComputer = "school-language";
+    private const string ComputerLanguageKey = "school-language";
 
     public event Action? Changed;
 
-    /// <summary>Another language was chosen.</summary>
+    /// <summary>Raised when the user selects a language.</summary>
     public event Action<string>? LocaleSelected;
 
-    /// <summary>An empty language stands for that of the system.</summary>
+    /// <summary>Always true: without a profile, the language of the computer counts. If that is empty, the system decides.</summary>
     public bool HasProfile => true;
 
     public string CultureName
     {
-        get => Child?.CultureName is { Length: > 0 } own ? own : preferences.Get(KeyOfComputer);
+        get => Child?.CultureName is { Length: > 0 } own ? own : preferences.Get(ComputerLanguageKey);
         set
         {
             if (Child is { } child)
@@ -34,7 +33,7 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
             }
             else
             {
-                preferences.Set(KeyOfComputer, value);
+                preferences.Set(ComputerLanguageKey, value);
             }
             LocaleSelected.Raise(value);
         }
@@ -58,6 +57,6 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
 
     public void Synchronize()
     {
-        if (Child is { } child) care.Value.Send(child);
+        if (Child is { } child) editor.Value.Send(child);
     }
 }

@@ -4,15 +4,15 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// What the school calls a pupil, as far as this device knows; empty while it has not answered whether it has taken a new name. One who is called
-/// otherwise here has a name that is still to be sent.
+/// The name that the school has for a pupil, as far as known here. Empty while it is unknown whether the school has accepted a new name. If
+/// the pupil has another name here, that is still to be sent.
 /// </summary>
 [Stored("SchoolName")]
 public sealed record SchoolName : IProfileMetadata
 {
     [Stored("nickname")] public string Name { get; init; } = "";
 
-    /// <summary>The same name where game 0.1.0 has stored it. Today it lies under "nickname", which reports leave out.</summary>
+    /// <summary>The same name as stored by version 0.1.0. Today it is stored as "nickname", a key that problem reports leave out.</summary>
     [Stored("name")]
     private string FormerName
     {

@@ -3,48 +3,49 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Sends again what could not be sent of some pupils, and asks for those who have not come. Every few seconds it tries one of them, on every
-/// screen, so that the sign of a missing connection goes soon after the connection is back. As soon as anything arrives, all others follow.
+/// Retries failed syncs, pending imports and requests to join a class. Tries one pupil every few seconds, on every screen, so that the
+/// offline warning disappears soon after the connection is back. As soon as a sync succeeds, all others follow.
 /// </summary>
 public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilEditor editor, PupilImport import, ClassJoiner classes,
     RoutineScope routineScope) : IStartable, IDisposable
 {
-    /// <summary>So often it finds out whether there is an answer again, in seconds.</summary>
+    /// <summary>Seconds between two tries.</summary>
     private const double BetweenTries = 10;
 
-    private HashSet<string> arrived = [];
-    private int turn;
+    private HashSet<string> synchronized = [];
+    private int nextIndex;
 
-    private IProfile[] Waiting => [.. children.Where(child => child.IsOnline
+    private IProfile[] Failed => [.. children.Where(child => child.IsOnline
         && synchronizers.GetOrCreate(child) is { State: SynchronizationState.Faulted, IsSynchronizing: false })];
 
     public void Start()
     {
-        synchronizers.StateChanged += Look;
+        synchronizers.StateChanged += OnStateChanged;
         _ = routineScope.Run(async () =>
         {
             while (true)
             {
                 await RealSeconds(BetweenTries);
-                if (Waiting is { Length: > 0 } waiting) editor.Send(waiting[turn++ % waiting.Length], isChanged: false);
+                if (Failed is { Length: > 0 } failed) editor.Send(failed[nextIndex++ % failed.Length], isChanged: false);
                 import.Retry();
                 classes.Retry();
             }
         });
     }
 
-    public void Dispose() => synchronizers.StateChanged -= Look;
+    public void Dispose() => synchronizers.StateChanged -= OnStateChanged;
 
     public void TryAll()
     {
-        foreach (var pupil in Waiting) editor.Send(pupil, isChanged: false);
+        foreach (var pupil in Failed) editor.Send(pupil, isChanged: false);
         import.Retry();
     }
 
-    private void Look()
+    private void OnStateChanged()
     {
-        var before = arrived;
-        arrived = [.. children.Where(child => child.IsOnline && synchronizers.GetOrCreate(child).State == SynchronizationState.Synchronized).Select(child => child.Id)];
-        if (!arrived.IsSubsetOf(before)) TryAll();
+        var before = synchronized;
+        synchronized = [.. children.Where(child => child.IsOnline && synchronizers.GetOrCreate(child).State == SynchronizationState.Synchronized)
+            .Select(child => child.Id)];
+        if (!synchronized.IsSubsetOf(before)) TryAll();
     }
 }

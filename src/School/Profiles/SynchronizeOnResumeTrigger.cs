@@ -3,10 +3,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Synchronises again when a user comes back to a game that was put away for a while.</summary>
-/// <param name="events">Tell when that happens.</param>
-/// <param name="services">Own the request.</param>
-/// <param name="intervalThreshold">For how long it must have been away, in seconds.</param>
+/// <summary>Syncs again when the game resumes after a while in the background.</summary>
+/// <param name="events">Notify when the game resumes.</param>
+/// <param name="services">Run the sync and log it.</param>
+/// <param name="intervalThreshold">Minimum time in the background, in seconds.</param>
 public sealed class SynchronizeOnResumeTrigger(IApplicationEventManager events, SynchronizerServices services, int intervalThreshold)
     : ISynchronizationTrigger, IApplicationResumeHandler
 {

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>A release of the game, as the service for releases tells of it.</summary>
+/// <summary>A release of the game, as returned by the release service.</summary>
 [Stored("AppReleaseInfo")]
 public sealed class AppReleaseInfo
 {

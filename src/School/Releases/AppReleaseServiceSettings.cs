@@ -1,10 +1,10 @@
 namespace Pawnhollow.School;
 
-/// <summary>Whether the game makes up its releases, to try what a school sees of them.</summary>
+/// <summary>Settings that simulate releases, to test what a school sees of them.</summary>
 public sealed record AppReleaseServiceSettings
 {
     public bool Stub { get; init; }
 
-    /// <summary>The numbers of these releases, the newest last. Without any there is only the game itself.</summary>
+    /// <summary>Version numbers of the simulated releases, the newest last. If empty, only the current version exists.</summary>
     public IReadOnlyList<string> StubVersions { get; init; } = [];
 }

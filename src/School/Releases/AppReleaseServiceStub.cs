@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Makes up releases by the settings. Whichever is asked for, it tells of the newest.</summary>
+/// <summary>Simulates the releases from the settings. Each request for a single release returns the newest one.</summary>
 public sealed class AppReleaseServiceStub(AppReleaseServiceSettings settings, AppInfo app, TimeProvider calendar) : IAppReleaseService
 {
     private readonly IReadOnlyList<string> versions = settings.StubVersions is { Count: > 0 } known ? known : [app.Version ?? ""];

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Which release was looked at last.</summary>
+/// <summary>Stored state of <see cref="AppUpdateNotifier"/>: the last release whose notice was opened.</summary>
 [Stored("AppUpdateNotifierState")]
 public sealed class AppUpdateNotifierState
 {

@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Knows whether there is a newer game, and whether this one is too old for the services of the school. Without a connection it goes by
-/// what it last heard.
+/// Knows the latest and the minimal version of the game, and so whether this one is outdated. Without a connection the last known versions
+/// count.
 /// </summary>
 public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStartable
 {
@@ -12,38 +12,38 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
 
     private AppVersionState state = new();
 
-    /// <summary>There is a release that was not known here before.</summary>
+    /// <summary>Raised when there is a release that was not known on this device.</summary>
     public event Action<Version>? NewRelease;
 
-    /// <summary>Always that of the build, whatever was installed before.</summary>
-    public Version CurrentVersion { get; } = Read(app.Version);
+    /// <summary>Version of this build, never a stored one.</summary>
+    public Version CurrentVersion { get; } = Parse(app.Version);
 
-    public Version LatestVersion => Read(state.LatestVersion);
+    public Version LatestVersion => Parse(state.LatestVersion);
 
-    public Version MinimalVersion => Read(state.MinimalVersion);
+    public Version MinimalVersion => Parse(state.MinimalVersion);
 
     public bool AvailableUpdate => CurrentVersion < LatestVersion;
 
     public bool IsOutdated => CurrentVersion < MinimalVersion;
 
-    /// <summary>Whether this is the first start of a newer game than the one before.</summary>
+    /// <summary>Whether this is the first start after an update.</summary>
     public bool NewVersionStartup { get; private set; }
 
     public void Start()
     {
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
-        var own = CurrentVersion.ToString();
-        if (state.CurrentVersion == own) return;
-        if (state.CurrentVersion.Length == 0) (state.LatestVersion, state.MinimalVersion) = (own, own);
-        else NewVersionStartup = Read(state.CurrentVersion) < CurrentVersion;
-        state.CurrentVersion = own;
+        var current = CurrentVersion.ToString();
+        if (state.CurrentVersion == current) return;
+        if (state.CurrentVersion.Length == 0) (state.LatestVersion, state.MinimalVersion) = (current, current);
+        else NewVersionStartup = Parse(state.CurrentVersion) < CurrentVersion;
+        state.CurrentVersion = current;
         state.ShouldSynchronizeMinimalVersionOnStartup = true;
         storage.Set(Key, state);
     }
 
-    public Task Refresh() => Ask(async () =>
+    public Task Refresh() => TryFetch(async () =>
     {
-        var latest = Read((await releases.GetLatestRelease()).Version);
+        var latest = Parse((await releases.GetLatestRelease()).Version);
         if (latest > LatestVersion)
         {
             state.LatestVersion = latest.ToString();
@@ -52,17 +52,17 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
         if (await FetchMinimalVersion()) state.ShouldSynchronizeMinimalVersionOnStartup = true;
     });
 
-    /// <summary>Asks once for each version of the game, and again until the service has told.</summary>
-    public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : Ask(async () =>
+    /// <summary>Fetches the minimal version once per version of the game, and repeats that until the service has answered.</summary>
+    public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : TryFetch(async () =>
     {
         await FetchMinimalVersion();
         state.ShouldSynchronizeMinimalVersionOnStartup = false;
     });
 
-    /// <summary>A build for those who try it, such as 0.2.0-beta, counts as what it will be.</summary>
-    private static Version Read(string? text) => Version.TryParse(text?.Split('-')[0], out var version) ? version : new Version(0, 0);
+    /// <summary>Parses a version without its suffix: 0.2.0-beta counts as 0.2.0. Returns 0.0 if there is none.</summary>
+    private static Version Parse(string? text) => Version.TryParse(text?.Split('-')[0], out var version) ? version : new Version(0, 0);
 
-    /// <summary>Whether it is another one than before.</summary>
+    /// <summary>Fetches the minimal version. Returns whether it has changed.</summary>
     private async Task<bool> FetchMinimalVersion()
     {
         var before = MinimalVersion;
@@ -70,15 +70,15 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
         return MinimalVersion != before;
     }
 
-    private async Task Ask(Func<Task> question)
+    private async Task TryFetch(Func<Task> fetch)
     {
         try
         {
-            await question();
+            await fetch();
         }
         catch (ServiceException exception)
         {
-            log.Info($"Nobody tells which releases there are: {exception.Message}");
+            log.Info($"Fetching the releases failed; the last known versions count: {exception.Message}");
         }
         storage.Set(Key, state);
     }

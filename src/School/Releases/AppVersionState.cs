@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>What this device last heard of newer releases.</summary>
+/// <summary>Stored state of <see cref="AppVersionManager"/>: the last known versions.</summary>
 [Stored("AppVersionState")]
 public sealed class AppVersionState
 {
@@ -12,6 +12,6 @@ public sealed class AppVersionState
 
     [Stored("minimalVersion")] public string MinimalVersion { get; set; } = "";
 
-    /// <summary>Whether the service has still to be asked which version is the oldest that may be played.</summary>
+    /// <summary>Whether the minimal version must still be fetched.</summary>
     [Stored("shouldSynchronizeMinimalVersionOnStartup")] public bool ShouldSynchronizeMinimalVersionOnStartup { get; set; } = true;
 }

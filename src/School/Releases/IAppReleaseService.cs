@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Tells which releases of this game there are, and which of them is the newest and the oldest that may still be played. Each question fails with
-/// a <see cref="NoReleaseException"/> when nothing is published, and with a <see cref="WebRequestException"/> when no service answers.
+/// Returns the releases of this game, such as the latest one and the minimal one that may still be used. Throws a
+/// <see cref="NoReleaseException"/> if nothing is published, and a <see cref="WebRequestException"/> if no service answers.
 /// </summary>
 public interface IAppReleaseService
 {
@@ -14,7 +14,7 @@ public interface IAppReleaseService
 
     Task<AppReleaseInfo> GetRelease(string version);
 
-    /// <summary>Those for this system.</summary>
+    /// <summary>Returns the releases for this operating system.</summary>
     Task<ReceivedList<AppReleaseInfo>> GetReleases();
 
     Task<ReceivedList<AppReleaseInfo>> GetReleasesOfAllSystems();

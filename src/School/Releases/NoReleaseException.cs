@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Nothing is published for a game on a system, or nothing that could be read.</summary>
+/// <summary>No release of the game is published for the operating system, or none that could be read.</summary>
 public sealed class NoReleaseException(string bundleId, string platform, Exception? inner = null)
     : ServiceException($"No release found of {bundleId} for {platform}: {inner?.Message ?? "nobody publishes any."}", inner)
 {

@@ -4,30 +4,30 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Lets failures be told with who was signed in and who was about to play, by their ids.</summary>
+/// <summary>Adds the ids of the signed-in user and of the selected profile to crash reports.</summary>
 public sealed class CrashReportMetadataUpdater(CrashReportMetadata metadata, ILoginAccessController login, UserTypeManager userTypes,
     IProfileManager children) : IStartable, IDisposable
 {
-    private const string Nobody = "none";
+    private const string None = "none";
 
     private IDisposable? subscription;
 
     public void Start()
     {
-        login.CurrentUserChanged += Tell;
-        subscription = children.Subscribe(state => metadata.Set("currentProfile", string.IsNullOrEmpty(state.Current) ? Nobody : state.Current));
-        Tell(login.CurrentUser);
+        login.CurrentUserChanged += SetUser;
+        subscription = children.Subscribe(state => metadata.Set("currentProfile", string.IsNullOrEmpty(state.Current) ? None : state.Current));
+        SetUser(login.CurrentUser);
     }
 
     public void Dispose()
     {
-        login.CurrentUserChanged -= Tell;
+        login.CurrentUserChanged -= SetUser;
         subscription?.Dispose();
     }
 
-    private void Tell(IUserInfo? user)
+    private void SetUser(IUserInfo? user)
     {
-        metadata.Set("userid", user?.Id ?? Nobody);
-        metadata.Set("usertype", user is null ? Nobody : userTypes.UserType.ToString());
+        metadata.Set("userid", user?.Id ?? None);
+        metadata.Set("usertype", user is null ? None : userTypes.UserType.ToString());
     }
 }

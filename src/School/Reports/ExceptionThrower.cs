@@ -1,18 +1,16 @@
 namespace Pawnhollow.School;
 
-/// <summary>
-/// Lets a tester see whether errors reach those who make the game: many quick touches of what it lies on write two of them into the log.
-/// </summary>
+/// <summary>Lets testers check that errors are reported to the developers: many quick taps on its object log two test errors.</summary>
 public sealed class ExceptionThrower : Component
 {
     [Self] private readonly TouchArea touches = null!;
 
-    private int successiveTap;
-    private double touched = double.NegativeInfinity;
+    private int tapCount;
+    private double lastTap = double.NegativeInfinity;
 
     public int TapCountThreshold { get; init; } = 10;
 
-    /// <summary>Between two touches, in seconds.</summary>
+    /// <summary>Maximum time between two taps, in seconds.</summary>
     public double TapTimeThreshold { get; init; } = 0.2;
 
     protected override void OnCreated() => touches.Clicked += _ => Count();
@@ -20,18 +18,18 @@ public sealed class ExceptionThrower : Component
     private void Count()
     {
         var now = Game.Clock.RealTime;
-        successiveTap = now - touched < TapTimeThreshold ? successiveTap + 1 : 1;
-        touched = now;
-        if (successiveTap < TapCountThreshold) return;
-        successiveTap = 0;
+        tapCount = now - lastTap < TapTimeThreshold ? tapCount + 1 : 1;
+        lastTap = now;
+        if (tapCount < TapCountThreshold) return;
+        tapCount = 0;
         _ = Run(ThrowExceptions);
     }
 
-    /// <summary>The second one comes out of a routine, as most do.</summary>
+    /// <summary>Logs one error directly. The other one is thrown in a routine, like most real errors.</summary>
     private async Task ThrowExceptions()
     {
-        Game.Log.Error(new InvalidOperationException("Test throw Exception"), "Nothing, somebody tries whether this arrives");
+        Game.Log.Error(new InvalidOperationException("Test error, logged directly."), "A tester checks the error reports");
         await Frame();
-        throw new InvalidOperationException($"Test throw Exception in {nameof(ThrowExceptions)}");
+        throw new InvalidOperationException("Test error, thrown in a routine.");
     }
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.School;
 
 public static class NavigationAnalytics
 {
-    /// <summary>Tells from now on which buttons of a menu are used, of those that are in it by now.</summary>
+    /// <summary>Sends an analytics event for each click on a button of a menu. Buttons that are added later are not included.</summary>
     public static void TellClicks(this IAnalytics analytics, GameObject menu)
     {
         foreach (var button in menu.AllBelow<Button>(includeInactive: true))

@@ -5,66 +5,66 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells how schools use the game. Children appear by their ids, never by their names.</summary>
+/// <summary>Sends analytics events of the school version. They contain the ids of profiles, never names.</summary>
 public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, UserTypeManager userTypes, IProfileManager children,
     SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility, SchoolSettings settings) : IStartable, IDisposable
 {
     public void Start()
     {
-        report.ReportSent += TellReport;
-        login.CurrentUserChanged += TellUser;
-        children.Selected += TellSelected;
-        children.Added += TellAdded;
-        children.Removed += TellRemoved;
-        scenes.SceneLoaded += TellScene;
-        language.LocaleSelected += TellLanguage;
-        TellUser(login.CurrentUser);
+        report.ReportSent += LogReport;
+        login.CurrentUserChanged += SetUser;
+        children.Selected += LogSelected;
+        children.Added += LogAdded;
+        children.Removed += LogRemoved;
+        scenes.SceneLoaded += LogScene;
+        language.LocaleSelected += LogLanguage;
+        SetUser(login.CurrentUser);
         if (accessibility is { UseStub: false, IsEnabled: true, IsActive: true }) analytics.LogEvent("Launch With Accessibility");
     }
 
     public void Dispose()
     {
-        report.ReportSent -= TellReport;
-        login.CurrentUserChanged -= TellUser;
-        children.Selected -= TellSelected;
-        children.Added -= TellAdded;
-        children.Removed -= TellRemoved;
-        scenes.SceneLoaded -= TellScene;
-        language.LocaleSelected -= TellLanguage;
+        report.ReportSent -= LogReport;
+        login.CurrentUserChanged -= SetUser;
+        children.Selected -= LogSelected;
+        children.Added -= LogAdded;
+        children.Removed -= LogRemoved;
+        scenes.SceneLoaded -= LogScene;
+        language.LocaleSelected -= LogLanguage;
     }
 
-    private void TellReport() => analytics.LogEvent("Send Diagnostic Report");
+    private void LogReport() => analytics.LogEvent("Send Diagnostic Report");
 
-    private void TellUser(IUserInfo? user)
+    private void SetUser(IUserInfo? user)
     {
         if (user is null) return;
         analytics.SetUserId(user.Id);
         analytics.SetUserProperty("user_type", userTypes.UserType.ToString());
     }
 
-    private void TellSelected(IProfile child)
+    private void LogSelected(IProfile child)
     {
         analytics.SetUserProperty("current_profile_id", child.Id);
-        Tell("Select Profile", child);
+        LogProfileEvent("Select Profile", child);
     }
 
-    private void TellAdded(IProfile child) => TellCount("Add Profile", child);
+    private void LogAdded(IProfile child) => LogCount("Add Profile", child);
 
-    private void TellRemoved(IProfile child) => TellCount("Remove Profile", child);
+    private void LogRemoved(IProfile child) => LogCount("Remove Profile", child);
 
-    private void TellCount(string happened, IProfile child)
+    private void LogCount(string eventName, IProfile child)
     {
         analytics.SetUserProperty("profile_count", children.Count);
-        Tell(happened, child);
+        LogProfileEvent(eventName, child);
     }
 
-    private void Tell(string happened, IProfile child) =>
-        analytics.LogEvent(happened, new Dictionary<string, object> { ["profile_id"] = child.Id });
+    private void LogProfileEvent(string eventName, IProfile child) =>
+        analytics.LogEvent(eventName, new Dictionary<string, object> { ["profile_id"] = child.Id });
 
-    private void TellLanguage(string cultureName) =>
+    private void LogLanguage(string cultureName) =>
         analytics.LogEvent("Select Locale", new Dictionary<string, object> { ["culture_name"] = cultureName });
 
-    private void TellScene(Scene scene)
+    private void LogScene(Scene scene)
     {
         if (settings.AnalyticsScenes.Contains(scene.Name)) analytics.LogEvent("Load Scene", new Dictionary<string, object> { ["scene_name"] = scene.Name });
     }

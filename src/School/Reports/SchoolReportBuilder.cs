@@ -4,17 +4,17 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells besides the usual facts who was signed in and who played, by their ids.</summary>
+/// <summary>Adds the ids of the signed-in user and of the current profile to problem reports.</summary>
 public sealed class SchoolReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device,
     ILoginAccessController login, UserTypeManager userTypes, IProfileSessionManager sessions)
     : DiagnosticsFolderReportBuilder(settings, folder, build, device)
 {
-    private const string Nobody = "none";
+    private const string None = "none";
 
     public override IEnumerable<KeyValuePair<string, string>> GetMetadata() => new KeyValuePair<string, string>[]
     {
-        new("userId", login.CurrentUser?.Id ?? Nobody),
+        new("userId", login.CurrentUser?.Id ?? None),
         new("userType", userTypes.UserType.ToString()),
-        new("currentProfile", sessions.Current?.Profile.Id ?? Nobody),
+        new("currentProfile", sessions.Current?.Profile.Id ?? None),
     }.Concat(base.GetMetadata());
 }

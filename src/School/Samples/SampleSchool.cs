@@ -3,12 +3,12 @@ using Pawnhollow.Backend;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The school in which testers sign in where there are no services, without any page: the first pupil or the first teacher comes in. The pupil
-/// is in no class yet, and joins one by its code, OWLS1 or FOXY2.
+/// School in memory, for testers without services. A login opens no web page, but signs in the first pupil or the first teacher. The pupil
+/// is in no class yet, and can join one by its code, OWLS1 or FOXY2.
 /// </summary>
 public static class SampleSchool
 {
-    /// <summary>The codes that open the teacher's tools there.</summary>
+    /// <summary>Codes that unlock the teacher tools.</summary>
     public static IReadOnlyList<int> TeacherCodes { get; } = [1234, 2345, 3456];
 
     public static BackendStub Make() => new()

@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>Asks a teacher which of several classes he means.</summary>
+/// <summary>Asks a teacher to select one of several classes.</summary>
 public sealed class ClassChoice(IReadOnlyList<GroupInfo> classes) : Dialog<GroupInfo?>("Pebblecap.StatusMenu.WhichClass", [], null)
 {
     protected override bool CanClose => true;

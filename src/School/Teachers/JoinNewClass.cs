@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Lets a child write the code of one more class, in the middle of the game, which then goes on.</summary>
+/// <summary>Sheet on which a profile joins another class during the game.</summary>
 public sealed class JoinNewClass : Sheet
 {
     private readonly JoinClassMenu menu;
@@ -20,7 +20,7 @@ public sealed class JoinNewClass : Sheet
         Close();
     }
 
-    /// <summary>A child who touches the lawn between the places and the flower does not want to leave.</summary>
+    /// <summary>A tap between the code and the primary button must not close the sheet.</summary>
     protected override void TouchBeside()
     {
     }

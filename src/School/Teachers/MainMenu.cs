@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>The scene in which a teacher or a parent chooses which child plays.</summary>
+/// <summary>Scene in which an adult selects the profile that plays.</summary>
 public sealed class MainMenu : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);

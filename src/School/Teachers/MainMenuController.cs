@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>All children at a glance: a face, the flower, and that child plays.</summary>
+/// <summary>Profile selection of the school version. The primary button starts the game of the selected profile.</summary>
 public sealed class MainMenuController : Group
 {
     private const float Ring = 60;
@@ -24,8 +24,8 @@ public sealed class MainMenuController : Group
 
     private IProfile? chosen;
 
-    /// <summary>All that one sees of the children.</summary>
-    private string seen = "";
+    /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible.</summary>
+    private string displayed = "";
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
@@ -57,11 +57,11 @@ public sealed class MainMenuController : Group
             new SignedInUserView(OpenMenu).For(
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), portrait: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
-            primaryButton.For(one => one.On(640, 258 + Lower), portrait: one => Put(one, 0, 525, 350)),
+            primaryButton.For(one => one.On(640, 258 + LawnOffset), portrait: one => Put(one, 0, 525, 350)),
             name.Holding(nickname.Fill(12, 3, 12, 7)).For(
-                one => one.Sized(NameWidth, 66).On(640, 412 + Lower), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
-            previous.For(one => one.On(468, 411 + Lower), portrait: one => Put(one, -180, 420, 576)),
-            next.For(one => one.On(812, 411 + Lower), portrait: one => Put(one, 180, 420, 576)),
+                one => one.Sized(NameWidth, 66).On(640, 412 + LawnOffset), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
+            previous.For(one => one.On(468, 411 + LawnOffset), portrait: one => Put(one, -180, 420, 576)),
+            next.For(one => one.On(812, 411 + LawnOffset), portrait: one => Put(one, 180, 420, 576)),
             board.For(one => Fit(one, 9, 126, 1184, 2), one => Fit(one, 7, 122, 904, 2), one => Fit(one, 5, 123, 664, 5))
                 .Holding(tray.Fill(24, 20, 24, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
@@ -69,15 +69,15 @@ public sealed class MainMenuController : Group
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
-    /// <summary>Where few children leave the lawn free, the flower stands on it.</summary>
-    private float Lower => children.Count > 0 && children.Count <= Few ? 72 : 0;
+    /// <summary>Distance by which the primary button moves down to stand on the lawn, when few profiles leave it free.</summary>
+    private float LawnOffset => children.Count > 0 && children.Count <= MaxOnLawn ? 72 : 0;
 
-    /// <summary>A long name takes all the room between the arrows.</summary>
+    /// <summary>A long name takes all the space between the arrow buttons.</summary>
     private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
 
-    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Standard => 7, _ => 15 };
+    private int MaxOnLawn => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Standard => 7, _ => 15 };
 
-    /// <summary>By name, whatever their classes are.</summary>
+    /// <summary>All profiles, sorted by name regardless of their classes.</summary>
     private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
 
     protected override void OnCreated()
@@ -87,7 +87,7 @@ public sealed class MainMenuController : Group
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
-        // Where nobody has been chosen yet it is the first.
+        // Select the first profile if none is selected.
         if (children.Current is null && All is [var first, ..]) children.Current = first;
         Show(children.Current);
         _ = Run(async () =>
@@ -109,15 +109,18 @@ public sealed class MainMenuController : Group
 
     private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
 
-    /// <summary>Shows the chosen child. A teacher who looks through the list is not brought back by news that are not seen.</summary>
+    /// <summary>
+    /// Shows the selected profile. Updates without a visible change are ignored, so that they don't scroll the list back while a teacher
+    /// looks through it.
+    /// </summary>
     private void Show(IProfile? child)
     {
         var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
-        if (child is not null && child.Equals(chosen) && now == seen) return;
-        (chosen, seen) = (child, now);
+        if (child is not null && child.Equals(chosen) && now == displayed) return;
+        (chosen, displayed) = (child, now);
         primaryButton.GameObject.Active = name.GameObject.Active = child is not null;
         match.Locked = child is null;
-        // Without children there is one thing to do.
+        // Without profiles there is only one thing to do: the hand points at the button that adds some.
         hand.GameObject.Active = child is null;
         previous.GameObject.Active = next.GameObject.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
@@ -126,7 +129,7 @@ public sealed class MainMenuController : Group
         tray.GameObject.ClearChildren();
         invitation.GameObject.Active = child is null;
         stalk.GameObject.Active = child is not null;
-        // One child needs no choice.
+        // With one profile there is nothing to choose.
         board.GameObject.Active = children.Count > 1;
         friends.GameObject.Active = children.Count < 2;
         foreach (var one in (Element[])[primaryButton, name, previous, next, .. friends.Elements]) one.Rearrange();
@@ -137,7 +140,7 @@ public sealed class MainMenuController : Group
         var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 9, 126), one => Across(one, 7, 122), one => Across(one, 5, 123));
         var list = new LongList(cells, grid) { Offset = offset };
         tray.Add(list);
-        // The chosen child is seen, however many there are.
+        // Scroll to the selected profile after the layout.
         _ = list.Run(async () =>
         {
             await EndOfFrame();
@@ -145,24 +148,28 @@ public sealed class MainMenuController : Group
         });
     }
 
-    /// <summary>Those of the friends who stand at one side of the flower. Where none grows yet, they come nearer.</summary>
-    /// <param name="inwards">1 for those on the left, -1 for those on the right.</param>
-    private Group MakeSide(int inwards, IEnumerable<CharacterElement> who)
+    /// <summary>
+    /// Groups the characters on one side of the primary button. Without profiles there is no button, and they stand closer together.
+    /// </summary>
+    /// <param name="inwards">1 for the left side, -1 for the right side.</param>
+    private Group MakeSide(int inwards, IEnumerable<CharacterElement> characters)
     {
-        return new Group("Side").Holding(who).For(one => Come(one, 90), standard: one => Come(one, 50), portrait: one => Come(one, 0));
+        return new Group("Side").Holding(characters).For(one => MoveInwards(one, 90), standard: one => MoveInwards(one, 50), portrait: one => MoveInwards(one, 0));
 
-        Group Come(Group side, float nearer)
+        Group MoveInwards(Group side, float nearer)
         {
             var by = children.Count == 0 ? inwards * nearer : 0;
             return side.Fill(by, 0, -by, 0);
         }
     }
 
-    /// <summary>In a high window, over the lawn or over a board that covers it.</summary>
+    /// <summary>
+    /// Places an element in a portrait window: above the lawn if few profiles leave it free, else below the top of the window.
+    /// </summary>
     private Element Put(Element one, float x, float overLawn, float belowTop) =>
-        Lower > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
+        LawnOffset > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
 
-    /// <summary>As large as those on it need.</summary>
+    /// <summary>Fits the board to the number of profiles.</summary>
     private Image Fit(Image board, int columns, float wide, float widest, int most)
     {
         var rows = Math.Clamp((children.Count - 1) / columns + 1, 1, most);
@@ -192,7 +199,7 @@ public sealed class MainMenuController : Group
         Choose(all[(place + by + all.Count) % all.Count]);
     }
 
-    /// <summary>It is still chosen the next time.</summary>
+    /// <summary>Selects a profile, also for the next start.</summary>
     private void Choose(IProfile child)
     {
         children.Current = child;
@@ -206,7 +213,9 @@ public sealed class MainMenuController : Group
         _ = Run(() => Play(child));
     }
 
-    /// <summary>Only one can be brought at a time. If that fails, the teacher can try again.</summary>
+    /// <summary>
+    /// Starts the game of a profile. The menu is locked meanwhile, and unlocked if that fails, so that the teacher can try again.
+    /// </summary>
     private async Task Play(IProfile child)
     {
         Locked = true;
@@ -225,7 +234,7 @@ public sealed class MainMenuController : Group
     private async Task OpenChildren()
     {
         if (!await gate.Pass()) return;
-        // The list needs all the room.
+        // Hide the menu, because the sheet fills the window.
         _ = this.FadeTo(0);
         await screens.Show(new ProfileManagement());
         _ = this.FadeTo(1);

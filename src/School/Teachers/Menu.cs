@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>A sheet that makes way for whatever it opens, and is there again afterwards.</summary>
+/// <summary>A sheet that is hidden while another one is open above it.</summary>
 public abstract class Menu(string name) : Sheet(name)
 {
     private bool isCovered;

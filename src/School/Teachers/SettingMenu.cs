@@ -6,9 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>
-/// How the game is read to a child who can't see it, what it is made with, and the way back to the beginning for the child who plays.
-/// </summary>
+/// <summary>Settings: screen reader, licences, problem report, version, and the reset of the current profile's progress.</summary>
 public sealed class SettingMenu : Menu
 {
     private const float Wide = 760;
@@ -34,12 +32,13 @@ public sealed class SettingMenu : Menu
         base.OnCreated();
         var rows = new Column(2, "Settings") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(52, 44);
         rows.Add(new Label(fontSize: 40).Localized("Pebblecap.StatusMenu.Settings"));
-        if (!accessibility.UseStub) rows.Holding(Reading());
+        if (!accessibility.UseStub) rows.Holding(MakeAccessibilityLines());
         if (legal.ThirdPartyComponents.Count > 0)
-            rows.Add(Line("info", "Pebblecap.Legal.Header", Further("legal", () => Screens.Show(new LegalInfoViewer(legal)))));
+            rows.Add(Line("info", "Pebblecap.Legal.Header", MakeOpenButton("legal", () => Screens.Show(new LegalInfoViewer(legal)))));
         if (addresses.Diagnostics.Length > 0)
-            rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle", Further("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
-        if (resetProgression is not null && sessions.Current is { } session) rows.Add(StartAgain(session.Profile));
+            rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle",
+                MakeOpenButton("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
+        if (resetProgression is not null && sessions.Current is { } session) rows.Add(MakeResetLine(session.Profile));
         rows.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
             .Named("version").With(new TouchArea(), new ExceptionThrower()));
         var cross = CreateCloseButton().At(Anchor.TopRight, -28, -22);
@@ -53,21 +52,21 @@ public sealed class SettingMenu : Menu
         new Label(fontSize: 28) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 18 }.Localized(text).Sized(430, 44).At(Anchor.Left, 60, 0),
         control.At(Anchor.Right));
 
-    private Button Further(string name, Func<Task> clicked) => new Button(icon: "right", clicked: () => _ = Run(clicked), name: name).Sized(60, 63);
+    private Button MakeOpenButton(string name, Func<Task> clicked) => new Button(icon: "right", clicked: () => _ = Run(clicked), name: name).Sized(60, 63);
 
-    private IEnumerable<Element> Reading()
+    private IEnumerable<Element> MakeAccessibilityLines()
     {
         var reader = new Toggle("switch", accessibility.IsReaderEnabled, name: "read aloud") { Locked = !accessibility.IsEnabled };
         reader.Changed += isOn =>
         {
-            Tell("Toggle Accessibility Reader", isOn);
+            LogToggle("Toggle Accessibility Reader", isOn);
             accessibility.IsReaderEnabled = isOn;
         };
         yield return Line("computer", "Pebblecap.Settings.Keyboard", new Toggle("switch", accessibility.IsEnabled, changed: isOn =>
         {
             accessibility.IsEnabled = isOn;
             reader.Locked = !isOn;
-            Tell("Toggle Accessibility Navigation", isOn);
+            LogToggle("Toggle Accessibility Navigation", isOn);
             if (!isOn) reader.Value = false;
         }, name: "keyboard"));
         yield return Line("ear", "Pebblecap.Settings.Reader", reader);
@@ -75,17 +74,17 @@ public sealed class SettingMenu : Menu
             value => accessibility.SpeechRate = (int)Math.Round(value), "speed").Wide(290));
     }
 
-    /// <summary>Only a user who means it holds a button for so long.</summary>
-    private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
+    /// <summary>The button must be held for some seconds, to prevent accidental resets.</summary>
+    private Group MakeResetLine(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),
         new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }
             .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 
-    /// <summary>It goes on when this scene is gone.</summary>
+    /// <summary>Runs in the persistent scene, because the reset closes the current one.</summary>
     private void ResetProgression() => _ = Game.Scenes.PersistentScene.Services.Get<RoutineScope>().Run(() => resetProgression!.Execute());
 
-    private void Tell(string happened, bool enable) =>
-        analytics.LogEvent(happened, new Dictionary<string, object> { ["enable"] = enable });
+    private void LogToggle(string eventName, bool enable) =>
+        analytics.LogEvent(eventName, new Dictionary<string, object> { ["enable"] = enable });
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells who looks after the children and whether all is well. A touch opens the menu.</summary>
+/// <summary>Shows the signed-in adult and the sync status. A tap opens the menu.</summary>
 public sealed class SignedInUserView : Group
 {
     private readonly Image tray = new("tray") { Touchable = false };
@@ -24,7 +24,7 @@ public sealed class SignedInUserView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Where no user can sign in there is nothing to tell.
+        // Offline there is no login, so show nothing.
         if (mode.IsOffline)
         {
             (Opacity, Touchable) = (0, false);
@@ -38,13 +38,13 @@ public sealed class SignedInUserView : Group
 
     protected override void OnDestroyed() => login.CurrentUserChanged -= Show;
 
-    private void Show(IUserInfo? who)
+    private void Show(IUserInfo? info)
     {
         user.GameObject.ClearChildren();
         user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
-        if (who is null) user.Add(new Label(fontSize: 26) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Localized("Pebblecap.StatusMenu.NobodyLoggedIn")
+        if (info is null) user.Add(new Label(fontSize: 26) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Localized("Pebblecap.StatusMenu.NobodyLoggedIn")
             .For(one => one.Sized(190, 40), portrait: one => one.Sized(164, 40)));
-        else user.Add(new Label(who.UserName, 26) { Colour = InterfaceColours.Cream, SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }
+        else user.Add(new Label(info.UserName, 26) { Colour = InterfaceColours.Cream, SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }
             .For(one => one.Sized(140, 40), portrait: one => one.Sized(114, 40)));
     }
 }

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// What a school offers beside the game: another child, the code of the class, the web pages, the way out. A pupil finds little in it until
-/// the teacher's code has opened the padlock.
+/// In-game menu of the school version: change the profile, class code, web pages, log out, quit. Pupils see few entries until the teacher's
+/// code has unlocked the teacher tools.
 /// </summary>
 public sealed class StatusMenu : Menu
 {
@@ -19,10 +19,12 @@ public sealed class StatusMenu : Menu
     private const float HeaderRoom = 184;
     private const float Side = 36;
 
-    /// <summary>So many signs have room beside each other, or half of them beside a grown-up.</summary>
+    /// <summary>
+    /// Maximum length of name and classes, in characters, to show them side by side. Half of that if an adult's name stands beside them.
+    /// </summary>
     private const int ShortNames = 12;
 
-    /// <summary>So many classes share the room beside a name.</summary>
+    /// <summary>Number of classes that fit beside a name.</summary>
     private const int MaxBeside = 2;
 
     private readonly Group board = new("Board");
@@ -41,21 +43,22 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <param name="chosen">Whom it is about while no child plays.</param>
+    /// <param name="chosen">The profile that the menu refers to while none is playing.</param>
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
     {
         this.chosen = chosen;
-        Page.Holding(board.With(words).For(_ => Lay(across: 5, wide: 880), portrait: _ => Lay(across: 3, wide: 664)), new OfflineSign().At(Anchor.Bottom, 0, 12));
+        Page.Holding(board.With(words).For(_ => Arrange(columns: 5, width: 880), portrait: _ => Arrange(columns: 3, width: 664)),
+            new OfflineSign().At(Anchor.Bottom, 0, 12));
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
 
-    /// <summary>Whether all entries have room in one row of a narrow board.</summary>
+    /// <summary>Whether all entries fit into one row of a narrow board.</summary>
     private bool IsSmall => grid.Elements.Count() <= 4;
 
     private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
 
-    /// <summary>The sign of grown-ups of this kind.</summary>
+    /// <summary>Returns the icon for adults of this type.</summary>
     public static string IconOf(UserType type) => type == UserType.Parent ? "parents" : "teacher";
 
     protected override void OnCreated()
@@ -79,17 +82,17 @@ public sealed class StatusMenu : Menu
         analytics.TellClicks(GameObject);
     }
 
-    /// <summary>Fewer need less room.</summary>
-    private Group Lay(int across, float wide)
+    /// <summary>Sets the number of columns and fits the board to the number of entries.</summary>
+    private Group Arrange(int columns, float width)
     {
         var count = grid.Elements.Count();
-        if (IsSmall) (across, wide) = (count, Math.Min(wide, 744));
-        grid.Columns = across;
-        grid.CellSize = new Vector2((wide - 2 * Side) / across, BetweenRows);
-        return board.Sized(wide, HeaderRoom + (count + across - 1) / across * BetweenRows).At(Anchor.Middle, 0, -8);
+        if (IsSmall) (columns, width) = (count, Math.Min(width, 744));
+        grid.Columns = columns;
+        grid.CellSize = new Vector2((width - 2 * Side) / columns, BetweenRows);
+        return board.Sized(width, HeaderRoom + (count + columns - 1) / columns * BetweenRows).At(Anchor.Middle, 0, -8);
     }
 
-    /// <summary>Who looks after all, in which language this is read, and who plays and in which class.</summary>
+    /// <summary>Shows the signed-in adult, the language button, and the profile with its classes.</summary>
     private IEnumerable<Element> Header()
     {
         var right = new Row(12, "User") { LanguageButton.Make().Sized(64, 67) };
@@ -106,34 +109,35 @@ public sealed class StatusMenu : Menu
         yield return Names(child, user).At(Anchor.Left, 124, 0);
     }
 
-    /// <summary>Side by side where they are short, else one above the other.</summary>
-    /// <param name="child">The child.</param>
-    /// <param name="user">The grown-up beside it, who leaves it more room when his name is short.</param>
+    /// <summary>Shows the name and the classes side by side if they are short, else one above the other.</summary>
+    /// <param name="child">The profile.</param>
+    /// <param name="user">Label of the signed-in adult. If it is short, the names get the spare width.</param>
     private Element Names(IProfile child, Label? user)
     {
-        var (wide, upright) = user is null ? (IsSmall ? 444 : 580, 364) : (IsSmall ? 190 : 266, 142);
-        var classes = ClassTags.Make(child, MaxBeside, wide, wide, upright);
+        var (width, portraitWidth) = user is null ? (IsSmall ? 444 : 580, 364) : (IsSmall ? 190 : 266, 142);
+        var classes = ClassTags.Make(child, MaxBeside, width, width, portraitWidth);
         if (child.Groups.Count <= MaxBeside
             && child.Nickname.Length + child.Groups.Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
             return new Row(user is null ? 20 : 10, "Names") { new Label(child.Nickname, user is null ? 38 : 32), classes };
         return new Group("Names").Holding(
             new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
-            .For(one => one.Sized(wide + Spare(IsSmall ? 130 : 190), 92), portrait: one => one.Sized(upright + Spare(110), 92));
+            .For(one => one.Sized(width + Spare(IsSmall ? 130 : 190), 92), portrait: one => one.Sized(portraitWidth + Spare(110), 92));
 
-        float Spare(float most) => user is null ? 0 : Math.Max(0, most - user.PreferredWidth);
+        float Spare(float maxWidth) => user is null ? 0 : Math.Max(0, maxWidth - user.PreferredWidth);
     }
 
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
     {
-        var isOpen = teacherMode.Active;
+        var isUnlocked = teacherMode.Active;
         var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
-        if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
-        // A pupil may not have been asked for its class when it came.
-        if (!mode.IsOffline && Child is { IsOnline: true } child && (isOpen || child.Groups.Count == 0)) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
+        if (isUnlocked && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
+        // Show this entry without the teacher tools, too: the login does not ask every pupil for its class.
+        if (!mode.IsOffline && Child is { IsOnline: true } child && (isUnlocked || child.Groups.Count == 0))
+            yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
-        if (isOpen) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
-        yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
-        if (isOpen && !IsPupil && !mode.IsOffline)
+        if (isUnlocked) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
+        yield return (isUnlocked ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
+        if (isUnlocked && !IsPupil && !mode.IsOffline)
         {
             yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
                 () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", pages.Classes));
@@ -145,7 +149,7 @@ public sealed class StatusMenu : Menu
                     () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
             }
         }
-        if (login.LoggedIn) yield return ("leave", "Pebblecap.Login.LogOut", !isOpen, LogOut);
+        if (login.LoggedIn) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
         yield return ("quit", "Pebblecap.StatusMenu.Quit", false, Quit);
     }
 
@@ -167,10 +171,10 @@ public sealed class StatusMenu : Menu
         Build();
     }
 
-    /// <summary>After the first touch there is no child any more for a second one.</summary>
+    /// <summary>Ends the play session. A second tap finds none and does nothing.</summary>
     private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
 
-    /// <summary>Nobody closes the padlock without having read by what it is opened again.</summary>
+    /// <summary>Locks or unlocks the teacher tools. Before locking, tells the user how to unlock them again.</summary>
     private async Task ToggleTeacherMode()
     {
         if (!await (teacherMode.Active ? gate.AskToClose() : gate.Pass())) return;
@@ -200,10 +204,10 @@ public sealed class StatusMenu : Menu
         Game.Quit();
     }
 
-    private async Task OpenPage(string message, string happened, string address)
+    private async Task OpenPage(string message, string eventName, string address)
     {
         if (!await Screens.Confirm(message)) return;
-        analytics.LogEvent(happened);
+        analytics.LogEvent(eventName);
         await pages.Open(address);
     }
 }

@@ -5,23 +5,22 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Whether all is well: a check when a user is signed in and all children are safe in the cloud, a warning when not, a flower while that
-/// is not known yet.
+/// Status icon: "ok" if a user is signed in and all pupils are backed up, "error" if not, "progress" while that is unknown.
 /// </summary>
 public sealed class SyncStatusIcon : Group
 {
     private const string Drawing = "interface/school#lamp-";
-    private const double BetweenLooks = 0.5;
+    private const double RefreshInterval = 0.5;
 
-    private readonly Image lamp = new() { Touchable = false };
+    private readonly Image icon = new() { Touchable = false };
 
-    private string look = "";
+    private string state = "";
 
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
 
-    public SyncStatusIcon() : base("Lamp") => this.Sized(40, 40).Holding(lamp.Fill());
+    public SyncStatusIcon() : base("Lamp") => this.Sized(40, 40).Holding(icon.Fill());
 
     protected override void OnCreated()
     {
@@ -31,7 +30,7 @@ public sealed class SyncStatusIcon : Group
         {
             while (true)
             {
-                await RealSeconds(BetweenLooks);
+                await RealSeconds(RefreshInterval);
                 Refresh();
             }
         });
@@ -43,10 +42,10 @@ public sealed class SyncStatusIcon : Group
         {
             BackupState.OnlyHere => "error",
             BackupState.Safe => "ok",
-            // It does not flicker each time that a child who plays is saved.
-            BackupState.OnItsWay when look.Length > 0 => look,
+            // Keep the icon, which would flicker on each save of the current profile.
+            BackupState.OnItsWay when state.Length > 0 => state,
             _ => "progress",
         };
-        if (now != look) lamp.Picture = Game.Content.Get<Picture>(Drawing + (look = now));
+        if (now != state) icon.Picture = Game.Content.Get<Picture>(Drawing + (state = now));
     }
 }

@@ -4,8 +4,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Asks for the teacher's code on a keypad. The answer is true as soon as the right code is complete, and false for a user who leaves. After five
-/// wrong digits the arrow empties all places.
+/// Asks for the teacher's code on a keypad. Returns true as soon as the code is correct, and false if the user closes the sheet. After five
+/// wrong digits the keypad is locked until they are deleted.
 /// </summary>
 public sealed class TeacherCodeView : Sheet<bool>
 {

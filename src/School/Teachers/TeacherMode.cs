@@ -3,29 +3,28 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The padlock before the teacher's tools. The codes that open it stand in a list in the settings. Once a later code has been used on this
-/// device, those before it no longer open it, and the last one lets the list begin again. It stays open for the grown-ups who sign in, and is
-/// closed whenever a pupil is greeted.
+/// Lock of the teacher tools. A configured list has the codes; entering a later code makes it the current one, and those before it stop
+/// working. The last code resets the list to the first one. Signing in as an adult opens the lock, greeting a pupil closes it.
 /// </summary>
 public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStartable
 {
     private const string StorageKey = "TeacherMode";
 
     private TeacherModeState state = new();
-    private bool isOpen;
+    private bool isUnlocked;
 
     public event Action<bool>? TeacherModeChanged;
 
     public event Action? TeacherCodeChanged;
 
-    /// <summary>Whether the tools are open.</summary>
+    /// <summary>Whether the teacher tools are unlocked.</summary>
     public bool Active
     {
-        get => isOpen;
+        get => isUnlocked;
         set
         {
-            var before = isOpen;
-            isOpen = value;
+            var before = isUnlocked;
+            isUnlocked = value;
             if (!mode.IsOffline)
             {
                 state.Active = value;
@@ -35,13 +34,13 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
         }
     }
 
-    /// <summary>Whether any code can open it.</summary>
+    /// <summary>Whether there are codes that open the lock.</summary>
     public bool HasCodes => codes.Count > 0;
 
-    /// <summary>Which code of the list is asked for, from 1.</summary>
+    /// <summary>Number of the current code in the list, from 1.</summary>
     public int CodeNumber => Current + 1;
 
-    /// <summary>The list may have become shorter since.</summary>
+    /// <summary>Index of the current code. Clamped, since the configured list may have become shorter.</summary>
     private int Current
     {
         get => Math.Clamp(state.CurrentCodeIndex, 0, Math.Max(codes.Count - 1, 0));
@@ -57,12 +56,14 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
     public void Start()
     {
         if (!dataStorage.HasKey(StorageKey)) return;
-        state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
-        // Older games have stored it open wherever they were started without services.
-        isOpen = state.Active && !mode.IsOffline;
+        state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, created) => dataStorage.Set(key, created));
+        // Ignore the stored state offline: older versions always stored the tools as unlocked there.
+        isUnlocked = state.Active && !mode.IsOffline;
     }
 
-    /// <summary>Whether a code opens it now. A keypad without digits reads 0, and that is no code.</summary>
+    /// <summary>
+    /// Returns whether a code opens the lock, and makes it the current one. An empty keypad reads as 0, which is never a code.
+    /// </summary>
     public bool CheckCode(int code)
     {
         if (code <= 0 || codes.Count == 0) return false;

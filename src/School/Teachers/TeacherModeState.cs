@@ -2,12 +2,12 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>What is kept of the padlock before the teacher's tools.</summary>
+/// <summary>Stored state of <see cref="TeacherMode"/>.</summary>
 [Stored("TeacherModeState")]
 public sealed class TeacherModeState
 {
     [Stored("active")] public bool Active { get; set; }
 
-    /// <summary>The place of the code that holds now.</summary>
+    /// <summary>Index of the current code in the configured list.</summary>
     [Stored("currentCodeIndex")] public int CurrentCodeIndex { get; set; }
 }

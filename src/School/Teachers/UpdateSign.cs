@@ -2,11 +2,11 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells a teacher or a parent that there is a newer game. It rests while the padlock is closed.</summary>
+/// <summary>Tells adults that there is a newer version. Its button is locked while the teacher tools are locked.</summary>
 public sealed class UpdateSign : Group
 {
     private readonly Button button;
-    private readonly Image bud = new("sign-new") { Touchable = false, IsFree = true };
+    private readonly Image badge = new("sign-new") { Touchable = false, IsFree = true };
 
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly AppVersionManager versions = null!;
@@ -15,8 +15,8 @@ public sealed class UpdateSign : Group
 
     public UpdateSign() : base("Update")
     {
-        button = new Button(icon: "download", clicked: () => _ = Run(Tell), name: "new version");
-        this.Holding(Drawn.WithLabel(button, "Pebblecap.MainMenu.New").Holding(bud.At(Anchor.Top, 34, -14)).At(Anchor.TopLeft));
+        button = new Button(icon: "download", clicked: () => _ = Run(ShowUpdate), name: "new version");
+        this.Holding(Drawn.WithLabel(button, "Pebblecap.MainMenu.New").Holding(badge.At(Anchor.Top, 34, -14)).At(Anchor.TopLeft));
     }
 
     protected override void OnCreated()
@@ -42,10 +42,10 @@ public sealed class UpdateSign : Group
     {
         (Opacity, Touchable) = notifier.IsUpToDate ? (0, false) : (1, true);
         button.Locked = !teacherMode.Active;
-        bud.Opacity = notifier.IsSeen ? 0 : 1;
+        badge.Opacity = notifier.IsSeen ? 0 : 1;
     }
 
-    private async Task Tell()
+    private async Task ShowUpdate()
     {
         notifier.MarkSeen();
         Refresh();

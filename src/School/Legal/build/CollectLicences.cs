@@ -6,17 +6,17 @@ using System.Xml.Linq;
 using Microsoft.Build.Framework;
 using Microsoft.Build.Utilities;
 
-/// <summary>Writes a file for each package that ships: who made it, and what one may do with it.</summary>
+/// <summary>Build task that writes a file with authors and licence for each package that ships.</summary>
 public sealed class CollectLicences : Task
 {
     private const string MitBegins = "Permission is hereby granted";
     private const string ApacheEnds = "END OF TERMS AND CONDITIONS";
 
-    /// <summary>The folders of the packages.</summary>
+    /// <summary>Folders of the packages.</summary>
     [Required]
     public ITaskItem[] Packages { get; set; }
 
-    /// <summary>Texts of licences that no package holds.</summary>
+    /// <summary>Folder with licence texts that no package contains.</summary>
     [Required]
     public string TextFolder { get; set; }
 
@@ -27,7 +27,7 @@ public sealed class CollectLicences : Task
     {
         var folders = Packages.Select(package => package.ItemSpec).Distinct(StringComparer.OrdinalIgnoreCase).ToArray();
         foreach (var missing in folders.Where(folder => !Directory.Exists(folder)))
-            Log.LogError("There is no folder {0}. It should hold a package that ships, and say what one may do with it.", missing);
+            Log.LogError("The package folder {0} does not exist, so its licence can't be read.", missing);
         if (Log.HasLoggedErrors) return false;
         Directory.CreateDirectory(OutputFolder);
         var written = new HashSet<string>();
@@ -40,7 +40,7 @@ public sealed class CollectLicences : Task
             var text = own.Length > 0 ? string.Join("\n\n", own) : FindText(licence, folders);
             if (text == null)
             {
-                Log.LogError("The package {0} says \"{1}\" about what one may do with it, and no package or file in {2} has that text.", id, licence, TextFolder);
+                Log.LogError("The package {0} has the licence \"{1}\", but neither a package nor a file in {2} contains its text.", id, licence, TextFolder);
                 continue;
             }
             var makers = own.Length > 0 ? "" : string.Join("\n", new[] { Read("authors"), Read("copyright") }.Where(line => line != "")) + "\n\n";
@@ -48,7 +48,7 @@ public sealed class CollectLicences : Task
             written.Add(file);
             File.WriteAllText(file, string.Join("\n\n", new[] { makers + text }.Concat(TextsOf(folder, "notice"))).Replace("\r", "").Trim() + "\n\n");
         }
-        // Those that no longer ship.
+        // Delete the files of packages that no longer ship.
         foreach (var file in Directory.GetFiles(OutputFolder).Where(file => !written.Contains(file))) File.Delete(file);
         return !Log.HasLoggedErrors;
     }
@@ -56,7 +56,7 @@ public sealed class CollectLicences : Task
     private static IEnumerable<string> TextsOf(string folder, string name) =>
         Directory.GetFiles(folder).Where(file => Path.GetFileName(file).IndexOf(name, StringComparison.OrdinalIgnoreCase) >= 0).Select(File.ReadAllText);
 
-    /// <summary>Packages under the same licence have its text.</summary>
+    /// <summary>Finds the text of a licence: in <see cref="TextFolder"/>, else in another package with the same licence.</summary>
     private string FindText(string licence, string[] folders)
     {
         var own = Path.Combine(TextFolder, licence + ".txt");

@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Lets a child choose its face. The flower shows it, and a touch on the flower takes it. The answer is empty for a child that goes back,
-/// since it was signed in as somebody else.
+/// Screen on which a pupil selects its avatar. The primary button shows the selected one and confirms it. Returns an empty string if the
+/// pupil goes back, because it is signed in as somebody else.
 /// </summary>
 public sealed class AvatarSelectionMenu : ScreenController<string>
 {
@@ -38,14 +38,14 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
             new Button(icon: "right", clicked: () => Choose((chosen + 1) % faces.Count)).For(
                 one => one.On(868, 372), one => one.On(740, 610), one => one.AboveLawn(250, 870)),
             primaryButton.For(one => one.On(640, 372), portrait: one => one.AboveLawn(0, 870)),
-            new Button(icon: "back", clicked: Leave).At(Anchor.TopLeft, 28, 27));
-        GameObject.Add(new KeyHandler(Key.Escape, Leave));
+            new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
+        GameObject.Add(new KeyHandler(Key.Escape, GoBack));
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Who has no wish has a face all the same.
+        // Preselect a random avatar, for pupils that confirm without choosing.
         chosen = Game.Random.Int(0, faces.Count - 1);
         Show();
     }
@@ -58,7 +58,7 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
         return button.On(middle + (x - middle) * wide, y);
     }
 
-    private void Leave()
+    private void GoBack()
     {
         if (!IsComplete) Complete("");
     }

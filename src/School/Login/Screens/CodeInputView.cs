@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow.School;
 
-/// <summary>Takes a code that a child or a teacher types, large enough to be read from the teacher's slate letter by letter.</summary>
+/// <summary>
+/// Input field for a class code. Its letters are large, so that children can compare them one by one with those on the teacher's slate.
+/// </summary>
 public sealed class CodeInputView : Group
 {
-    /// <summary>So many letters a class code has.</summary>
+    /// <summary>Number of characters of a class code.</summary>
     public const int CodeSize = 5;
 
-    /// <summary>Takes the letters, and is covered by the board on which they appear.</summary>
+    /// <summary>Receives the input. It is hidden behind the panel on which <see cref="places"/> shows the characters.</summary>
     private readonly TextField entry;
 
     private readonly CodePlaces places = new(CodeSize) { HasCursor = true };
@@ -22,17 +24,17 @@ public sealed class CodeInputView : Group
             places.For(one => one.At(Anchor.Left, 48, 4), portrait: one => one.At(Anchor.Middle, 0, 4)));
     }
 
-    /// <summary>After every letter.</summary>
+    /// <summary>Raised after each change of the input.</summary>
     public event Action? Changed;
 
-    /// <summary>In capitals, whatever was typed.</summary>
+    /// <summary>The input in capital letters.</summary>
     public string Code => entry.Value.ToUpperInvariant();
 
     public bool IsWhole => Code.Length == CodeSize;
 
     public void WhenEntered(Action entered) => entry.WhenEntered(entered);
 
-    /// <summary>Begins anew, with the keyboard.</summary>
+    /// <summary>Clears the input and gives it the keyboard focus.</summary>
     public void Reinitialize()
     {
         entry.Value = "";
@@ -41,7 +43,7 @@ public sealed class CodeInputView : Group
         entry.Select();
     }
 
-    /// <summary>Locks the places while a code is looked up.</summary>
+    /// <summary>Locks the input while the code is checked.</summary>
     public void Wait() => entry.Locked = true;
 
     public async Task Refuse()

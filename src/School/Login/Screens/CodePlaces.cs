@@ -1,8 +1,8 @@
 namespace Pawnhollow.School;
 
-/// <summary>The letters of a code, each on a tile in a place of its own. A golden ring says which comes next.</summary>
-/// <param name="count">How many places there are.</param>
-/// <param name="gap">The room between two of them.</param>
+/// <summary>Shows the characters of a code, each on its own tile. A golden ring marks the tile of the next one.</summary>
+/// <param name="count">Number of tiles.</param>
+/// <param name="gap">Space between two tiles.</param>
 public sealed class CodePlaces(int count, float gap = 16) : Element("Places")
 {
     private const float Wide = 114;
@@ -10,7 +10,7 @@ public sealed class CodePlaces(int count, float gap = 16) : Element("Places")
 
     private readonly List<(Image Ground, Label Letter)> places = [];
 
-    /// <summary>What stands there. Whatever does not fit is left out.</summary>
+    /// <summary>The characters. Those that don't fit are left out.</summary>
     public string Text
     {
         get;
@@ -21,7 +21,7 @@ public sealed class CodePlaces(int count, float gap = 16) : Element("Places")
         }
     } = "";
 
-    /// <summary>Whether a letter is awaited, so that the next place is marked.</summary>
+    /// <summary>Whether to mark the tile of the next character.</summary>
     public bool HasCursor { get; init; }
 
     public bool IsWrong

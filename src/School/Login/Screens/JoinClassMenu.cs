@@ -6,13 +6,15 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one. The answer is whether it has joined.</summary>
+/// <summary>
+/// Screen on which a class code is entered. After an error another code can be entered. Returns whether the profile has joined a class.
+/// </summary>
 public sealed class JoinClassMenu : ScreenController<bool>
 {
     private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
 
-    /// <summary>So long one sees the whole code, in seconds, before anything happens to it.</summary>
-    private const double Pause = 0.25;
+    /// <summary>Seconds for which the complete code is visible before it is checked.</summary>
+    private const double CodeVisibleTime = 0.25;
 
     private readonly CodeInputView codeInput = new();
     private readonly PrimaryButton join;
@@ -25,8 +27,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
 
-    /// <param name="profile">The child.</param>
-    /// <param name="mayLeave">Whether an arrow leads back, for a child who does not know the code.</param>
+    /// <param name="profile">The profile that joins the class.</param>
+    /// <param name="mayLeave">Whether to show a back button, for a pupil that does not know the code.</param>
     public JoinClassMenu(IProfile profile, bool mayLeave = false) : base("JoinClassMenu")
     {
         this.profile = profile;
@@ -64,11 +66,12 @@ public sealed class JoinClassMenu : ScreenController<bool>
 
     private async Task ClassCodeValidation(string classCode)
     {
-        PendingOperation? asked = null;
+        PendingOperation? operation = null;
         try
         {
-            // A school that has been asked takes the child in, whether one waits for that or not.
-            if (await indicator.Run(pendingOperation => Join(classCode, asked = pendingOperation)) || asked is { IsCommitted: true }) Complete(true);
+            // Once the request was sent, the profile joins the class even if the user stops waiting.
+            var isDone = await indicator.Run(pendingOperation => Join(classCode, operation = pendingOperation));
+            if (isDone || operation is { IsCommitted: true }) Complete(true);
             else codeInput.Reinitialize();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -78,25 +81,26 @@ public sealed class JoinClassMenu : ScreenController<bool>
         }
     }
 
-    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
+    /// <summary>Joins the class. A pupil is added by the code, while an adult must have a class with this code.</summary>
     private async Task Join(string classCode, PendingOperation pendingOperation)
     {
-        await RealSeconds(Pause, pendingOperation);
-        await classes.Join(profile, classCode, userTypes.UserType == UserType.Student ? null : await FindOwn(classCode, pendingOperation), pendingOperation);
+        await RealSeconds(CodeVisibleTime, pendingOperation);
+        var own = userTypes.UserType == UserType.Student ? null : await FindOwnClass(classCode, pendingOperation);
+        await classes.Join(profile, classCode, own, pendingOperation);
     }
 
-    private async Task<GroupInfo> FindOwn(string classCode, PendingOperation pendingOperation)
+    private async Task<GroupInfo> FindOwnClass(string classCode, PendingOperation pendingOperation)
     {
         try
         {
             var receivedList = await login.Ask(() => groups.GetGroupsInfo(pendingOperation), pendingOperation);
             return receivedList.FirstOrDefault(group => group.Code == classCode) ?? throw (receivedList.IsComplete
                 ? new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.")
-                : new UnreadableAnswerException("The class with this code may be among those that got lost on the way."));
+                : new UnreadableAnswerException("The list of classes is incomplete. The class with this code may be missing in it."));
         }
         catch when (Game.IsEnding)
         {
-            // Who closes the window takes it for done.
+            // The user has closed the game and expects that the profile is in the class: add a notice that it is not.
             classes.ReportFailure(profile);
             throw;
         }
@@ -104,20 +108,21 @@ public sealed class JoinClassMenu : ScreenController<bool>
 
     private async Task Explain(Exception exception, string classCode)
     {
-        Game.Log.Info($"The class could not be joined: {exception.Message}");
+        Game.Log.Info($"Joining the class failed: {exception.Message}");
         if (exception is BackendException { HasFoundNothing: true })
         {
             await codeInput.Refuse();
-            // A grown-up looks among his own classes alone. That of a colleague may have it.
+            // Only the adult's own classes are searched. The code may be that of a colleague's class.
             var message = userTypes.UserType == UserType.Student ? "Pebblecap.ErrorMessage.InvalidClassCode" : "Pebblecap.ErrorMessage.NoOwnClassCode";
-            await Tell(message, "Pebblecap.TryAgain", classCode);
+            await ShowError(message, "Pebblecap.TryAgain", classCode);
             return;
         }
-        await Tell(LoginDialogs.MessageOf(exception), ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
+        await ShowError(LoginDialogs.MessageOf(exception),
+            ServiceFaults.Of(exception) is ServiceFault.NoConnection or ServiceFault.NoAnswer ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
     }
 
-    /// <summary>Only a pupil is asked for its class. A teacher has many.</summary>
-    private Task Tell(string message, string answer, params object[] arguments) => screens.Ask(new Question(message, arguments)
+    /// <summary>Shows an error. The title differs, because "your class" fits only a pupil: a teacher has many.</summary>
+    private Task ShowError(string message, string answer, params object[] arguments) => screens.Ask(new Question(message, arguments)
     {
         Title = userTypes.UserType == UserType.Student ? ClassCodeMessage : "Pebblecap.StatusMenu.JoinClass",
         Yes = answer,

@@ -4,7 +4,9 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>The ways to the terms and to what becomes of data, at the lower corners of the first screen. Where there is no such page, nothing leads to it.</summary>
+/// <summary>
+/// Links to the terms of use and the privacy policy, in the lower corners of the first screen. A link without an address is hidden.
+/// </summary>
 public sealed class LegalLinks() : Group("Legal links")
 {
     [Inject] private readonly ServiceAddresses addresses = null!;

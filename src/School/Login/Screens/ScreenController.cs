@@ -2,18 +2,18 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>A screen on the way into the game. It is there until the user has answered, and the way goes on from there.</summary>
-/// <param name="name">By which those who look after the game know it. It is sent to them, so it never changes.</param>
+/// <summary>A screen of the login flow that returns an answer of the user.</summary>
+/// <param name="name">Name of the screen in analytics events. Never change it.</param>
 public abstract class ScreenController<T>(string name) : Group(name)
 {
     [Inject] private readonly IAnalytics analytics = null!;
 
     private T answer = default!;
 
-    /// <summary>Whether it has an answer.</summary>
+    /// <summary>Whether the user has answered.</summary>
     protected bool IsComplete { get; private set; }
 
-    /// <summary>Waits for the answer. The screen stays until its owner takes it away.</summary>
+    /// <summary>Waits for the answer. The screen stays visible until its owner removes it.</summary>
     public virtual async Task<T> Play()
     {
         analytics.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = GameObject.Name });
@@ -22,10 +22,10 @@ public abstract class ScreenController<T>(string name) : Group(name)
         return answer;
     }
 
-    /// <summary>Shows it there until it has an answer.</summary>
-    public async Task<T> PlayIn(Element place)
+    /// <summary>Adds the screen to an element, waits for the answer, and removes the screen.</summary>
+    public async Task<T> PlayIn(Element parent)
     {
-        place.Add(this);
+        parent.Add(this);
         try
         {
             return await Play();

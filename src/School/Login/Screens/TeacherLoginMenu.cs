@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>The first screen where only teachers and parents sign in.</summary>
+/// <summary>First screen on devices where only teachers and parents sign in.</summary>
 public sealed class TeacherLoginMenu : ScreenController<UserType>
 {
     public TeacherLoginMenu() : base("TeacherLoginMenu") => this.Holding(

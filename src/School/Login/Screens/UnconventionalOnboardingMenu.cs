@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Leads a teacher or a parent who has no class yet to the page on which classes are made, and notices when there is one. A connection that comes
-/// and goes does no harm. The answer is whether there is one.
+/// Sends an adult without a class to the web page on which classes are created, and polls until there is one. Connection errors are
+/// ignored. Returns whether there is a class.
 /// </summary>
 public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
@@ -20,7 +20,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
     [Inject] private readonly LoginDialogs dialogs = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
 
-    /// <param name="userName">Whom it greets.</param>
+    /// <param name="userName">Name of the user, for the greeting.</param>
     public UnconventionalOnboardingMenu(string userName) : base("UnconventionalOnboardingMenu")
     {
         var paper = new Column(26, "Paper")
@@ -34,7 +34,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
             new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
     }
 
-    /// <summary>So often it is asked whether there is a class, in seconds.</summary>
+    /// <summary>Seconds between two polls.</summary>
     public double DelayBetweenLoopIterations { get; init; } = 4;
 
     private async Task OnGoToAccount()
@@ -42,7 +42,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         await pages.Open(pages.Classes);
         var message = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
         await dialogs.WaitFor(message, pendingOperation => WaitForClass(pendingOperation));
-        // A teacher who gives up may have made the class a moment ago.
+        // Ask once more: a teacher who cancels may have just created the class.
         bool? hasClass = null;
         await indicator.Run(async pendingOperation => hasClass = await groups.HasClass(login, Game.Log, pendingOperation));
         if (hasClass == true) Complete(true);

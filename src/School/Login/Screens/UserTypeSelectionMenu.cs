@@ -8,14 +8,14 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Asks whether a pupil, a teacher or a parent comes. A child that cannot read finds itself in the flower. A game that is too old lets no user
-/// in.
+/// Asks whether the user is a pupil, a teacher or a parent. Pupils have the primary button, which children find without reading. An
+/// outdated version of the game lets nobody sign in.
 /// </summary>
 public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
     private readonly Button teacher;
     private readonly Button parent;
-    private Routine? check;
+    private Routine? versionCheck;
 
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -29,8 +29,8 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     public UserTypeSelectionMenu() : base("UserTypeSelectionMenu")
     {
         var slate = Slate.Make("class").Scaled(0.92f).For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
-        teacher = Answer(UserType.Teacher, "teacher");
-        parent = Answer(UserType.Parent, "parents");
+        teacher = MakeButton(UserType.Teacher, "teacher");
+        parent = MakeButton(UserType.Parent, "parents");
         this.Holding(
             new LegalLinks(),
             LanguageButton.Make().At(Anchor.TopLeft, 28, 27),
@@ -47,26 +47,29 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), portrait: one => one.AboveLawn(0, 480)));
     }
 
-    /// <summary>A login may have failed for want of a connection. So each time it is asked anew how old this game may be, until that is known.</summary>
+    /// <summary>
+    /// Shows the menu. Each time it fetches the minimal version again until that is known, since the last try may have failed without a
+    /// connection.
+    /// </summary>
     public override Task<UserType> Play()
     {
-        if (check is not { IsRunning: true }) check = Run(CheckVersion);
+        if (versionCheck is not { IsRunning: true }) versionCheck = Run(CheckVersion);
         return base.Play();
     }
 
-    /// <summary>Words side by side have one size, so both are as wide as the longer one needs.</summary>
+    /// <summary>Texts side by side have the same font size, so both buttons are as wide as the longer text needs.</summary>
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        var wide = Math.Max(240, Math.Max(teacher.MinWidth, parent.MinWidth));
-        if (teacher.Width != wide) _ = (teacher.Wide(wide), parent.Wide(wide));
+        var width = Math.Max(240, Math.Max(teacher.MinWidth, parent.MinWidth));
+        if (teacher.Width != width) _ = (teacher.Wide(width), parent.Wide(width));
     }
 
     private async Task CheckVersion()
     {
         await versions.RefreshMinimalVersion();
         if (!versions.IsOutdated) return;
-        Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
+        Game.Log.Info($"This version is outdated, so nobody can sign in. Current: {versions.CurrentVersion}, minimal: {versions.MinimalVersion}");
         analytics.LogEvent("Use Outdated App", new Dictionary<string, object>
         {
             ["current_app_version"] = versions.CurrentVersion.ToString(),
@@ -74,18 +77,18 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         });
     }
 
-    private Button Answer(UserType type, string icon) =>
+    private Button MakeButton(UserType type, string icon) =>
         new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Localized($"Pebblecap.UserType.{type}").Sized(240, 78);
 
     private void Choose(UserType type) => _ = Run(async () =>
     {
-        // No user comes in before it is known whether this game may. Without an answer it goes by the last one.
-        if (check is { IsRunning: true }) await indicator.RunToEnd(() => Until(() => !check.IsRunning).AsTask());
-        if (versions.IsOutdated) await ExplainThatItIsTooOld();
+        // Wait for the version check. Without an answer, the last known minimal version counts.
+        if (versionCheck is { IsRunning: true }) await indicator.RunToEnd(() => Until(() => !versionCheck.IsRunning).AsTask());
+        if (versions.IsOutdated) await ShowOutdated();
         else Complete(type);
     });
 
-    private async Task ExplainThatItIsTooOld()
+    private async Task ShowOutdated()
     {
         var question = new Question("Pebblecap.OutdatedApp.Message")
         {

@@ -3,15 +3,15 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Greets a child that was here before. One touch, and it plays. Another child can say that it is not the one who is greeted.</summary>
+/// <summary>Greets a returning pupil, which plays after one tap. Returns false if another pupil wants to sign in.</summary>
 public sealed class WelcomeBackMenu : ScreenController<bool>
 {
     private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
 
     private const float RoomForMatch = 180;
 
-    /// <summary>So often it finds out whether another child could sign in now, in seconds.</summary>
-    private const double BetweenLooks = 10;
+    /// <summary>Seconds between two checks of the connection.</summary>
+    private const double CheckInterval = 10;
 
     private readonly IProfile profile;
     private readonly PrimaryButton primaryButton;
@@ -22,18 +22,18 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     [Inject] private readonly NextPlayMode next = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
 
-    /// <param name="profile">Whom it greets.</param>
+    /// <param name="profile">The pupil.</param>
     public WelcomeBackMenu(IProfile profile) : base("WelcomeBackMenu")
     {
         this.profile = profile;
-        primaryButton = new PrimaryButton(() => Begin(isMatch: false), 232, name: "play") { HasBadge = true, IsClosed = true };
-        match = new MatchButton(() => Begin(isMatch: true)) { Locked = true };
+        primaryButton = new PrimaryButton(() => StartPlaying(isMatch: false), 232, name: "play") { HasBadge = true, IsClosed = true };
+        match = new MatchButton(() => StartPlaying(isMatch: true)) { Locked = true };
         notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
             .For(one => one.At(Anchor.TopLeft, 28, 28), portrait: one => one.At(Anchor.Bottom, 0, 60));
         greeting = Drawn.Paper(WelcomeBackMessage, 34, profile.Nickname);
-        // A long name on the button moves it aside.
+        // The greeting stands beside this button, whose width depends on the name.
         notMe.SizeChanged += greeting.Rearrange;
-        // Its vines hang from the edge of the window, or over the greeting.
+        // The vines of the match button hang from the top of the window or, in portrait, from the greeting.
         this.Holding(
             LanguageButton.Make().For(one => one.At(Anchor.TopLeft, 28, 122), portrait: one => one.At(Anchor.TopLeft, 28, 27)),
             match.For(one => one.At(Anchor.TopRight, 30, 60), portrait: one => one.At(Anchor.TopRight, 30, 250)),
@@ -48,19 +48,19 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.GameObject.Scale.Y / 2),
                 one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
             notMe);
-        Greet();
+        ShowPupil();
     }
 
     private float BesideNotMe => Math.Max(336, 28 + notMe.Width + 12);
 
-    /// <summary>All that the child has is here: it can begin. It may have been given another name or face meanwhile.</summary>
+    /// <summary>Enables the play buttons after the pupil's data was fetched. Name and avatar may have changed by that.</summary>
     public void Open()
     {
-        Greet();
+        ShowPupil();
         primaryButton.IsClosed = match.Locked = false;
     }
 
-    /// <summary>Without a connection no other child can sign in, so it is not offered.</summary>
+    /// <summary>Hides the button for other pupils while there is no connection, because they could not sign in.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -69,18 +69,18 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             while (true)
             {
                 notMe.GameObject.Active = await connection.Ping() is null;
-                await RealSeconds(BetweenLooks);
+                await RealSeconds(CheckInterval);
             }
         });
     }
 
-    private void Begin(bool isMatch)
+    private void StartPlaying(bool isMatch)
     {
         next.IsMatch = isMatch;
         Complete(true);
     }
 
-    private void Greet()
+    private void ShowPupil()
     {
         primaryButton.Portrait = Avatars.PictureOf(profile.Avatar);
         notMe.Localized("Pebblecap.WelcomeBackMenu.WrongUserButton", NameValidator.Shorten(profile.Nickname));
