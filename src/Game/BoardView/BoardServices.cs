@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>What the boards of a scene share, and all that one sees of them.</summary>
+/// <summary>Binds the services that all boards of a scene share.</summary>
 public static class BoardServices
 {
     public static void Install(Container services)

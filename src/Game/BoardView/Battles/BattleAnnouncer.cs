@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Shows check, checkmate and stalemate: in the faces of those concerned, with a sound, and in a speech bubble.</summary>
+/// <summary>Announces check, checkmate and stalemate with the pieces' moods, a sound and a speech bubble.</summary>
 public sealed class BattleAnnouncer : Component
 {
-    /// <summary>How long the bubble can be read, and how soon play goes on after a check.</summary>
+    /// <summary>Seconds for which the bubble is shown.</summary>
     private const double ReadingTime = 2;
+
+    /// <summary>Seconds until play continues after a check.</summary>
     private const double ReactionTime = 0.6;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -25,7 +27,7 @@ public sealed class BattleAnnouncer : Component
 
     public Func<GameObject>? BubbleTemplate { get; init; }
 
-    /// <summary>The picture in the bubble when the child's own king is meant.</summary>
+    /// <summary>Icon in the bubble if the player's own king is in check.</summary>
     public string? OwnIcon { get; init; }
 
     public string BubbleCheckSentence
@@ -58,11 +60,11 @@ public sealed class BattleAnnouncer : Component
         }
     } = "";
 
-    /// <summary>Shows how a king stands. After a check play goes on while the bubble still hangs there.</summary>
-    /// <param name="state">The king and who attacks it.</param>
-    /// <param name="settings">With the sounds.</param>
-    /// <param name="isOwn">Whether it is the child's king.</param>
-    /// <param name="byEnemy">Whether the other side has just moved.</param>
+    /// <summary>Announces the state of a king. After a check, play continues while the bubble is still shown.</summary>
+    /// <param name="state">The king and its attackers.</param>
+    /// <param name="settings">Sounds of the battle.</param>
+    /// <param name="isOwn">Whether the king belongs to the player.</param>
+    /// <param name="byEnemy">Whether the opponent made the last move.</param>
     public async Task ShowKing(ChessPieceBattleState state, BattlePresentationSettings settings, bool isOwn, bool byEnemy)
     {
         ShowFace(state);
@@ -79,7 +81,7 @@ public sealed class BattleAnnouncer : Component
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
 
-    /// <summary>Lets a king look as it feels.</summary>
+    /// <summary>Sets the king's mood to match its state.</summary>
     public static void ShowFace(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
     {
         KingState.Check => Mood.Check,
@@ -87,7 +89,7 @@ public sealed class BattleAnnouncer : Component
         _ => Mood.Calm,
     };
 
-    /// <summary>The child can't move, though its king is safe.</summary>
+    /// <summary>Announces that the player has no legal move, though the king is not in check.</summary>
     public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, isOwn: true).Completed();
 
     public void HideBubble()
@@ -99,13 +101,13 @@ public sealed class BattleAnnouncer : Component
     }
 
     /// <summary>
-    /// On which side the words leave the face of the king free. Where he stands right behind the attacker, there is more room towards the middle of
-    /// the window.
+    /// Returns the side on which the bubble does not cover the king's face: 1 right, -1 left. If the king is right behind the attacker,
+    /// that is the side towards the middle of the window.
     /// </summary>
     private int SideAwayFrom(BoardPiece king, BoardPiece hunter)
     {
-        var way = hunter.Cell.X - king.Cell.X;
-        return way != 0 ? Math.Sign(way) : hunter.GameObject.WorldPosition.X > Game.Display.Camera?.GameObject.WorldPosition.X ? -1 : 1;
+        var offset = hunter.Cell.X - king.Cell.X;
+        return offset != 0 ? Math.Sign(offset) : hunter.GameObject.WorldPosition.X > Game.Display.Camera?.GameObject.WorldPosition.X ? -1 : 1;
     }
 
     private Routine Say(BubbleState state, BoardPiece piece, bool isOwn, int side = 0)
@@ -115,7 +117,7 @@ public sealed class BattleAnnouncer : Component
         if (BubbleTemplate is not null)
         {
             var gameObject = BubbleTemplate();
-            // Beside the head, which is lower on a pawn. A checkmate stands out.
+            // Place the bubble beside the head, which is lower on a pawn. A checkmate is always shown higher.
             var height = piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.55f : 0.75f;
             gameObject.Position = piece.GameObject.WorldPosition + new Vector2(side == 0 ? 0.3f : 0.42f * side, height);
             bubble = gameObject.Get<ChessPieceBubble>();

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// The view of a battle that lies on one of many boards: the same as that board's, until it comes closer. On a single board the view stays
-/// as it is.
+/// The camera of a battle on one of several boards. It shows that board and can zoom in. On a single board there is none, and the current
+/// camera stays.
 /// </summary>
 public sealed class BattleCamera : Component
 {
-    /// <summary>How near it comes: half the height that it shows.</summary>
+    /// <summary>Half of the visible height when zoomed in, in units.</summary>
     private const float CloseUp = 3;
 
     [Parent] private readonly Board field = null!;
@@ -20,7 +20,7 @@ public sealed class BattleCamera : Component
         if (camera is not null) camera.GameObject.Active = isOn;
     }
 
-    /// <summary>Stays near that place until it is switched off; then it looks as before.</summary>
+    /// <summary>Zooms in on a position until the camera is switched off, then restores its view.</summary>
     public void ComeClose(Vector2 place)
     {
         if (camera is not null) _ = camera.Run(() => ComeClose(camera, place));

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A banner at the upper edge of the screen with the title of a battle. It moves along with the camera.</summary>
+/// <summary>A banner with the title of a battle at the upper edge of the screen. It follows the camera.</summary>
 public sealed class BattleFlagView : View
 {
-    /// <summary>In a narrower window it gets smaller, so that there is room for the buttons at its sides.</summary>
-    private const float SmallestWindow = 770;
+    /// <summary>In windows narrower than this, the banner shrinks to leave room for the buttons beside it.</summary>
+    private const float FullSizeWindowWidth = 770;
 
     [Child(Optional = true)] private WorldText? titleText = null;
     private bool isDown;
@@ -25,10 +25,10 @@ public sealed class BattleFlagView : View
         }
     } = "";
 
-    /// <summary>The room for the title, in pixels. A longer one gets smaller letters.</summary>
+    /// <summary>Maximum width of the title, in pixels. Longer titles are scaled down.</summary>
     public float TitleWidth { get; init; } = float.PositiveInfinity;
 
-    /// <summary>How far below the edge it hangs, in units.</summary>
+    /// <summary>Distance from the upper edge of the screen, in units.</summary>
     public float VerticalOffset { get; init; } = 5;
 
     protected override void OnAnimateVisible(bool visible)
@@ -41,9 +41,9 @@ public sealed class BattleFlagView : View
     protected override void LateUpdate()
     {
         if (Game.Display.Camera is not { } camera) return;
-        // However much the camera shows, the banner is always as large on the screen, as buttons are.
+        // Compensate for the zoom, so that the banner has a constant size on the screen, as buttons do.
         var window = Game.Display.CanvasSize;
-        var size = camera.View.Height * Units.PixelsPerUnit / window.Y * Math.Min(1, window.X / SmallestWindow);
+        var size = camera.View.Height * Units.PixelsPerUnit / window.Y * Math.Min(1, window.X / FullSizeWindowWidth);
         GameObject.Scale = new Vector2(size);
         GameObject.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The music of a battle, for which that of the world makes room.</summary>
+/// <summary>Plays the music of a battle and fades out that of the world meanwhile.</summary>
 public sealed class BattleMusic : Component
 {
     private const double FadeTime = 0.5;
@@ -14,7 +14,7 @@ public sealed class BattleMusic : Component
     public void Begin(AudioEvent? music)
     {
         StopRoutines();
-        // After a battle that has only just ended, the music of the world is still on its way back.
+        // If the last battle has only just ended, the world's music is still fading in: keep the volume saved before.
         if (world.IfAlive() is null)
         {
             world = audio?.AudioPlayers.FirstOrDefault(one => one.GameObject.Name == "Music");
@@ -29,10 +29,10 @@ public sealed class BattleMusic : Component
     public void End()
     {
         StopRoutines();
-        _ = Run(GiveBack);
+        _ = Run(RestoreWorldMusic);
     }
 
-    private async Task GiveBack()
+    private async Task RestoreWorldMusic()
     {
         if (world.IfAlive() is { } music) await All(player.Fade(0, 1), music.Fade(worldVolume, FadeTime));
         else await player.Fade(0, 1);

@@ -2,15 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Marks the pieces among which the child can choose. One after the other they hop: take me!</summary>
+/// <summary>Marks the pieces that the player can select, and makes them hop one after the other.</summary>
 public sealed class BattlePieceSelector : Component
 {
-    /// <summary>From the first hop of a piece to its next one, from one piece to another, and how long a hop takes, in seconds.</summary>
+    /// <summary>Seconds from one hop of a piece to its next one.</summary>
     private const double Round = 2.4;
+
+    /// <summary>Seconds from the hop of one piece to that of the next.</summary>
     private const double Between = 0.3;
+
+    /// <summary>Duration of a hop, in seconds.</summary>
     private const double HopTime = 0.35;
 
-    /// <summary>In units.</summary>
+    /// <summary>Height of a hop, in units.</summary>
     private const float HopHeight = 0.16f;
 
     private readonly Dictionary<BoardPiece, (BoardSpriteRenderer Marker, Board Board, float Ground)> selections = [];

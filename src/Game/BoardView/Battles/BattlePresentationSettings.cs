@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>How battles look and sound: markers, pauses, music.</summary>
+/// <summary>Markers, pauses, music and sounds of battles.</summary>
 public sealed record BattlePresentationSettings
 {
     public BoardHighlighter HighlightPlayer { get; init; } = new GenericHighlight();
@@ -10,16 +10,16 @@ public sealed record BattlePresentationSettings
     /// <summary>Seconds before the banner drops.</summary>
     public double PauseBeforeBanner { get; init; } = 0.5;
 
-    /// <summary>Seconds from the last piece in its place to the first move.</summary>
+    /// <summary>Seconds from the arrival of the last piece to the first move.</summary>
     public double PauseBeforeFirstMove { get; init; } = 1;
 
-    /// <summary>Seconds to rejoice after the move that wins.</summary>
+    /// <summary>Seconds of celebration after the winning move.</summary>
     public double PauseAfterVictory { get; init; } = 2.5;
 
-    /// <summary>Seconds for which each piece is marked while the other side thinks.</summary>
+    /// <summary>Seconds for which each piece is marked while the opponent thinks.</summary>
     public double TimeSelectPiece { get; init; } = 0.075;
 
-    /// <summary>Seconds for which the child sees who of the other side is about to move, and where it can go.</summary>
+    /// <summary>Seconds for which the opponent's piece and its moves are shown before it moves.</summary>
     public double TimeShowMove { get; init; } = 0.5;
 
     public AudioEvent? BattleMusic { get; init; }
@@ -30,10 +30,10 @@ public sealed record BattlePresentationSettings
 
     public AudioEvent? MoveAudio { get; init; }
 
-    /// <summary>The child gives check, or tries a move that would leave its own king in check.</summary>
+    /// <summary>Played when the player gives check, or tries a move that would leave the own king in check.</summary>
     public AudioEvent? CheckAudio { get; init; }
 
-    /// <summary>The other side gives check.</summary>
+    /// <summary>Played when the opponent gives check.</summary>
     public AudioEvent? CheckEnemyAudio { get; init; }
 
     public AudioEvent? CheckMateAudio { get; init; }
@@ -44,6 +44,6 @@ public sealed record BattlePresentationSettings
 
     public AudioEvent? BattleLostAudio { get; init; }
 
-    /// <summary>Makes what flies up where a battle was won. It vanishes by itself.</summary>
+    /// <summary>Creates the confetti of a victory. It must destroy itself.</summary>
     public Func<GameObject>? Confetti { get; init; }
 }

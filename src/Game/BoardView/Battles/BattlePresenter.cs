@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows a battle: the banner, who comes, who is about to move, how the kings stand, and how it ends. The rules of the battle wait for it.
+/// Shows the events of a battle: banner, arrival of the pieces, selection, check and result. The battle rules wait for each returned task.
 /// </summary>
 public sealed class BattlePresenter : Component
 {
-    /// <summary>A large army needs no longer to choose than a small one.</summary>
+    /// <summary>Maximum number of pieces marked while the opponent thinks, so that a large army takes no longer than a small one.</summary>
     private const int MaxThoughts = 8;
 
-    /// <summary>So soft are the thoughts of the other side beside a choice of the child.</summary>
+    /// <summary>Volume factor of the marks while the opponent thinks, quieter than a selection by the player.</summary>
     private const float VolumeOfThoughts = 0.3f;
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
@@ -24,10 +24,10 @@ public sealed class BattlePresenter : Component
 
     public BattlePresentationSettings Look { get; init; } = new();
 
-    /// <summary>What the child sees only while it fights, such as the way out.</summary>
+    /// <summary>Controls that are shown only during play, such as the exit button.</summary>
     public GameObject? PlayerUI { get; init; }
 
-    /// <summary>Whether the child's pieces are all there and fight.</summary>
+    /// <summary>Whether the battle is in progress: all of the player's pieces have arrived and it has not ended.</summary>
     public bool IsOpen
     {
         get;
@@ -77,7 +77,7 @@ public sealed class BattlePresenter : Component
         await Seconds(Look.PauseBeforeFirstMove);
     }
 
-    /// <summary>Now this piece, now that one, never the same twice.</summary>
+    /// <summary>Marks random pieces one after the other, never the same twice in a row.</summary>
     private async Task Think(IReadOnlyList<BoardPiece> pieces)
     {
         BoardPiece? last = null;
@@ -91,7 +91,9 @@ public sealed class BattlePresenter : Component
         selection.Mark(null);
     }
 
-    /// <summary>The child sees in peace what the other side is about to do.</summary>
+    /// <summary>
+    /// Marks the selected piece and its moves. Pauses before a move of the opponent, so that the player can see it coming.
+    /// </summary>
     private async Task Choose(BoardPiece? piece)
     {
         selection.Clear();
@@ -112,12 +114,12 @@ public sealed class BattlePresenter : Component
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
     {
         selection.ShowCheck(FindInCheck(king));
-        // Nothing hides where the child can go.
+        // Hide the bubble, which could cover reachable cells.
         if (FindInCheck(king) is null) announcer.HideBubble();
         return king is null ? Task.CompletedTask : announcer.ShowKing(king, Look, king.Piece.Team == battle.Settings.PlayerTeam, byEnemy);
     }
 
-    /// <summary>The child has been told of a check before, and sees it in the face of the king.</summary>
+    /// <summary>Restores the marks of a check that was announced before, without sound and bubble.</summary>
     private void ShowAgain(ChessPieceBattleState king)
     {
         selection.ShowCheck(FindInCheck(king));
@@ -133,7 +135,7 @@ public sealed class BattlePresenter : Component
         audio?.PlayAtCamera(Look.BattleLostAudio);
     }
 
-    /// <summary>Nothing is left of the battle but the pieces.</summary>
+    /// <summary>Removes all controls, markers and announcements. Only the pieces stay.</summary>
     private void Close()
     {
         IsOpen = false;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Marks in a battle who is about to move, where it can go, and who else can be chosen.</summary>
+/// <summary>Shows the selection in a battle: the selected piece, its moves, and the other pieces that can be selected.</summary>
 public sealed class BattleSelection : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -11,16 +11,16 @@ public sealed class BattleSelection : Component
     private MarkerPool pool = null!;
     private AudioEvent? sound;
     private BoardSpriteRenderer? marker;
-    private BoardSpriteRenderer? danger;
+    private BoardSpriteRenderer? checkMarker;
 
-    /// <summary>Lies below the chosen piece.</summary>
+    /// <summary>Marker below the selected piece.</summary>
     public BoardObjectTile? SelectedTile { get; init; }
 
-    /// <summary>Lies below a king that is in check.</summary>
+    /// <summary>Marker below a king that is in check.</summary>
     public BoardObjectTile? CheckTile { get; init; }
 
-    /// <param name="field">On which the battle is.</param>
-    /// <param name="choosePieceAudio">Heard when a piece is marked.</param>
+    /// <param name="field">The battle board.</param>
+    /// <param name="choosePieceAudio">Played when a piece is marked.</param>
     public void Begin(Board field, AudioEvent? choosePieceAudio)
     {
         (board, sound) = (field, choosePieceAudio);
@@ -28,7 +28,7 @@ public sealed class BattleSelection : Component
         pool ??= new MarkerPool(GameObject);
     }
 
-    /// <summary>Nothing is marked any more, but for a king in check.</summary>
+    /// <summary>Removes all markers except that of a king in check.</summary>
     public void Clear()
     {
         Mark(null);
@@ -36,9 +36,9 @@ public sealed class BattleSelection : Component
         highlight.Reset();
     }
 
-    /// <summary>Marks a piece, with a sound, and no other one.</summary>
-    /// <param name="piece">The piece; none takes the mark away.</param>
-    /// <param name="volume">How much of the sound is heard.</param>
+    /// <summary>Marks a piece as selected and plays a sound. The previous mark is removed.</summary>
+    /// <param name="piece">The piece, or null to remove the mark only.</param>
+    /// <param name="volume">Factor for the volume of the sound.</param>
     public void Mark(BoardPiece? piece, float volume = 1)
     {
         if (marker is not null) pool.Hide(board, marker);
@@ -46,14 +46,14 @@ public sealed class BattleSelection : Component
         if (piece is not null && sound is not null) audio?.PlayAtCamera(sound with { Volume = sound.Volume * volume });
     }
 
-    /// <summary>Marks the king that is in check, until it is none.</summary>
+    /// <summary>Marks a king in check. Null removes the mark.</summary>
     public void ShowCheck(BoardPiece? king)
     {
-        if (danger is not null) pool.Hide(board, danger);
-        danger = king is null || CheckTile is null ? null : pool.Show(board, CheckTile, king.Cell.Centre);
+        if (checkMarker is not null) pool.Hide(board, checkMarker);
+        checkMarker = king is null || CheckTile is null ? null : pool.Show(board, CheckTile, king.Cell.Centre);
     }
 
-    /// <summary>Marks where it can go, but for moves that would leave its own king in check.</summary>
+    /// <summary>Marks the legal moves of a piece, without those that would leave its own king in check.</summary>
     public void ShowMoves(BoardPiece piece, BoardHighlighter highlighter)
     {
         var copy = new BoardSimulator(board);
@@ -63,7 +63,7 @@ public sealed class BattleSelection : Component
         highlight.HighlightCells(piece, highlighter, forbidden: piece.ComputeMoves(board).Except(allowed).ToHashSet());
     }
 
-    /// <summary>Shows the child with whom it can move.</summary>
+    /// <summary>Marks the pieces that the player can move.</summary>
     public void ShowSelectablePieces(IEnumerable<BoardPiece> pieces)
     {
         selector.ClearAll();

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Lets a marker breathe while it is shown, so that the child sees: tap here.</summary>
+/// <summary>Makes a marker pulse while it is shown, as an invitation to tap it.</summary>
 public sealed class BattleSelectorView : Component
 {
-    private const double HalfBreath = 0.6;
+    private const double HalfPulse = 0.6;
 
-    /// <summary>How small the picture gets. The feet that stand on it never hide it.</summary>
+    /// <summary>Minimum scale. The marker stays visible around the feet of the piece on it.</summary>
     private const float Smallest = 0.8f;
 
     private const float Largest = 1.15f;
 
     [Self] private BoardSpriteRenderer marker = null!;
 
-    protected override void OnEnabled() => _ = Run(Breathe);
+    protected override void OnEnabled() => _ = Run(Pulse);
 
-    private async Task Breathe()
+    private async Task Pulse()
     {
         while (true)
         {
-            await Tween(HalfBreath, Ease.QuadOut, t => SetSize(t));
-            await Tween(HalfBreath, Ease.QuadIn, t => SetSize(1 - t));
+            await Tween(HalfPulse, Ease.QuadOut, t => SetSize(t));
+            await Tween(HalfPulse, Ease.QuadIn, t => SetSize(1 - t));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>What one sees on the screen as long as a battle lasts.</summary>
+/// <summary>The part of the screen that is shown only during a battle.</summary>
 public sealed class BattleView : View
 {
     public BattleView() => InvisibleOnStart = true;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Announces battles: a view that stays as long as one lasts, and a banner with its title.</summary>
+/// <summary>Shows the battle view for the duration of a battle, and a banner with its title.</summary>
 public sealed class BattleViewSystem : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -8,25 +8,23 @@ public sealed class BattleViewSystem : Component
     [Child(Optional = true)] private BattleFlagView? battleFlagView = null;
 
     private BattleMode currentBattleMode;
-    private Routine? hanging;
+    private Routine? bannerRoutine;
 
-    /// <summary>Seconds that the view takes to come or go.</summary>
+    /// <summary>Seconds in which the view appears or disappears.</summary>
     public double BattleAnimationDuration { get; init; } = 0.5;
 
-    /// <summary>Seconds for which the banner hangs there.</summary>
+    /// <summary>Seconds for which the banner is shown.</summary>
     public double BattleFlagAnimationDuration { get; init; } = 3;
 
     /// <summary>Seconds from the announcement until the banner drops.</summary>
     public double BattleFlagDelay { get; init; } = 0.5;
 
-    /// <summary>
-    /// Whether a battle goes on only when the banner has rolled up again. Otherwise it hangs there while the pieces come.
-    /// </summary>
+    /// <summary>Whether a battle waits until the banner has rolled up. Otherwise the pieces arrive while it is shown.</summary>
     public bool WaitsForBanner { get; init; } = true;
 
     public AudioEvent? AudioBattleIntro { get; init; }
 
-    /// <summary>The titles, in the language of the child.</summary>
+    /// <summary>Localised title of this kind of battle.</summary>
     public string BattleText
     {
         get;
@@ -59,27 +57,27 @@ public sealed class BattleViewSystem : Component
         }
     } = "";
 
-    /// <summary>A battle begins or ends.</summary>
+    /// <summary>Shows or hides the battle view, and waits for its animation.</summary>
     public async Task DisplayBattle(bool visible)
     {
         battleView?.AnimateVisible(visible);
         await Seconds(BattleAnimationDuration);
     }
 
-    /// <summary>The banner drops, says what this is, and rolls up again.</summary>
+    /// <summary>Shows the banner with the title of this kind of battle, then rolls it up.</summary>
     public async Task DisplayBattleFlag(BattleMode battleMode)
     {
         currentBattleMode = battleMode;
         UpdateBattleFlagTitleText();
         audio?.PlayAtCamera(AudioBattleIntro);
-        hanging = Run(HangBanner);
-        if (WaitsForBanner) await hanging.Completed();
+        bannerRoutine = Run(HangBanner);
+        if (WaitsForBanner) await bannerRoutine.Completed();
     }
 
-    /// <summary>Rolls the banner up before its time. One that has yet to drop never does.</summary>
+    /// <summary>Rolls up the banner early, or cancels one that has not dropped yet.</summary>
     public void HideBattleFlag()
     {
-        hanging?.Stop();
+        bannerRoutine?.Stop();
         battleFlagView?.AnimateVisible(false);
     }
 

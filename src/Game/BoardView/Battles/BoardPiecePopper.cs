@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Lets the child's pieces fly from their buttons to their places, one after the other.</summary>
+/// <summary>Moves the player's pieces from their buttons in the piece bar to the battle board, one after the other.</summary>
 public sealed class BoardPiecePopper : Component
 {
     private const double FlightTime = 0.4;
 
-    /// <summary>Before a piece sets off, its button ducks.</summary>
+    /// <summary>Seconds for which a button shrinks before its piece starts.</summary>
     private const double DuckingTime = 0.1;
 
-    /// <summary>How much one hears of each voice, since the next piece follows at once.</summary>
+    /// <summary>Volume of each voice, kept low because the next piece follows at once.</summary>
     private const float VolumeOfVoices = 0.5f;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -18,23 +18,24 @@ public sealed class BoardPiecePopper : Component
 
     public AudioEvent? AudioPop { get; init; }
 
-    /// <summary>Ends when the last of them has landed, not when all have rejoiced.</summary>
-    /// <param name="pieces">Who comes to fight.</param>
-    /// <param name="leader">The child's piece in the world. It steps into the place of the one among them that it is.</param>
+    /// <summary>Completes when the last piece has landed, before their cheering ends.</summary>
+    /// <param name="pieces">The player's pieces in the battle.</param>
+    /// <param name="leader">The player's piece in the world. If a battle piece of the same type is beside it, it walks there and is
+    /// replaced by that one.</param>
     public async Task PopPieces(IReadOnlyList<BoardPiece> pieces, BoardPiece? leader)
     {
         var own = leader is { IsAwake: true } && !leader.HasVanished ? pieces.FirstOrDefault(piece => IsNear(piece, leader)) : null;
         if (own is not null)
         {
             (own.GameObject.Scale, own.GameObject.Active) = (default, true);
-            _ = own.Run(() => TakePlace(leader!, own));
+            _ = own.Run(() => ReplaceLeader(leader!, own));
         }
         else if (leader.IfAlive() is { } far) _ = far.Run(() => far.Scale(to: 0, over: FlightTime / 2, Ease.BackIn));
         var heard = new HashSet<string>();
         foreach (var piece in pieces.Where(piece => piece != own))
         {
             await PopPiece(piece);
-            // Three pawns at once would be louder than the fight.
+            // Play each voice once: three pawns together would be louder than the battle.
             if (heard.Add(piece.PieceName)) menu?.GetChessPieceView(piece.PieceName)?.Speak(VolumeOfVoices);
         }
         await Seconds(FlightTime);
@@ -50,8 +51,10 @@ public sealed class BoardPiecePopper : Component
         foreach (var piece in pieces.Where(piece => piece is { IsAlive: true, Mood: Mood.Happy })) piece.Mood = Mood.Calm;
     }
 
-    /// <summary>Lets the leader walk to a piece, which takes part in the battle in its place. The child does not see the change.</summary>
-    private static async Task TakePlace(BoardPiece leader, BoardPiece piece)
+    /// <summary>
+    /// Walks the world piece to its battle piece and swaps them unnoticed. The world piece is hidden and returns to its own cell.
+    /// </summary>
+    private static async Task ReplaceLeader(BoardPiece leader, BoardPiece piece)
     {
         var entry = leader.Cell;
         await leader.Walk(piece.Cell);
@@ -61,7 +64,7 @@ public sealed class BoardPiecePopper : Component
         leader.UpdatePositionFromCell();
     }
 
-    /// <summary>Ends as soon as the piece has set off. One without a button is simply there.</summary>
+    /// <summary>Completes as soon as the piece has started. Without a button, it grows on its cell.</summary>
     private async Task PopPiece(BoardPiece piece)
     {
         var button = menu?.GetChessPieceView(piece.PieceName)?.GameObject;
@@ -79,7 +82,7 @@ public sealed class BoardPiecePopper : Component
         _ = piece.Run(() => piece.MoveInWorld(place, over: FlightTime, Ease.QuadOut, from: button.WorldPosition));
     }
 
-    /// <summary>Also when the battle is left meanwhile, the button is as large as before in the end.</summary>
+    /// <summary>Shrinks a button for a moment. Always restores its size, even if the battle is left meanwhile.</summary>
     private static async Task Duck(GameObject button)
     {
         try

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The end of a hunt: the hurt rabbit is hugged, its bandage flies off, and it gives a heart and runs home.</summary>
+/// <summary>Plays the end of a hunt: the captured rabbit is hugged, loses its bandage, gives a heart and runs home.</summary>
 public sealed class RabbitRescue : Component
 {
-    /// <summary>By then the bandage is off. Play goes on before the rabbit has rejoiced to the end.</summary>
+    /// <summary>Seconds until the bandage is off. Play continues before the clip ends.</summary>
     private const double UntilHealed = 1.2;
 
-    /// <summary>How far the rabbit runs before it is out of sight.</summary>
+    /// <summary>Offset by which the rabbit runs until it is out of sight, in units.</summary>
     private static readonly Vector2 Home = new(-7, 0);
 
-    /// <summary>How far it stands beside the middle of its cell while it is hugged.</summary>
+    /// <summary>Offset of the rabbit from the centre of its cell during the hug, in units.</summary>
     private static readonly Vector2 Beside = new(0.3f, 0);
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -19,10 +19,10 @@ public sealed class RabbitRescue : Component
 
     public AudioEvent? AudioEventHug { get; init; }
 
-    /// <summary>Makes the hearts round the rabbit.</summary>
+    /// <summary>Creates the hearts around the rabbit.</summary>
     public Func<GameObject>? RabbitHugExplosion { get; init; }
 
-    /// <summary>Does nothing when it was another piece that was caught.</summary>
+    /// <summary>Plays the scene. Does nothing if the captured piece is not a friend.</summary>
     public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
         if (battle.LastPieceCaught.IfAlive() is not { IsFriend: true } rabbit) return;
@@ -37,13 +37,13 @@ public sealed class RabbitRescue : Component
         rabbit.Mood = Mood.Happy;
         if (battle is { HasGift: true, Settings.Gift: { } gift } && items is not null)
             _ = items.Run(() => items.Bring(Game.Content.Get<Item>(gift), rabbit.Cell));
-        // It leaves the battle, and the child needn't wait until it is out of sight.
+        // Move the rabbit from the battle to the world, so that the player need not wait until it is out of sight.
         if (battle.BattleBoard.ContainsPiece(rabbit)) battle.BattleBoard.RemovePiece(rabbit);
         rabbit.GameObject.MoveTo(battle.World.GameObject);
         _ = rabbit.Run(() => RunHome(rabbit));
     }
 
-    /// <summary>Side by side, so that one sees both.</summary>
+    /// <summary>Places the rabbit and its friend side by side, so that both are visible.</summary>
     private static async Task Hug(BoardPiece rabbit, BoardPiece? friend)
     {
         var place = rabbit.Cell.Centre;
@@ -57,7 +57,7 @@ public sealed class RabbitRescue : Component
         });
     }
 
-    /// <summary>The bandage is a thing of its own, or a part of the puppet, which then knows how to lose it.</summary>
+    /// <summary>Removes the bandage, which is either an object of its own or a part of the puppet with its own clip.</summary>
     private static async Task LoseBandage(GameObject rabbit)
     {
         if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
@@ -75,7 +75,7 @@ public sealed class RabbitRescue : Component
         await Tween(1, t =>
         {
             bandage.Rotation = angle + (1080 - angle) * t * t;
-            // It grows until the last quarter, in which it vanishes.
+            // Grow for three quarters of the time, then shrink to nothing.
             bandage.Scale = new Vector2(t < 0.75f ? 1 + t / 0.75f * (t / 0.75f) : 2 * (1 - t) / 0.25f);
         });
     }

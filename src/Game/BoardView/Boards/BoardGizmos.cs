@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Helps those who make boards: draws over the game where pieces can stand, and which cell is where. Put it on a board.</summary>
+/// <summary>Debug overlay for level designers: shows bounds, navigable cells and coordinates. Add it to the object of a board.</summary>
 public sealed class BoardGizmos : Component
 {
     private static readonly SKColor Navigable = new(0, 255, 0, 90);
@@ -14,22 +14,22 @@ public sealed class BoardGizmos : Component
 
     [Self] public Board Board { get; private set; } = null!;
 
-    /// <summary>Frames all cells of each board.</summary>
+    /// <summary>Draws a frame around each board.</summary>
     public bool BoundsGizmo { get; set; }
 
-    /// <summary>Colours the cells on which pieces can stand, and those on which they can't just now.</summary>
+    /// <summary>Colours the cells: green if the board is navigable, else red.</summary>
     public bool NavigationGizmo { get; set; }
 
-    /// <summary>Marks the cell under a finger, and whether a piece can stand there.</summary>
+    /// <summary>Marks the touched cell, and whether a piece can stand there.</summary>
     public bool PointerGizmo { get; set; }
 
-    /// <summary>Marks the cell 0,0.</summary>
+    /// <summary>Marks the cell (0, 0).</summary>
     public bool ZeroCellGizmo { get; set; }
 
-    /// <summary>Marks the pieces that are seen through whatever stands before them.</summary>
+    /// <summary>Marks the pieces for which objects in front become translucent.</summary>
     public bool OcclusionGizmo { get; set; }
 
-    /// <summary>Shows everything on all boards of a scene.</summary>
+    /// <summary>Adds the full overlay to all boards of a scene.</summary>
     public static void ShowOn(Scene scene)
     {
         foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>One layer of a board: the tiles painted on it, and the objects that stand on it.</summary>
+/// <summary>Draws one layer of a board: its tiles and the objects on it.</summary>
 public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : Component
 {
     private readonly Dictionary<Cell, BoardTile> tiles = [];
     private readonly List<BoardObjectRenderer> objects = [];
-    private readonly List<Cell> moving = [];
+    private readonly List<Cell> animated = [];
     private bool isCreated;
 
     [Self] public TileMap Map { get; private set; } = null!;
@@ -16,13 +16,13 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
 
     public BoardLayer Layer => layer;
 
-    /// <summary>What was painted.</summary>
+    /// <summary>The painted tiles by cell.</summary>
     public IReadOnlyDictionary<Cell, BoardTile> Tiles => tiles;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>Objects on the layer, in the order in which they were added.</summary>
     public IReadOnlyList<BoardObjectRenderer> ObjectRenderers => objects;
 
-    /// <summary>Whether one sees its tiles. What stands on it is seen in any case.</summary>
+    /// <summary>Whether the tiles are shown. Does not affect the objects on the layer.</summary>
     public bool Visible
     {
         get;
@@ -33,7 +33,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         }
     } = true;
 
-    /// <summary>From 0, unseen, to 1; for its tiles and everything on it.</summary>
+    /// <summary>Opacity of the tiles and objects, 0 to 1.</summary>
     public float Alpha
     {
         get;
@@ -45,7 +45,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         }
     } = 1;
 
-    /// <summary>The tile on a square. Its neighbours choose their pictures anew when it changes.</summary>
+    /// <summary>The tile on a cell. Setting it also redraws the neighbours that depend on it.</summary>
     public BoardTile? this[Cell cell]
     {
         get => tiles.GetValueOrDefault(cell);
@@ -65,7 +65,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         }
     }
 
-    /// <summary>The object that stands right there; the first one that came.</summary>
+    /// <summary>Returns the object at exactly this point, or null. Of several, the first one added.</summary>
     public BoardObjectRenderer? GetObjectRenderer(Vector2 point) =>
         objects.Find(one => one.IsAlive && Vector2.DistanceSquared(one.GameObject.WorldPosition, point) < 1e-10f);
 
@@ -94,7 +94,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
 
     protected override void Update()
     {
-        foreach (var cell in moving) Map[cell] = tiles[cell].Draw(this, cell);
+        foreach (var cell in animated) Map[cell] = tiles[cell].Draw(this, cell);
     }
 
     private void Draw(Cell cell)
@@ -104,7 +104,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         var picture = tile?.Draw(this, cell);
         Map[cell] = isSeabed ? null : picture;
         if (layer == BoardLayer.Ground) board.Seabed[cell] = isSeabed ? picture : null;
-        moving.Remove(cell);
-        if (tile is { IsMoving: true }) moving.Add(cell);
+        animated.Remove(cell);
+        if (tile is { IsMoving: true }) animated.Add(cell);
     }
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
-/// <summary>Lets the child see through something tall as long as a piece that matters stands behind it.</summary>
-/// <param name="behind">Where that piece is hidden, seen from the object.</param>
+/// <summary>Makes a tall object translucent while an important piece is behind it.</summary>
+/// <param name="behind">Area in which the object hides pieces, relative to its position.</param>
 public sealed class BoardObjectOccluder(Area behind) : Component
 {
     [Self] private readonly BoardObjectRenderer occludedRenderer = null!;
@@ -10,16 +10,16 @@ public sealed class BoardObjectOccluder(Area behind) : Component
     private bool isInView;
     private bool isOccluded;
 
-    /// <summary>How much of it is left then, from 0 to 1.</summary>
+    /// <summary>Opacity of the object while it hides a piece, 0 to 1.</summary>
     public float FadeAlpha { get; init; } = 0.3f;
 
-    /// <summary>Seconds for either way.</summary>
+    /// <summary>Duration of the fade in either direction, in seconds.</summary>
     public double FadeDuration { get; init; } = 0.5;
 
     protected override void OnCreated()
     {
         board = GameObject.FindAbove<BoardOccluder>();
-        // What is out of the window stays as it is.
+        // Objects outside the window are not updated.
         if (occludedRenderer.Visuals.FirstOrDefault() is { } body) body.InViewChanged += inView => isInView = inView;
     }
 

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Draws something that stands on a board. Its body is sorted with all others of its layer; its shadow, which is on an object
-/// whose name contains "Shadow", lies on the ground below them all. What has a renderer of its own below it is sorted by that.
+/// Draws an object on a board. Its body is sorted among the others of its layer. Child objects with "Shadow" in their name lie on the
+/// ground below all bodies; children with a renderer of their own are sorted by that.
 /// </summary>
 public class BoardObjectRenderer : Component, IOnLayer
 {
@@ -11,16 +11,15 @@ public class BoardObjectRenderer : Component, IOnLayer
     private int? raisedTo;
     private bool isFaded;
 
-    /// <summary>The layer on which it is drawn.</summary>
     public BoardLayer? Layer { get; set; }
 
-    /// <summary>Where it is sorted just now; none while it is on no board.</summary>
+    /// <summary>The layer renderer that sorts it now; null while it is on no board.</summary>
     public BoardLayerRenderer? LayerRenderer { get; private set; }
 
-    /// <summary>The tile that it stands for, if a designer painted it.</summary>
+    /// <summary>The tile from which it was made, if a designer painted it.</summary>
     public virtual BoardObjectTile? Tile { get; set; }
 
-    /// <summary>So much further in front it is drawn than others on its layer, or further behind.</summary>
+    /// <summary>Added to the sorting order: higher values are drawn further in front.</summary>
     public int SortOrderOffset
     {
         get;
@@ -31,16 +30,20 @@ public class BoardObjectRenderer : Component, IOnLayer
         }
     }
 
-    /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
+    /// <summary>Set if the object hides its cell: a move marker is then drawn on top of it, not on the ground.</summary>
     public bool ShowsMarkerOnTop { get; set; }
 
-    /// <summary>How high it wears it above the middle of its cell, in units; below that it lies at its feet and leaves the face free.</summary>
+    /// <summary>
+    /// Height of that marker above the centre of the cell, in units. Negative values put it at the feet and leave the face free.
+    /// </summary>
     public float MarkerHeight { get; set; } = 0.42f;
 
-    /// <summary>Taller than a square is deep: when it stands upright one sees little of the square behind it.</summary>
+    /// <summary>
+    /// Whether the object is taller than a cell is deep, so that it hides most of the cell behind it while it stands upright.
+    /// </summary>
     public bool IsTall => MarkerHeight < 0;
 
-    /// <summary>Its own opacity, from 0 to 1. That of the board comes on top.</summary>
+    /// <summary>Own opacity, 0 to 1. It is multiplied by that of the board.</summary>
     public virtual float Alpha
     {
         get;
@@ -51,7 +54,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         }
     } = 1;
 
-    /// <summary>Less than 1 for who is so far away that the haze of the horizon hides him.</summary>
+    /// <summary>Opacity given by the distance: less than 1 where the horizon fade hides the object.</summary>
     internal float Nearness
     {
         get;
@@ -63,15 +66,15 @@ public class BoardObjectRenderer : Component, IOnLayer
         }
     } = 1;
 
-    /// <summary>All that is drawn of it.</summary>
+    /// <summary>All visuals of the object and its children.</summary>
     public IReadOnlyList<Visual> Visuals => visuals;
 
-    /// <summary>What stands on a board that nobody has reached yet can't be seen.</summary>
+    /// <summary>Whether any of it is visible. Objects on a board that the player has not reached are not.</summary>
     public bool IsSeen => Opacity > 0;
 
     private float Opacity => Alpha * Nearness * (LayerRenderer?.Alpha ?? 1);
 
-    /// <summary>Looks for its parts again, after its body has changed.</summary>
+    /// <summary>Collects the visuals again after the body has changed.</summary>
     public void Refresh()
     {
         parts.Clear();
@@ -82,7 +85,9 @@ public class BoardObjectRenderer : Component, IOnLayer
         if (Opacity < 1 || isFaded) RefreshAlpha();
     }
 
-    /// <summary>Draws it in front of everything on the boards, as a piece that takes another one. Null puts it back among the others.</summary>
+    /// <summary>
+    /// Draws the object in front of everything on the boards, for a piece that captures another. Null restores the normal order.
+    /// </summary>
     public void Raise(int? order)
     {
         raisedTo = order;
@@ -107,7 +112,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         Refresh();
     }
 
-    /// <summary>Finds what the painter sorts by itself: groups, and visuals outside of any.</summary>
+    /// <summary>Collects what is sorted separately: sorting groups, and visuals outside of any group.</summary>
     private void Collect(GameObject gameObject, bool isShadow)
     {
         isShadow |= gameObject.Name.Contains("Shadow", StringComparison.OrdinalIgnoreCase);

@@ -1,13 +1,13 @@
 namespace Pawnhollow;
 
-/// <summary>Knows which pieces on a board must always be seen, whatever stands before them. The child's own piece always is one of them.</summary>
+/// <summary>Lists the pieces on a board that tall objects must not hide. The player's piece is always one of them.</summary>
 public sealed class BoardOccluder : Component
 {
     private readonly List<GameObject> targets = [];
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
 
-    /// <summary>Those who are there now.</summary>
+    /// <summary>The pieces that exist now.</summary>
     public IEnumerable<GameObject> Occludees =>
         players?.Player.IfAlive() is { } player
             ? targets.Where(target => target.IsAlive).Append(player.GameObject)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Draws a board layer by layer, and keeps everything that stands on it in order.</summary>
+/// <summary>Draws a board layer by layer, and sorts the objects on it.</summary>
 public sealed class BoardRenderer : Component
 {
-    /// <summary>Right below the shores of all boards, so that both are kept as one picture.</summary>
+    /// <summary>Right below the shorelines of all boards, so that both are cached as one picture.</summary>
     private const int SeabedOrder = -71;
 
     private readonly List<BoardLayerRenderer> layers = [];
@@ -14,10 +14,10 @@ public sealed class BoardRenderer : Component
 
     [Self] public Board Board { get; private set; } = null!;
 
-    /// <summary>From the lowest to the uppermost.</summary>
+    /// <summary>Layers from bottom to top.</summary>
     public IReadOnlyList<BoardLayerRenderer> Layers => layers;
 
-    /// <summary>From 0, unseen, to 1; for the board and everything on it.</summary>
+    /// <summary>Opacity of the board and everything on it, 0 to 1.</summary>
     public float Alpha
     {
         get;
@@ -29,25 +29,25 @@ public sealed class BoardRenderer : Component
         }
     } = 1;
 
-    /// <summary>Lets light and dark squares change places.</summary>
+    /// <summary>Swaps light and dark cells.</summary>
     public bool NegativeGround { get; init; }
 
-    /// <summary>Everything that stands on the board, layer by layer.</summary>
+    /// <summary>All objects on the board, layer by layer.</summary>
     public IEnumerable<BoardObjectRenderer> ObjectRenderers => layers.SelectMany(layer => layer.ObjectRenderers);
 
-    /// <summary>How its land ends.</summary>
+    /// <summary>Whether the land ends in a shore or a cliff.</summary>
     public BoardEdge Edge { get; init; }
 
-    /// <summary>The shores or cliffs around its land, on the corners of the squares.</summary>
+    /// <summary>Pictures of the shores or cliffs, placed on the corners of the cells.</summary>
     internal TileMap Edges { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
 
-    /// <summary>The squares that one sees through the sea, below its foam.</summary>
+    /// <summary>Cells below the surface of the sea, drawn below its foam.</summary>
     internal TileMap Seabed { get; } = new() { Order = SeabedOrder };
 
-    /// <summary>The water or the shadow at the foot of its land.</summary>
+    /// <summary>Shorelines with their water, below the land.</summary>
     internal List<Visual> Feet { get; } = [];
 
-    /// <summary>From 0 to 1; for all that surrounds its land.</summary>
+    /// <summary>Opacity of everything around the land, 0 to 1.</summary>
     internal float EdgeAlpha
     {
         get;
@@ -60,7 +60,7 @@ public sealed class BoardRenderer : Component
 
     internal LandEdges? LandEdges { get; set; }
 
-    /// <summary>Above the ground of the world. Boards at different heights never mix.</summary>
+    /// <summary>Height above the ground of the world. Boards at different heights are sorted separately.</summary>
     internal float Height
     {
         get
@@ -71,15 +71,15 @@ public sealed class BoardRenderer : Component
         }
     }
 
-    /// <summary>The layer of this name, if the board has one.</summary>
+    /// <summary>Returns the layer with this name, or null.</summary>
     public BoardLayerRenderer? GetLayerRenderer(string name) => layers.Find(layer => layer.Layer.Name == name);
 
-    /// <summary>Sorts an object among those of a layer. Where it lies in the tree stays as it was.</summary>
+    /// <summary>Sorts an object into a layer. Its parent in the object tree stays the same.</summary>
     public void AddObjectRenderer(BoardObjectRenderer renderer, BoardLayer layer) => LayerOf(layer).Add(renderer);
 
     public void RemoveObjectRenderer(BoardObjectRenderer renderer, BoardLayer layer) => LayerOf(layer).Remove(renderer);
 
-    /// <summary>What stands at a point of the world, on the uppermost layer.</summary>
+    /// <summary>Returns the object at a point of the world on the uppermost layer, or null.</summary>
     public BoardObjectRenderer? GetObjectRenderer(Vector2 point, bool includeSubBoards)
     {
         if (layers.LastOrDefault()?.GetObjectRenderer(point) is { } found) return found;
@@ -89,7 +89,7 @@ public sealed class BoardRenderer : Component
             : null;
     }
 
-    /// <summary>What the squares are made of there; none where there is no ground.</summary>
+    /// <summary>Returns the ground tile of a cell, or null if it has no ground.</summary>
     public BoardTile? GroundAt(Cell cell) => GetLayerRenderer(BoardLayer.Ground.Name)?[cell];
 
     internal void AddLayer(BoardLayerRenderer layer)
@@ -153,5 +153,5 @@ public sealed class BoardRenderer : Component
 
     private BoardLayerRenderer LayerOf(BoardLayer layer) => GetLayerRenderer(layer.Name)
         ?? throw new ArgumentException(
-            $"layer not found {layer.Name} on the board {GameObject.Name}; it has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
+            $"Board {GameObject.Name} has no layer {layer.Name}. It has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
 }

@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
-/// <summary>What one can ask a board about its looks, of which its rules know nothing.</summary>
+/// <summary>Visual properties of boards and pieces, kept out of the rules.</summary>
 public static class BoardRenderingExtensions
 {
     extension(Board board)
     {
-        /// <summary>Draws the board; none when it is not to be seen.</summary>
+        /// <summary>The renderer of the board; null if the board is not drawn.</summary>
         public BoardRenderer? Renderer => board.GameObject.Find<BoardRenderer>();
     }
 
     extension(BoardPiece piece)
     {
-        /// <summary>Whether it has shrunk to nothing, such as the child's own piece while it fights elsewhere.</summary>
+        /// <summary>Whether the piece is hidden by a scale of 0, such as the player's piece in the world during a battle.</summary>
         public bool HasVanished => piece.GameObject.Scale.LengthSquared() < 1e-10f;
     }
 }

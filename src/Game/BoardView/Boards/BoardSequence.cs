@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// The boards of a chapter in the order in which one walks over them. One sees that of the child's piece with all that is on it, and the
-/// ground of the others through tracing paper. Where the child has been not long ago, also friends shine through the paper.
+/// The boards of a chapter in walking order. Shows the board of the player's piece in full and covers the others with a translucent
+/// overlay. On nearby boards that the player has visited, the pieces show through it.
 /// </summary>
 [Stored("BoardTrail")]
 public sealed class BoardSequence : Component
@@ -13,23 +13,23 @@ public sealed class BoardSequence : Component
 
     [Inject] private readonly PlayerPieceSystem players = null!;
 
-    private Stretch[] stretches = [];
+    private Section[] sections = [];
 
-    /// <summary>The number of the board to which the way is open; it counts as long as that is the next one.</summary>
-    private int opened = -1;
+    /// <summary>Index of the board revealed by <see cref="RevealNext"/>. Ignored as soon as it is no longer the next one.</summary>
+    private int revealedIndex = -1;
 
     public IReadOnlyList<Board> Boards { get; set; } = [];
 
-    /// <summary>Where the child's piece is.</summary>
+    /// <summary>The board of the player's piece; null until the piece has appeared on one.</summary>
     public Board? Current => CurrentIndex < 0 ? null : Boards[CurrentIndex];
 
-    /// <summary>The number of that board, from 0; less before the child has come.</summary>
+    /// <summary>Index of <see cref="Current"/>; -1 if that is null.</summary>
     public int CurrentIndex { get; private set; } = -1;
 
-    /// <summary>The number of the farthest board on which it has been, from 0.</summary>
+    /// <summary>Index of the farthest board that the player's piece has reached.</summary>
     [Stored("reached")] public int FarthestIndex { get; private set; }
 
-    /// <summary>As on a map: one sees the ground of all boards, and those where the child has been without paper.</summary>
+    /// <summary>Whether the map is open. If so, all boards that the player has reached are shown without the overlay.</summary>
     public bool IsMapOpen
     {
         get;
@@ -40,40 +40,40 @@ public sealed class BoardSequence : Component
         }
     }
 
-    /// <summary>Its squares, with those of the fields of battle that lie on it.</summary>
+    /// <summary>Cells of the current board, including the battle boards on it.</summary>
     public IReadOnlySet<Cell> CurrentCells => CellsOf(CurrentIndex);
 
-    /// <summary>Those of the board to which the way leads.</summary>
+    /// <summary>Cells of the next board, including the battle boards on it.</summary>
     public IReadOnlySet<Cell> NextCells => CellsOf(CurrentIndex + 1);
 
-    /// <summary>Whether one comes to the next board there: on a square of it right beside the child's board.</summary>
+    /// <summary>Returns whether the cell belongs to the next board and lies right beside the current one.</summary>
     public bool IsEntryOfNextBoard(Cell cell) => NextCells.Contains(cell)
         && CurrentCells.Any(own => (own - cell).Steps == 1);
 
-    /// <summary>The child's piece has come to another board, or to the first one.</summary>
+    /// <summary>Raised when the player's piece reaches another board, or the first one.</summary>
     public event Action<Board>? Changed;
 
-    /// <summary>Takes the paper off the next board, as a sign that the way is open.</summary>
+    /// <summary>Removes the overlay from the next board, as a sign that the exit is open.</summary>
     public void RevealNext()
     {
-        opened = CurrentIndex + 1;
+        revealedIndex = CurrentIndex + 1;
         ShowBoards(LiftingTime);
     }
 
-    private HashSet<Cell> CellsOf(int number) => CurrentIndex >= 0 && number < stretches.Length ? stretches[number].Cells : [];
+    private HashSet<Cell> CellsOf(int number) => CurrentIndex >= 0 && number < sections.Length ? sections[number].Cells : [];
 
     protected override void OnCreated()
     {
-        stretches = [.. Boards.Select(board => new Stretch(board))];
-        foreach (var stretch in stretches) stretch.SpreadPlain(stretches.Except([stretch]).SelectMany(other => other.Land).Select(square => square.Cell));
-        // Among the layers of its board, with which it is hidden while the child is in a house.
-        foreach (var (board, stretch) in Boards.Zip(stretches)) board.GameObject.Child("Layers")!.Add(new GameObject("Paper", [stretch.Paper, .. stretch.Far]));
+        sections = [.. Boards.Select(board => new Section(board))];
+        foreach (var section in sections) section.CreateHorizonFades(sections.Except([section]).SelectMany(other => other.Land).Select(square => square.Cell));
+        // Add the overlay to the layers of its board, so that it is hidden with them while the player is in a house.
+        foreach (var (board, section) in Boards.Zip(sections)) board.GameObject.Child("Layers")!.Add(new GameObject("Paper", [section.Overlay, .. section.HorizonFades]));
     }
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || CurrentIndex >= 0 && stretches[CurrentIndex].Cells.Contains(cell)) return;
-        var now = Array.FindIndex(stretches, stretch => stretch.Cells.Contains(cell));
+        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || CurrentIndex >= 0 && sections[CurrentIndex].Cells.Contains(cell)) return;
+        var now = Array.FindIndex(sections, section => section.Cells.Contains(cell));
         if (now < 0) return;
         var seconds = CurrentIndex < 0 ? 0 : LiftingTime;
         CurrentIndex = now;
@@ -85,80 +85,81 @@ public sealed class BoardSequence : Component
     private void ShowBoards(double seconds)
     {
         StopRoutines();
-        for (var i = 0; i < stretches.Length; i++)
+        for (var i = 0; i < sections.Length; i++)
         {
             var isNear = IsMapOpen || Math.Abs(i - CurrentIndex) <= 2;
-            var isBare = i == CurrentIndex || i == opened && i == CurrentIndex + 1 || IsMapOpen && i <= FarthestIndex;
-            stretches[i].Show(this, isNear ? 1 : 0, isBare ? 1 : 0, seconds);
+            var isRevealed = i == CurrentIndex || i == revealedIndex && i == CurrentIndex + 1 || IsMapOpen && i <= FarthestIndex;
+            sections[i].Show(this, isNear ? 1 : 0, isRevealed ? 1 : 0, seconds);
         }
     }
 
-    /// <summary>One board with the fields of battle that lie on it.</summary>
-    private sealed class Stretch
+    /// <summary>A board with the battle boards on it.</summary>
+    private sealed class Section
     {
-        /// <summary>How much of all that stands on a board shines through the paper.</summary>
-        private const float Shine = 0.85f;
+        /// <summary>Opacity of pieces and objects below the overlay.</summary>
+        private const float CoveredOpacity = 0.85f;
 
         private readonly BoardRenderer[] renderers;
         private bool isKnown;
         private float nearness = 1;
-        private float life = 1;
+        private float reveal = 1;
 
-        public Stretch(Board board)
+        public Section(Board board)
         {
             Board[] boards = [.. board.SelfAndSubBoards];
             renderers = [.. boards.Select(one => one.Renderer).OfType<BoardRenderer>()];
             Cells = [.. boards.SelectMany(one => one.Navigation)];
             var tiles = renderers.SelectMany(renderer => renderer.Layers).SelectMany(layer => layer.Tiles).ToArray();
-            // Water stays as dark as the sea around it.
-            Paper = new InactiveBoardOverlay(Cells.Except(tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)));
+            // Leave water uncovered, so that it looks like the sea around it.
+            Overlay = new InactiveBoardOverlay(Cells.Except(tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)));
             Land = [.. tiles.Where(tile => tile.Value.Shore is not null).Select(tile => (tile.Key, tile.Value.Shore!.Flat))];
         }
 
         public HashSet<Cell> Cells { get; }
 
-        public InactiveBoardOverlay Paper { get; }
+        public InactiveBoardOverlay Overlay { get; }
 
-        /// <summary>Its squares on land, with the colour of the plain around them.</summary>
+        /// <summary>Land cells, with the colour of the open land around them.</summary>
         public IReadOnlyList<(Cell Cell, SKColor Plain)> Land { get; }
 
-        public IReadOnlyList<GroundHorizonFade> Far { get; private set; } = [];
+        public IReadOnlyList<GroundHorizonFade> HorizonFades { get; private set; } = [];
 
-        /// <param name="others">The land of the other boards.</param>
-        public void SpreadPlain(IEnumerable<Cell> others) =>
-            Far = [.. Land.GroupBy(square => square.Plain, square => square.Cell).Select(land => GroundHorizonFade.Of([.. land], others, land.Key))];
+        /// <param name="others">Land cells of the other boards, which the horizon fades must not cover.</param>
+        public void CreateHorizonFades(IEnumerable<Cell> others) =>
+            HorizonFades = [.. Land.GroupBy(square => square.Plain, square => square.Cell).Select(land => GroundHorizonFade.Of([.. land], others, land.Key))];
 
-        /// <param name="owner">To whom the work belongs.</param>
-        /// <param name="toNearness">From 0 to 1. On boards that are far away nothing shines through the paper.</param>
-        /// <param name="toLife">How much of it is in play; the rest lies under paper.</param>
-        /// <param name="seconds">How long that takes.</param>
-        public void Show(BoardSequence owner, float toNearness, float toLife, double seconds)
+        /// <param name="owner">Component that runs the animation.</param>
+        /// <param name="toNearness">Opacity factor of the pieces: 1 on nearby boards, 0 on distant ones, where nothing shows through the
+        /// overlay.</param>
+        /// <param name="toReveal">1 shows the board in full, 0 covers it with the overlay.</param>
+        /// <param name="seconds">Duration; 0 applies the change at once.</param>
+        public void Show(BoardSequence owner, float toNearness, float toReveal, double seconds)
         {
-            var (fromNearness, fromLife) = (nearness, life);
-            if (seconds == 0) Set(toNearness, toLife);
-            else if (fromNearness != toNearness || fromLife != toLife)
+            var (fromNearness, fromReveal) = (nearness, reveal);
+            if (seconds == 0) Set(toNearness, toReveal);
+            else if (fromNearness != toNearness || fromReveal != toReveal)
             {
                 _ = owner.Run(async () => await Tween(seconds, Ease.QuadInOut,
-                    t => Set(fromNearness + (toNearness - fromNearness) * t, fromLife + (toLife - fromLife) * t)));
+                    t => Set(fromNearness + (toNearness - fromNearness) * t, fromReveal + (toReveal - fromReveal) * t)));
             }
         }
 
-        private void Set(float nextNearness, float nextLife)
+        private void Set(float nextNearness, float nextReveal)
         {
-            (nearness, life) = (nextNearness, nextLife);
-            isKnown |= life == 1;
-            Paper.Opacity = 1 - life;
-            foreach (var land in Far) land.Opacity = 1 - life;
-            var things = isKnown ? nearness * float.Lerp(Shine, 1, life) : life;
+            (nearness, reveal) = (nextNearness, nextReveal);
+            isKnown |= reveal == 1;
+            Overlay.Opacity = 1 - reveal;
+            foreach (var land in HorizonFades) land.Opacity = 1 - reveal;
+            var objectOpacity = isKnown ? nearness * float.Lerp(CoveredOpacity, 1, reveal) : reveal;
             foreach (var layer in renderers.SelectMany(renderer => renderer.Layers))
             {
                 if (layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver)
                 {
-                    // What lies flat on the ground, such as a price, belongs to who stands beside it.
-                    foreach (var one in layer.ObjectRenderers) one.Alpha = things;
+                    // Flat objects on the ground, such as a price, belong to a piece beside them and fade with it.
+                    foreach (var one in layer.ObjectRenderers) one.Alpha = objectOpacity;
                     continue;
                 }
-                layer.Alpha = layer.Layer == BoardLayer.Pieces ? things : life;
+                layer.Alpha = layer.Layer == BoardLayer.Pieces ? objectOpacity : reveal;
             }
         }
     }

@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>An object of a board with a single picture, that of its tile.</summary>
+/// <summary>Draws an object on a board with a single picture, that of its tile.</summary>
 public class BoardSpriteRenderer : BoardObjectRenderer
 {
-    /// <summary>On its object or below it.</summary>
+    /// <summary>The sprite on the object or one of its children.</summary>
     [Child] public Sprite Body { get; private set; } = null!;
 
     public override BoardObjectTile? Tile

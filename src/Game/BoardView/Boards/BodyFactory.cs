@@ -3,18 +3,17 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Makes what one sees of something that stands on a square: its picture or its puppet, with the feet in the right place and the shadow on
-/// the ground.
+/// Creates the visible body of an object on a cell: a picture or a puppet, with its feet at the right point and its shadow on the ground.
 /// </summary>
 public static class BodyFactory
 {
-    /// <summary>From the middle of a square to the point on which feet stand: 62 pixels below its upper edge.</summary>
+    /// <summary>Offset from the centre of a cell to the point where feet stand, 62 pixels below its upper edge.</summary>
     public static readonly Vector2 Feet = new(0, (36 - 62) / Units.PixelsPerUnit);
 
-    /// <summary>The parts of a puppet that lie on the ground.</summary>
+    /// <summary>Parts of a puppet that are on the ground.</summary>
     private static readonly string[] Shadow = ["shadow"];
 
-    /// <summary>A picture, or something else that is drawn. What moves begins anywhere in its movement.</summary>
+    /// <summary>Creates a body from a picture or other visuals. If it has an animator, its loop starts at a random point.</summary>
     public static GameObject Body(params Component[] components)
     {
         var body = new GameObject("Body", components) { Position = Feet };
@@ -22,11 +21,11 @@ public static class BodyFactory
         return body;
     }
 
-    /// <summary>A puppet that one animator moves.</summary>
-    /// <param name="drawing">Such as "pieces/king".</param>
-    /// <param name="colours">Those of another side, such as "night".</param>
-    /// <param name="animator">What it can do.</param>
-    /// <param name="components">What else belongs to it.</param>
+    /// <summary>Creates a puppet whose body and shadow share one animator.</summary>
+    /// <param name="drawing">Name of the drawing, such as "pieces/king".</param>
+    /// <param name="colours">Colour scheme of a side, such as "night"; null for the original colours.</param>
+    /// <param name="animator">Animator with the states of the puppet.</param>
+    /// <param name="components">Additional components.</param>
     public static GameObject Puppet(string drawing, string? colours, Animator animator, params Component[] components)
     {
         var body = new GameObject("BodyRoot", [animator, new OffsetCycleOnStart(), new Blinking(), .. components]) { Position = Feet };

@@ -2,26 +2,23 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// What the sea leaves where it meets the land: a thick white band that swells and thins. Its bows bulge over the sand, and none is as
-/// large as the next.
-/// </summary>
+/// <summary>Creates the foam along a shore: a white band of varying width, whose irregular bows bulge over the sand.</summary>
 internal static class Foam
 {
     private const float MinBow = 18;
 
     private const float BowSpread = 42;
 
-    /// <summary>How far a bow bulges, for its length.</summary>
+    /// <summary>Height of a bow relative to its length.</summary>
     private const float Bulge = 0.19f;
 
-    /// <summary>The thinnest foam, to either side of the edge of the land.</summary>
+    /// <summary>Minimum width of the foam on each side of the shoreline.</summary>
     private const float Least = 3.5f;
 
-    /// <summary>How much further it can reach into the water.</summary>
+    /// <summary>Maximum additional width on the side of the water.</summary>
     private const float MaxSwell = 7;
 
-    /// <summary>The foam around a piece of land.</summary>
+    /// <summary>Returns the outline of the foam around a piece of land.</summary>
     public static SKPath Around(SKPath land)
     {
         using var band = new SKPathBuilder { FillType = SKPathFillType.Winding };
@@ -37,7 +34,7 @@ internal static class Foam
             ends.Reverse();
             middles.Reverse();
             bows.Reverse();
-            // This side runs the other way, so the middle of a bow comes before its end.
+            // This side runs backwards, so the middle of a bow comes before its end.
             AddSide(band, ends, [.. middles.Skip(1), middles[0]], _ => -Least, (_, i) => -Least - Bulge * bows[(i + 1) % bows.Count].Length);
         }
         while (measure.NextContour());
@@ -58,7 +55,7 @@ internal static class Foam
         return bows;
     }
 
-    /// <summary>A closed line of bows, each through its middle.</summary>
+    /// <summary>Adds a closed contour of bows, each through its middle point.</summary>
     private static void AddSide(SKPathBuilder band, List<Place> ends, List<Place> middles, Func<Place, float> reach, Func<Place, int, float> bulge)
     {
         var start = ends[0].At(reach(ends[0]));
@@ -85,21 +82,21 @@ internal static class Foam
         return votes > 0;
     }
 
-    /// <summary>A point of the edge, and the way from there into the water.</summary>
+    /// <summary>A point of the shoreline, with the direction into the water.</summary>
     private readonly struct Place
     {
         private readonly SKPoint point;
-        private readonly SKPoint way;
+        private readonly SKPoint direction;
 
         public Place(SKPathMeasure measure, float distance, int toWater)
         {
             measure.GetPositionAndTangent(distance, out point, out var along);
-            way = new SKPoint(along.Y * toWater, -along.X * toWater);
+            direction = new SKPoint(along.Y * toWater, -along.X * toWater);
         }
 
-        /// <summary>From 0 to 1.</summary>
+        /// <summary>Relative width of the foam at this point, 0 to 1.</summary>
         public float Swell => Noise.At(point.X / 70, point.Y / 70);
 
-        public SKPoint At(float reach) => new(point.X + way.X * reach, point.Y + way.Y * reach);
+        public SKPoint At(float reach) => new(point.X + direction.X * reach, point.Y + direction.Y * reach);
     }
 }

@@ -2,18 +2,15 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Lets land run out into a plain before it comes to the horizon: its dunes, and the squares of boards, which would end there as at the
-/// edge of a table.
-/// </summary>
-/// <param name="shape">What runs out; it is disposed.</param>
-/// <param name="colour">Of the plain.</param>
+/// <summary>Blends dunes and cells into open land before the horizon, where a board would otherwise end like the edge of a table.</summary>
+/// <param name="shape">Outline of the area to fade. It is disposed with this visual.</param>
+/// <param name="colour">Colour of the open land.</param>
 internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
 {
-    /// <summary>How far below the horizon the land begins to show, and is seen whole, in pixels of the drawings.</summary>
+    /// <summary>Distances below the horizon, in reference pixels, at which the area begins to show and is fully visible.</summary>
     private static readonly (float From, float To) Fading = (56, 110);
 
-    /// <summary>Covers also the sides of squares, and their shadow.</summary>
+    /// <summary>Margin that also covers the front sides of the cells and their shadow, in pixels.</summary>
     private static readonly SKRect Around = new(3, 3, 11, 24);
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
@@ -24,10 +21,10 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
 
     public override SKRect Bounds => shape.Bounds;
 
-    /// <summary>For the squares of a board.</summary>
-    /// <param name="cells">The squares.</param>
-    /// <param name="others">Squares of other boards, which it must not cover, nor the shadow beside them.</param>
-    /// <param name="colour">Of the plain.</param>
+    /// <summary>Creates the fade for the cells of a board.</summary>
+    /// <param name="cells">Cells to fade.</param>
+    /// <param name="others">Cells of other boards. The fade must cover neither them nor the shadow beside them.</param>
+    /// <param name="colour">Colour of the open land.</param>
     public static GroundHorizonFade Of(IReadOnlyCollection<Cell> cells, IEnumerable<Cell> others, SKColor colour)
     {
         using var own = Squares(cells, default);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Lies over the squares of a board that rests for now.</summary>
+/// <summary>Translucent overlay on the cells of an inactive board.</summary>
 internal sealed class InactiveBoardOverlay : Visual
 {
     private static readonly SKColor Colour = new(0xff, 0xf3, 0xd8, 0x58);

@@ -4,67 +4,71 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Where the land of all boards of a map ends. On each corner between four squares lies the piece of shore or cliff that fits
-/// them, so that a designer only paints squares. It belongs to a board that has land there, and is hidden with it.
+/// Draws the shores and cliffs around the land of all boards of a map, so that designers only paint cells. Each corner between four cells
+/// gets the picture that fits them; it belongs to a board with land there and is hidden with it.
 /// </summary>
 internal sealed class LandEdges
 {
-    /// <summary>How far the ground of a board can be seen from the side, in pixels.</summary>
+    /// <summary>Visible height of the front side of the ground, in pixels.</summary>
     private const float SideHeight = 15;
 
     private const float CornerRadius = 12;
 
-    /// <summary>How far the beach reaches beyond the squares.</summary>
+    /// <summary>Width of the beach around the cells, in pixels.</summary>
     private const float BankWidth = 44;
 
-    /// <summary>How much wider a pond is than the squares through which one can go.</summary>
+    /// <summary>Margin of a pond around its walkable water cells, in pixels.</summary>
     private const float PondWidth = 12;
 
-    /// <summary>How round its corners are where it was not dug by hand, and how far its shore swings in and out.</summary>
+    /// <summary>Corner radius of natural ponds, in pixels.</summary>
     private const float WildCorner = 90;
+
+    /// <summary>How far the shore of natural ponds swings in and out, in pixels.</summary>
     private const float WildSwing = 13;
 
-    /// <summary>Narrower bays are filled with sand.</summary>
+    /// <summary>Narrower bays are filled with sand. In pixels.</summary>
     private const float BayWidth = 100;
 
-    /// <summary>Smaller ponds are filled with sand, in square pixels: about four squares by four.</summary>
+    /// <summary>Smaller ponds are filled with sand. In square pixels: the area of 17 cells.</summary>
     private const float MinPond = 17 * 80 * 72;
 
-    /// <summary>How far the water is open beside the squares through which one can go.</summary>
+    /// <summary>Width of the open water around walkable water cells, in pixels.</summary>
     private const float FordWidth = 88;
 
-    /// <summary>How wide the sand is between the squares around a pool and its water. The foam lies on it.</summary>
+    /// <summary>Width of the sand between a pool and the cells around it, in pixels. The foam lies on it.</summary>
     private const float PoolRim = 13;
 
-    /// <summary>How much of the land is wet or lies below foam.</summary>
+    /// <summary>Width of the edge of the land that is wet or covered by foam, in pixels.</summary>
     private const float RimWidth = 16;
 
-    /// <summary>The order of the water or shadow at the foot of the land: below the edges.</summary>
-    private const int FootOrder = -70;
+    /// <summary>Sorting order of shorelines: below the edge pictures.</summary>
+    private const int ShorelineOrder = -70;
 
     /// <summary>
-    /// The squares around a corner, which is the upper left one of the square that names it: as in the names of the pictures.
+    /// Offsets from a corner to its four cells, in the order of the picture names: upper left, upper right, lower left, lower right. A
+    /// corner has the coordinates of its lower right cell.
     /// </summary>
     public static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
 
     private readonly Dictionary<Cell, BoardRenderer> corners = [];
     private readonly List<BoardLayerRenderer> grounds = [];
-    private readonly List<GameObject> feet = [];
-    private readonly List<IReadOnlyList<Vector2>> plain = [];
+    private readonly List<GameObject> shorelines = [];
+    private readonly List<IReadOnlyList<Vector2>> openLand = [];
 
-    /// <summary>Around the squares lies the floor of a cave or a house in place of the shore.</summary>
+    /// <summary>Surrounds the cells with the floor of a cave or a house instead of a shore.</summary>
     public bool IsInside { get; init; }
 
-    /// <summary>Whether one sees the side of the land there, or a round corner.</summary>
-    /// <param name="shape">A 1 for each square <see cref="Around"/> the corner that is land, and a 0 for the others.</param>
+    /// <summary>
+    /// Returns whether a corner needs a picture: the front side of the land is visible there, or the land ends in a round corner.
+    /// </summary>
+    /// <param name="shape">Four digits, one for each cell <see cref="Around"/> the corner: 1 is land, 0 is not.</param>
     public static bool HasShore(string shape) => shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
 
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
 
-    /// <summary>Adds land without squares, given by the points round it.</summary>
-    public void Add(IReadOnlyList<Vector2> land) => plain.Add(land);
+    /// <summary>Adds land without cells, given by its outline.</summary>
+    public void Add(IReadOnlyList<Vector2> land) => openLand.Add(land);
 
-    /// <summary>Draws all edges of a board.</summary>
     public void Draw(BoardRenderer board)
     {
         foreach (var ground in grounds.Where(ground => ground.Board == board))
@@ -72,17 +76,17 @@ internal sealed class LandEdges
             foreach (var cell in ground.Tiles.Keys) DrawAround(cell);
         }
         board.Game.Display.RefreshCover();
-        if (feet.Count == 0) DrawFeet();
+        if (shorelines.Count == 0) DrawShorelines();
     }
 
-    /// <summary>Draws the edges anew after a square has changed.</summary>
+    /// <summary>Redraws the edges around a cell that has changed, and all shorelines.</summary>
     public void Refresh(Cell cell)
     {
         DrawAround(cell);
-        foreach (var one in feet.Where(one => one.IsAlive)) one.Destroy();
-        feet.Clear();
+        foreach (var one in shorelines.Where(one => one.IsAlive)) one.Destroy();
+        shorelines.Clear();
         foreach (var board in grounds.Select(ground => ground.Board)) board.Feet.Clear();
-        DrawFeet();
+        DrawShorelines();
     }
 
     private void DrawAround(Cell cell)
@@ -93,7 +97,7 @@ internal sealed class LandEdges
     private void DrawCorner(Cell corner)
     {
         var squares = Array.ConvertAll(Around, step => Land(corner + step));
-        // Below them one sees the side of the land.
+        // The front side of an upper cell is visible if there is no land below it.
         var (left, right) = (squares[2] is null ? squares[0] : null, squares[3] is null ? squares[1] : null);
         var first = left ?? right ?? Array.Find(squares, square => square is not null);
         if (corners.Remove(corner, out var before) && before != first?.Board) before.Edges[corner] = null;
@@ -108,7 +112,7 @@ internal sealed class LandEdges
             : HasShore(shape) && !IsBare(shape) ? Picture(board, ground, shore + shape) : null;
     }
 
-    /// <summary>Round corners have the colour of the plain land behind them, which no cave has.</summary>
+    /// <summary>Round corners are painted in the colour of the open land behind them. Caves and houses have none.</summary>
     private bool IsBare(string shape) => IsInside && shape is "0010" or "0001";
 
     private bool IsInWater(Cell corner) => grounds.Any(ground => Array.Exists(Around, step => ground[corner + step] is { IsWater: true }));
@@ -116,8 +120,8 @@ internal sealed class LandEdges
     private static Tile Picture(BoardRenderer board, BoardTile ground, string name) =>
         new(board.Game.Content.Get<Picture>(ground.Edges + name));
 
-    /// <summary>The beach around the squares, with the water that comes and goes there.</summary>
-    private void DrawFeet()
+    /// <summary>Draws a shoreline for each style of shore, with animated surf where the land ends at water.</summary>
+    private void DrawShorelines()
     {
         var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
             .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
@@ -136,13 +140,13 @@ internal sealed class LandEdges
         using var fords = PathGeometry.Of(water, CornerRadius, 0);
         var land = onLand ? MakeLand(boards) : MakeBeach(boards, fords, cells);
         display.RefreshCover();
-        var line = new Shoreline(shore, boards, land) { Order = FootOrder };
+        var line = new Shoreline(shore, boards, land) { Order = ShorelineOrder };
         if (onLand) line.Ponds = MakePonds(fords, shore.IsWild);
-        PutBelow(board, "Shoreline", line);
+        AddBelowBoard(board, "Shoreline", line);
         if (onLand) return;
         using (var dry = PathGeometry.Offset(line.Land, -RimWidth))
         using (var around = PathGeometry.Offset(boards, 2))
-            PutBelow(board, "Plain", new GroundHorizonFade(dry.Op(around, SKPathOp.Difference) ?? new SKPath(dry), shore.Flat));
+            AddBelowBoard(board, "Plain", new GroundHorizonFade(dry.Op(around, SKPathOp.Difference) ?? new SKPath(dry), shore.Flat));
         display.RefreshCover();
         using var calm = PathGeometry.Offset(line.Shallows, -4);
         display.RefreshCover();
@@ -158,7 +162,7 @@ internal sealed class LandEdges
                 Colour = shore.Surf,
                 OuterColour = shore.Surf,
             };
-            PutBelow(board, "Surf", new Mesh { Order = FootOrder - 2 }, waves);
+            AddBelowBoard(board, "Surf", new Mesh { Order = ShorelineOrder - 2 }, waves);
         }
     }
 
@@ -169,14 +173,14 @@ internal sealed class LandEdges
         return PathGeometry.AddWobble(wide, WildCorner, WildSwing);
     }
 
-    /// <summary>The squares with what lies right around them, and the land without squares.</summary>
+    /// <summary>Returns the outline of the boards with a bank around them, joined with all land without cells.</summary>
     private SKPath MakeLand(SKPath boards)
     {
         using var bank = PathGeometry.Offset(boards, BankWidth);
-        return PathGeometry.Union([bank, .. plain.Select(PathGeometry.SmoothCurve)]);
+        return PathGeometry.Union([bank, .. openLand.Select(PathGeometry.SmoothCurve)]);
     }
 
-    /// <summary>The beach on which the squares lie. Pools stay open, and so does the water through which one can go.</summary>
+    /// <summary>Returns the outline of the beach. Narrow bays and small ponds are filled; pools and walkable water stay open.</summary>
     private SKPath MakeBeach(SKPath boards, SKPath fords, HashSet<Cell> cells)
     {
         using var land = MakeLand(boards);
@@ -184,22 +188,22 @@ internal sealed class LandEdges
         using var closed = PathGeometry.Offset(wide, -BayWidth / 2);
         using var beach = PathGeometry.FillSmallHoles(closed, MinPond);
         using var holes = PathGeometry.Of(PathGeometry.Holes(cells), CornerRadius, 0);
-        // Their upper part lies behind the side of the squares there.
+        // The front side of the cells above a hole covers its upper part.
         using var seen = holes.Op(boards, SKPathOp.Difference) ?? new SKPath(holes);
         using var basins = PathGeometry.Offset(seen, -PoolRim);
         using var pools = PathGeometry.RoundCorners(basins, PoolRim);
         using var open = PathGeometry.Offset(fords, FordWidth);
         using var dry = beach.Op(pools, SKPathOp.Difference) ?? new SKPath(beach);
-        return PathGeometry.Union([dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry), .. plain.Select(PathGeometry.SmoothCurve)]);
+        return PathGeometry.Union([dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry), .. openLand.Select(PathGeometry.SmoothCurve)]);
     }
 
-    private void PutBelow(BoardRenderer board, string name, Visual visual, params Component[] others)
+    private void AddBelowBoard(BoardRenderer board, string name, Visual visual, params Component[] others)
     {
-        var foot = new GameObject(name, [visual, .. others]);
+        var shoreline = new GameObject(name, [visual, .. others]);
         visual.Opacity = board.EdgeAlpha;
         board.Feet.Add(visual);
-        feet.Add(foot);
-        board.GameObject.Child("Layers")!.Add(foot);
+        shorelines.Add(shoreline);
+        board.GameObject.Child("Layers")!.Add(shoreline);
     }
 
     private (BoardRenderer Board, BoardTile Ground)? Land(Cell cell)

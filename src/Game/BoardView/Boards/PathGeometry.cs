@@ -3,27 +3,27 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The shape of land, in pixels of the drawings, and lines that follow its edge.</summary>
+/// <summary>Builds and transforms the outlines of land, in reference pixels, and traces lines along their edges.</summary>
 public static class PathGeometry
 {
     private const float Depth = Units.CellDepth * Units.PixelsPerUnit;
 
-    /// <summary>Between two points of a line that follows an edge.</summary>
+    /// <summary>Distance between two points of a traced edge.</summary>
     private const float Step = 8;
 
-    /// <summary>So many points on each side of one are asked where it should lie, so that the line has no kinks.</summary>
+    /// <summary>Number of neighbours on each side with which a point is averaged, to avoid kinks.</summary>
     private const int Softness = 3;
 
-    /// <summary>No line is longer, so that those out of sight can rest.</summary>
+    /// <summary>Maximum number of points of a line. Short lines can be skipped while they are out of view.</summary>
     private const int MaxPoints = 160;
 
     public static SKRect Square(Cell cell) =>
         SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth);
 
-    /// <summary>These squares as one shape with round corners.</summary>
-    /// <param name="cells">The squares.</param>
-    /// <param name="radius">Of the corners.</param>
-    /// <param name="foot">How much lower the land stands than its squares lie.</param>
+    /// <summary>Returns the joined outline of the cells, with round corners.</summary>
+    /// <param name="cells">Cells to join.</param>
+    /// <param name="radius">Radius of the corners.</param>
+    /// <param name="foot">Height of the land's front side below the cells.</param>
     public static SKPath Of(IEnumerable<Cell> cells, float radius, float foot)
     {
         using var squares = new SKPath.OpBuilder();
@@ -42,7 +42,7 @@ public static class PathGeometry
         return paint.GetFillPath(joined) ?? new SKPath();
     }
 
-    /// <summary>A soft shape near these points of the world: the middles of its sides lie on it.</summary>
+    /// <summary>Returns a smooth closed curve near these points of the world. It passes through the midpoints between them.</summary>
     public static SKPath SmoothCurve(IReadOnlyList<Vector2> points)
     {
         var places = points.Select(point => new SKPoint(point.X * Units.PixelsPerUnit, -point.Y * Units.PixelsPerUnit)).ToArray();
@@ -53,7 +53,7 @@ public static class PathGeometry
         return shape.Detach();
     }
 
-    /// <summary>These shapes as one; they are disposed.</summary>
+    /// <summary>Joins the shapes and disposes them.</summary>
     public static SKPath Union(IEnumerable<SKPath> shapes)
     {
         using var union = new SKPath.OpBuilder();
@@ -67,7 +67,7 @@ public static class PathGeometry
         return joined;
     }
 
-    /// <summary>The shape without its holes that are smaller than this, in square pixels.</summary>
+    /// <summary>Returns the shape without holes smaller than this, in square pixels.</summary>
     public static SKPath FillSmallHoles(SKPath shape, float leastHole)
     {
         using var union = new SKPath.OpBuilder();
@@ -79,7 +79,7 @@ public static class PathGeometry
             using var hole = new SKPathBuilder();
             if (!measure.GetSegment(0, measure.Length, hole, true)) continue;
             hole.Close();
-            // A small piece of the shape itself is there already.
+            // The contour can also be a small part of the shape itself. Adding that changes nothing.
             using var patch = hole.Detach();
             union.Add(patch, SKPathOp.Union);
         }
@@ -88,7 +88,7 @@ public static class PathGeometry
         return union.Resolve(filled) ? filled : new SKPath(shape);
     }
 
-    /// <summary>The shape with a margin all round; a negative one makes it smaller.</summary>
+    /// <summary>Returns the shape grown by a margin, or shrunk if it is negative.</summary>
     public static SKPath Offset(SKPath shape, float margin)
     {
         using var pen = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = 2 * MathF.Abs(margin), StrokeJoin = SKStrokeJoin.Round };
@@ -96,7 +96,7 @@ public static class PathGeometry
         return (rim is null ? null : shape.Op(rim, margin > 0 ? SKPathOp.Union : SKPathOp.Difference)) ?? new SKPath(shape);
     }
 
-    /// <summary>Rounds every corner to at least this radius. What is much smaller goes.</summary>
+    /// <summary>Rounds every corner to at least this radius. Much smaller parts disappear.</summary>
     public static SKPath RoundCorners(SKPath shape, float radius)
     {
         using var full = Offset(shape, radius);
@@ -104,7 +104,7 @@ public static class PathGeometry
         return Offset(thin, radius);
     }
 
-    /// <summary>The same shape with round corners, and with an edge that swings in and out, always in the same way.</summary>
+    /// <summary>Returns the shape with round corners and an edge that swings in and out. The result is deterministic.</summary>
     public static SKPath AddWobble(SKPath shape, float radius, float reach)
     {
         using var round = SKPathEffect.CreateCorner(radius);
@@ -120,9 +120,9 @@ public static class PathGeometry
             for (var i = 0; i < count; i++)
             {
                 var share = i / (float)count;
-                if (!measure.GetPositionAndTangent(measure.Length * share, out var place, out var way)) continue;
+                if (!measure.GetPositionAndTangent(measure.Length * share, out var place, out var tangent)) continue;
                 var swing = reach * (0.6f * MathF.Sin(MathF.Tau * slow * share + 1) + 0.4f * MathF.Sin(MathF.Tau * fast * share));
-                places[i] = new SKPoint(place.X - way.Y * swing, place.Y + way.X * swing);
+                places[i] = new SKPoint(place.X - tangent.Y * swing, place.Y + tangent.X * swing);
             }
             edge.MoveTo(Middle(places[^1], places[0]));
             for (var i = 0; i < count; i++) edge.QuadTo(places[i], Middle(places[i], places[(i + 1) % count]));
@@ -132,7 +132,7 @@ public static class PathGeometry
         return edge.Detach();
     }
 
-    /// <summary>The squares that others close in on all sides, such as a pool.</summary>
+    /// <summary>Returns the empty cells that are enclosed on all sides, such as a pool.</summary>
     public static IEnumerable<Cell> Holes(IReadOnlySet<Cell> cells)
     {
         var (left, right) = (cells.Min(cell => cell.X) - 1, cells.Max(cell => cell.X) + 1);
@@ -158,7 +158,7 @@ public static class PathGeometry
     }
 
     /// <summary>
-    /// Lines along the edges of a shape, in units of the world, with the shape on their right. Each begins where another ends.
+    /// Returns lines along the edges of a shape, in world units, with the shape on their right. Each begins where another ends.
     /// </summary>
     public static IEnumerable<Line> TraceEdges(SKPath shape)
     {
@@ -185,7 +185,7 @@ public static class PathGeometry
         while (measure.NextContour());
     }
 
-    /// <summary>About as much as lies inside the line.</summary>
+    /// <summary>Returns the approximate area inside the contour.</summary>
     private static float Area(SKPathMeasure line)
     {
         var count = Math.Max(3, (int)(line.Length / Step));
@@ -216,11 +216,11 @@ public static class PathGeometry
     private static bool IsOnRight(SKPath shape, Vector2[] places)
     {
         var inside = 0;
-        // A few places along the line are enough to tell on which side of it the shape lies.
+        // Sample a few points to find out on which side of the line the shape lies.
         for (var i = 0; i < places.Length; i += 1 + places.Length / 16)
         {
-            var way = Vector2.Normalize(places[(i + 1) % places.Length] - places[i]);
-            var right = (places[i] + new Vector2(way.Y, -way.X) * 0.1f) * Units.PixelsPerUnit;
+            var tangent = Vector2.Normalize(places[(i + 1) % places.Length] - places[i]);
+            var right = (places[i] + new Vector2(tangent.Y, -tangent.X) * 0.1f) * Units.PixelsPerUnit;
             inside += shape.Contains(right.X, -right.Y) ? 1 : -1;
         }
         return inside > 0;

@@ -2,31 +2,31 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The colours in which land ends at the water, and what the land looks like where no squares lie on it.</summary>
-/// <param name="Land">The sheet with the plain land of the place, such as "beach/land#".</param>
-/// <param name="Foam">Right at the land.</param>
-/// <param name="Shallow">The water behind the foam.</param>
-/// <param name="Surf">The water that comes and goes, furthest out.</param>
-/// <param name="Ripple">A thin line in the shallow water.</param>
-/// <param name="Wet">The edge of plain land, on which the water has just been.</param>
-/// <param name="Flat">Plain land near the water.</param>
-/// <param name="Crest">The lit edge of the dunes behind it.</param>
-/// <param name="Dune">Plain land further away from the water.</param>
+/// <summary>Colours of a shore, and of the land without cells.</summary>
+/// <param name="Land">Sheet with the pictures of the open land, such as "beach/land#".</param>
+/// <param name="Foam">Foam along the edge of the land.</param>
+/// <param name="Shallow">Shallow water beyond the foam.</param>
+/// <param name="Surf">Animated surf, furthest out.</param>
+/// <param name="Ripple">Thin lines in the shallow water.</param>
+/// <param name="Wet">Wet edge of the open land.</param>
+/// <param name="Flat">Flat open land near the water.</param>
+/// <param name="Crest">Lit edge of the dunes.</param>
+/// <param name="Dune">Dunes, further away from the water.</param>
 public sealed record ShoreColours(
     string Land, SKColor Foam, SKColor Shallow, SKColor Surf, SKColor Ripple, SKColor Wet, SKColor Flat, SKColor Crest, SKColor Dune)
 {
-    /// <summary>The sheet with the ripples of its water, such as "beach/water#"; null where no wind comes.</summary>
+    /// <summary>Sheet with the ripples on ponds, such as "beach/water#"; null for still water.</summary>
     public string? Water { get; init; }
 
-    /// <summary>What boards throw on plain land.</summary>
+    /// <summary>Shadow of the boards on the open land.</summary>
     public SKColor Shadow { get; init; } = new(0x7a, 0x35, 0x30, 0x4c);
 
-    /// <summary>What the foam throws on the land.</summary>
+    /// <summary>Shadow of the foam on the land.</summary>
     public SKColor FoamShadow { get; init; } = new(0x7a, 0x35, 0x30, 0x4c);
 
-    /// <summary>The floor in the caves and houses of the place.</summary>
+    /// <summary>Colours of the floor in caves and houses of this landscape.</summary>
     public ShoreColours? Inside { get; init; }
 
-    /// <summary>Its ponds were not dug by hand: their shores swing in and out.</summary>
+    /// <summary>Gives ponds a natural, irregular shore.</summary>
     public bool IsWild { get; init; }
 }

@@ -2,44 +2,44 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The land of a map below its squares: plain land that lies around them, and foam and shallow water round all of it.</summary>
+/// <summary>Draws the land below and around the cells of a map, with foam and shallow water around it, or with ponds in it.</summary>
 public sealed class Shoreline : Visual
 {
-    /// <summary>How far the deeper water reaches. From there on the surf comes and goes.</summary>
+    /// <summary>Width of the shallow water, in pixels. The animated surf begins at its outer edge.</summary>
     public const float Reach = 18;
 
-    /// <summary>The least radius of the bends between shallow and deeper water.</summary>
+    /// <summary>Minimum radius of the bends between shallow and deeper water.</summary>
     private const float ReachSoftness = 20;
 
     private const float RippleReach = 15;
 
     private const float WetWidth = 9;
 
-    /// <summary>How much of the wet ground the foam covers.</summary>
+    /// <summary>Width of the wet ground that is covered by foam.</summary>
     private const float FoamWidth = 9;
 
-    /// <summary>The least radius of the bends of the shore.</summary>
+    /// <summary>Minimum radius of the bends of the shore.</summary>
     private const float Softness = 24;
 
     private const float CrestWidth = 3;
 
     private const float DuneSoftness = 50;
 
-    /// <summary>How far the flat part of plain land reaches from its edge, before the dunes begin.</summary>
+    /// <summary>Width of the flat land between the shore and the dunes.</summary>
     private const float FlatWidth = 64;
 
-    /// <summary>Dunes run on across ponds that are smaller than this, in square pixels.</summary>
+    /// <summary>Dunes ignore ponds smaller than this, in square pixels.</summary>
     private const float MinPond = 200 * 200;
 
-    /// <summary>Smaller pieces of a dune between boards are flat.</summary>
+    /// <summary>Narrower pieces of dunes between boards are left out.</summary>
     private const float MinDune = 60;
 
-    /// <summary>The shadow that a board throws on plain land.</summary>
+    /// <summary>Offset of the shadow that boards throw on the land.</summary>
     private static readonly SKPoint ShadowShift = new(8, 6);
 
     private static readonly SKPoint FoamShadowShift = new(1.5f, 3);
 
-    /// <summary>What one sees on a pond, which lies still.</summary>
+    /// <summary>Pictures of the ripples on ponds. They don't move.</summary>
     private static readonly string[] Ripples = ["water-glints", "water-waves-1", "water-waves-2", "water-waves-3"];
 
     private static readonly float[] RippleDashes = [70, 40, 24, 90, 110, 60, 16, 46];
@@ -48,14 +48,14 @@ public sealed class Shoreline : Visual
     private readonly SKPath boards;
     private readonly SKPath all;
 
-    /// <summary>Found when they are first drawn.</summary>
+    /// <summary>Created on first use, since it takes long.</summary>
     private readonly Lazy<SKPath> dunes;
     private SKPath? foam;
     private SKPath? ripples;
 
-    /// <param name="shore">How it looks.</param>
-    /// <param name="boards">The shape of the squares.</param>
-    /// <param name="land">All land below and around them; it is disposed.</param>
+    /// <param name="shore">Colours and pictures of the shore.</param>
+    /// <param name="boards">Outline of the cells. The shoreline disposes it.</param>
+    /// <param name="land">Outline of all land below and around the cells. The constructor disposes it.</param>
     public Shoreline(ShoreColours shore, SKPath boards, SKPath land)
     {
         (this.shore, this.boards) = (shore, boards);
@@ -70,22 +70,22 @@ public sealed class Shoreline : Visual
         IsStatic = true;
     }
 
-    /// <summary>The water in it, when other land lies around; null when it lies in the water.</summary>
+    /// <summary>Outline of the ponds, if there is more land around; null if the land lies in the sea.</summary>
     public SKPath? Ponds { get; set; }
 
-    /// <summary>All land, with and without squares.</summary>
+    /// <summary>Outline of all land, with and without cells.</summary>
     public SKPath Land => all;
 
-    /// <summary>All land with the shallow water around it.</summary>
+    /// <summary>Outline of the land with the shallow water around it.</summary>
     public SKPath Shallows { get; }
 
-    /// <summary>A pond may reach beyond all land that has squares.</summary>
+    /// <summary>Includes the ponds, which can reach beyond the land.</summary>
     public override SKRect Bounds =>
         Ponds is null ? Shallows.Bounds : SKRect.Union(Shallows.Bounds, SKRect.Inflate(Ponds.Bounds, WetWidth, WetWidth));
 
     protected override void Draw(SKCanvas canvas)
     {
-        if (Ponds is not null) Ring(canvas, all, CrestWidth, shore.Crest);
+        if (Ponds is not null) DrawRing(canvas, all, CrestWidth, shore.Crest);
         else DrawWater(canvas);
         Game.Display.RefreshCover();
         DrawLand(canvas);
@@ -126,17 +126,17 @@ public sealed class Shoreline : Visual
 
     private void DrawPonds(SKCanvas canvas, SKPath ponds)
     {
-        Ring(canvas, ponds, WetWidth / 2, shore.Wet);
+        DrawRing(canvas, ponds, WetWidth / 2, shore.Wet);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Surf };
         canvas.DrawPath(ponds, paint);
         canvas.Save();
         canvas.ClipPath(ponds, SKClipOperation.Intersect, true);
         if (shore.Water is not null)
         {
-            foreach (var waves in Ripples) Cover(canvas, Game.Content.Get<Picture>(shore.Water + waves));
+            foreach (var waves in Ripples) TilePicture(canvas, Game.Content.Get<Picture>(shore.Water + waves));
         }
-        Ring(canvas, ponds, WetWidth, shore.Shallow);
-        Ring(canvas, ponds, WetWidth / 3, shore.Foam);
+        DrawRing(canvas, ponds, WetWidth, shore.Shallow);
+        DrawRing(canvas, ponds, WetWidth / 3, shore.Foam);
         canvas.Restore();
     }
 
@@ -147,13 +147,13 @@ public sealed class Shoreline : Visual
         using var soft = PathGeometry.RoundCorners(high, DuneSoftness);
         using var seen = soft.Op(boards, SKPathOp.Difference) ?? new SKPath(soft);
         using var core = PathGeometry.Offset(seen, -MinDune / 2);
-        // Wide enough to reach below the boards again, and to leave no crack between two of them.
+        // Widen the dunes again until they reach below the boards and leave no gap between two of them.
         using var wide = PathGeometry.Offset(core, MinDune + DuneSoftness);
         using var large = PathGeometry.Offset(wide, -DuneSoftness);
         return large.Op(soft, SKPathOp.Intersect) ?? new SKPath(soft);
     }
 
-    private static void Ring(SKCanvas canvas, SKPath around, float reach, SKColor colour)
+    private static void DrawRing(SKCanvas canvas, SKPath around, float reach, SKColor colour)
     {
         using var pen = new SKPaint
         {
@@ -166,7 +166,7 @@ public sealed class Shoreline : Visual
         canvas.DrawPath(around, pen);
     }
 
-    /// <summary>Loose lines in the shallow water.</summary>
+    /// <summary>Draws dashed lines in the shallow water.</summary>
     private void DrawRipples(SKCanvas canvas)
     {
         ripples ??= PathGeometry.Offset(Shallows, RippleReach - Reach);
@@ -199,20 +199,22 @@ public sealed class Shoreline : Visual
         canvas.DrawColor(shore.Flat);
         Game.Display.RefreshCover();
         if (Ponds is null) DrawDunes(canvas);
-        Cover(canvas, Game.Content.Get<Picture>(shore.Land + "land-marks"));
-        if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
+        TilePicture(canvas, Game.Content.Get<Picture>(shore.Land + "land-marks"));
+        if (Ponds is null) DrawRing(canvas, all, FoamWidth + WetWidth, shore.Wet);
     }
 
-    /// <summary>They lie on the flat land like another sheet of paper. Between boards in the middle of land there is no room for them.</summary>
+    /// <summary>
+    /// Draws the dunes on the flat land. Not used with <see cref="Ponds"/>: boards in the middle of land leave no room for dunes.
+    /// </summary>
     private void DrawDunes(SKCanvas canvas)
     {
-        Ring(canvas, dunes.Value, CrestWidth, shore.Crest);
+        DrawRing(canvas, dunes.Value, CrestWidth, shore.Crest);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Dune };
         canvas.DrawPath(dunes.Value, paint);
     }
 
-    /// <summary>Repeats a picture over all that is seen.</summary>
-    private static void Cover(SKCanvas canvas, Picture marks)
+    /// <summary>Tiles a picture over the visible area.</summary>
+    private static void TilePicture(SKCanvas canvas, Picture marks)
     {
         var seen = canvas.LocalClipBounds;
         for (var y = MathF.Floor(seen.Top / BackgroundGround.Repeat.Height) * BackgroundGround.Repeat.Height; y < seen.Bottom; y += BackgroundGround.Repeat.Height)

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Makes boards as the child sees them.</summary>
+/// <summary>Creates boards with their visuals. The base class creates only what the rules need.</summary>
 public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
 {
     private readonly BoardLayerBuilder builder = new(content);
@@ -16,7 +16,7 @@ public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
         builder.Paint(renderer, definition, layers);
     }
 
-    /// <summary>A map can put anything further in front of what stands with it, or further behind.</summary>
+    /// <summary>Applies the sorting offset "order" from the map.</summary>
     protected override void Made(GameObject gameObject, ObjectDefinition definition)
     {
         if (definition.Settings.Int("order") is not 0 and var order && gameObject.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;

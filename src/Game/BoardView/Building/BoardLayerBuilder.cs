@@ -1,15 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>Makes the layers of a board as its plan says: what was painted, and the edges of its land.</summary>
+/// <summary>Creates the layers of a board from its definition, and the edges of its land.</summary>
 internal sealed class BoardLayerBuilder(Catalogue content)
 {
     private readonly LandEdges outside = new();
     private readonly HashSet<(string, string)> missing = [];
 
-    /// <summary>Puts the layers below the container of that name.</summary>
+    /// <summary>Adds the layers of a board to the given object.</summary>
     public void Paint(BoardRenderer board, BoardDefinition definition, GameObject layers)
     {
-        // From a cave the child does not see how the land outside goes on.
+        // Interiors have edges of their own, since the land outside is not visible there.
         board.LandEdges = definition.Interior ? new LandEdges { IsInside = true } : outside;
         foreach (var land in definition.Land) board.LandEdges.Add(land);
         foreach (var painted in definition.Layers)
@@ -28,11 +28,11 @@ internal sealed class BoardLayerBuilder(Catalogue content)
         layers.Add(new GameObject(BoardLayer.Edges.Name, board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
     }
 
-    /// <summary>The container of a layer; the board gets one when it has none yet.</summary>
+    /// <summary>Returns the object of a layer. Creates the layer if the board has none.</summary>
     public static GameObject Container(BoardRenderer board, string name, GameObject layers) =>
         layers.Child(name) ?? AddLayer(board, BoardLayer.Named(name), layers).GameObject;
 
-    /// <summary>The first of them is enough to find the others.</summary>
+    /// <summary>Creates a marker for an unknown tile, at its first cell only: that is enough to find the others.</summary>
     private GameObject Missing(BoardDefinition definition, MapTileLayer layer, Cell cell, string tile)
     {
         var place = $"{definition.Map}, layer {definition.Name}/{layer.Name}: the ground {tile}, first at {cell},";

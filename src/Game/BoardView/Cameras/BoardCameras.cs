@@ -3,41 +3,42 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Makes views of boards. A board that fits into the window stands still in the middle of it; on a larger one the camera goes along
-/// with the child's piece, as far as there is something to see.
+/// Creates the cameras of boards. A board that fits into the window is shown centred and still; on a larger one the camera follows the
+/// player's piece within the limits of the board.
 /// </summary>
 public static class BoardCameras
 {
-    /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
+    /// <summary>Margins around the cells, in pixels: for the sky, the piece bar and the sides.</summary>
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
     /// <summary>
-    /// More room, in pixels, for the piece that the view follows: for its head below the counters, and for its feet above the heads in the
-    /// bar. A board gets it only where the window is high enough.
+    /// Extra margins for the player's piece, in pixels: its head must clear the HUD counters, its feet the piece bar. Used only where the
+    /// window is high enough.
     /// </summary>
     private static readonly (float Head, float Feet) Body = (58, 14);
 
     /// <summary>
-    /// The room above the squares that lead on, in pixels: they must not lie in the mist before the horizon, behind the crown of a king.
+    /// Margin above the cells of the next board, in pixels. It keeps them clear of the horizon fade and of the head of a king.
     /// </summary>
     private const float AboveNext = 150;
 
     /// <summary>
-    /// How far the bar and the bag reach to both sides of the middle of the window. On a high board they hide what lies below it, until one
-    /// goes there.
+    /// Half the width of the piece bar with the bag, in pixels. On a high board, the bar hides the cells below until the piece goes there.
     /// </summary>
     private const float Bar = 332;
 
-    /// <summary>
-    /// How much of the height of a window lies between the mist of the horizon and the heads in the bar, and what may stay hidden of the lowest and
-    /// the highest square.
-    /// </summary>
+    /// <summary>Share of the window height between the horizon fade and the piece bar.</summary>
     private const float Free = 0.68f;
+
+    /// <summary>How much of the lowest and the highest row may stay hidden, in units.</summary>
     private const float Hidden = 0.3f;
 
-    /// <summary>A view of each board of a way, with the first squares of the next one: a child at its end sees where to go on.</summary>
-    /// <param name="boards">Their names and squares, and whether one sees all of them at once.</param>
-    /// <param name="always">Whether all are on, also where the child's piece does not stand.</param>
+    /// <summary>
+    /// Creates a camera for each board. It also shows the first cells of the next board, so that the player sees where to go on.
+    /// </summary>
+    /// <param name="boards">Names and cells of the boards, in walking order. If <c>IsWhole</c> is set, the camera shows all rows at
+    /// once.</param>
+    /// <param name="always">Keeps every camera active, wherever the player's piece is.</param>
     public static IEnumerable<GameObject> Along(IEnumerable<(string Name, HashSet<Cell> Cells, bool IsWhole)> boards, bool always)
     {
         var all = boards.ToArray();
@@ -46,54 +47,52 @@ public static class BoardCameras
             var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
                 .Where(cell => Array.Exists(NeighbourOffsets.Sides, side => cells.Contains(cell + side)));
             var view = Around(cells, name, always, beside);
-            if (isWhole) StepBack(view.Get<VirtualCamera>(), cells);
+            if (isWhole) ZoomOutToAllRows(view.Get<VirtualCamera>(), cells);
             yield return view;
         }
     }
 
-    /// <summary>A view of these squares, which is on while the child's piece stands on one of them, or always.</summary>
-    /// <param name="squares">Those of the board.</param>
-    /// <param name="name">Of the view.</param>
-    /// <param name="always">It is on wherever the piece stands.</param>
-    /// <param name="beside">Where the way goes on.</param>
+    /// <summary>Creates a camera for these cells. It is active while the player's piece is on one of them, or always.</summary>
+    /// <param name="squares">Cells of the board.</param>
+    /// <param name="name">Name of the camera's object.</param>
+    /// <param name="always">Keeps the camera active, wherever the player's piece is.</param>
+    /// <param name="beside">Cells of the next board that must be visible too.</param>
     public static GameObject Around(IEnumerable<Cell> squares, string name = "View", bool always = false, IEnumerable<Cell>? beside = null)
     {
         var own = squares.ToHashSet();
-        if (own.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
+        if (own.Count == 0) throw new ArgumentException($"The camera {name} has no cells to show.", nameof(squares));
         Cell[] next = [.. beside ?? []];
         var cells = own.Concat(next).ToHashSet();
         var camera = new VirtualCamera { FrameMode = VirtualCameraFrameMode.Follow, Cells = cells };
-        // On a high board the squares above come down from under the counters as soon as one goes there.
+        // Follow vertical moves closely: on a high board the upper cells come out from under the HUD counters at once.
         camera.Rig.Slack = camera.Rig.Slack with { Y = 0.2f };
-        var limits = Room(own, Margins.Top);
+        var limits = BoundsWithMargins(own, Margins.Top);
         var roomy = limits with
         {
             Top = limits.Top - Body.Feet / Units.PixelsPerUnit,
             Bottom = limits.Bottom + Body.Head / Units.PixelsPerUnit,
         };
         if (!always && Fits(roomy)) limits = roomy;
-        if (next.Length > 0) limits.Union(Room(next, AboveNext));
-        // A view that moves up and down in any case can also give that room to the lowest row.
+        if (next.Length > 0) limits.Union(BoundsWithMargins(next, AboveNext));
+        // A camera that scrolls vertically can always give the lowest row that extra margin.
         if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         var lowest = own.Min(cell => cell.Y);
-        if (!Fits(limits)) limits = ShowWayDown(limits, [.. next.Where(cell => cell.Y < lowest)]);
+        if (!Fits(limits)) limits = RevealLowerExit(limits, [.. next.Where(cell => cell.Y < lowest)]);
         camera.Limits = limits;
         var view = new GameObject(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
     }
 
-    /// <summary>
-    /// Moves a view away from a board until all its rows are seen at once, with the square before them from which the child comes.
-    /// </summary>
-    private static void StepBack(VirtualCamera camera, HashSet<Cell> cells)
+    /// <summary>Zooms out until all rows are visible, plus the row below them from which the player comes.</summary>
+    private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells)
     {
         var rows = cells.Max(cell => cell.Y) - cells.Min(cell => cell.Y) + 2;
         camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - Hidden) / Free / 2);
     }
 
-    /// <summary>Moves a view aside until the way on below the board comes out from behind the bar, if the window is wide enough.</summary>
-    private static SKRect ShowWayDown(SKRect limits, Cell[] below)
+    /// <summary>Widens the limits until the exit below the board is beside the piece bar, if the window is wide enough.</summary>
+    private static SKRect RevealLowerExit(SKRect limits, Cell[] below)
     {
         if (below.Length == 0) return limits;
         var away = below.Select(cell => cell.Centre.X - limits.MidX).MaxBy(MathF.Abs);
@@ -106,8 +105,8 @@ public static class BoardCameras
 
     private static bool Fits(SKRect room) => room.Height <= Units.ReferenceSize.Y / Units.PixelsPerUnit + 0.01f;
 
-    /// <summary>The part of the world that must be seen to see these squares.</summary>
-    private static SKRect Room(IReadOnlyCollection<Cell> cells, float above) => new(
+    /// <summary>Returns the bounds that the camera must show for these cells, with margins.</summary>
+    private static SKRect BoundsWithMargins(IReadOnlyCollection<Cell> cells, float above) => new(
         cells.Min(cell => cell.X) - Margins.Left / Units.PixelsPerUnit,
         cells.Min(cell => cell.Y) * Units.CellDepth - Margins.Bottom / Units.PixelsPerUnit,
         cells.Max(cell => cell.X) + 1 + Margins.Right / Units.PixelsPerUnit,

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Keeps the view from gliding while the screen is covered: as long as it lasts, the view stands still or jumps.</summary>
+/// <summary>
+/// Makes the camera jump instead of blend while the screen is covered. Until <see cref="End"/>, it does not follow the piece.
+/// </summary>
 internal sealed class CameraCut
 {
     private readonly CameraDirector director;
@@ -17,7 +19,7 @@ internal sealed class CameraCut
         live.Follows = false;
     }
 
-    /// <summary>The piece that is followed is seen at once where it is now.</summary>
+    /// <summary>Restores blending and following, and jumps to the current position of the piece.</summary>
     public void End()
     {
         director.DefaultBlend = blend;

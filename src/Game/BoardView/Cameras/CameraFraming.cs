@@ -4,22 +4,22 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the squares that the child may touch in sight: inside the window, before the mist of the horizon, and beside all controls. The view
-/// goes aside as little as that takes, stays there while the piece walks, and comes back as soon as it can.
+/// Shifts the camera as little as possible so that all reachable cells are in the window, below the horizon fade and not covered by HUD
+/// controls. Keeps the shift while the piece walks, and returns as soon as it can.
 /// </summary>
 internal sealed class CameraFraming
 {
-    /// <summary>The strip along the upper edge of the window in which the ground runs out, in pixels of the drawings.</summary>
-    private const float Mist = 100;
+    /// <summary>Height of the horizon fade at the upper edge of the window, in reference pixels.</summary>
+    private const float FadeHeight = 100;
 
-    /// <summary>So much of the edge of a square may lie under a control, in units: there no finger aims.</summary>
-    private const float Edge = 0.15f;
+    /// <summary>A control may cover this much of a cell's edge, in units: players aim at the middle.</summary>
+    private const float EdgeTolerance = 0.15f;
 
-    /// <summary>Squares up to here always count: a knight jumps there.</summary>
-    private const int Near = 2;
+    /// <summary>Cells within this many steps are always framed: a knight can jump there.</summary>
+    private const int NearSteps = 2;
 
-    /// <summary>For squares further away the view goes no further aside than this, in units. They come into view on the way there.</summary>
-    private const float MaxForFar = 1.5f;
+    /// <summary>Maximum shift for cells further away, in units. They come into view as the piece walks there.</summary>
+    private const float MaxShiftForFar = 1.5f;
 
     private readonly HashSet<Cell> seen = [];
     private Cell from;
@@ -27,7 +27,7 @@ internal sealed class CameraFraming
     private int changes;
     private (VirtualCamera? Camera, int Changes, bool Stands) known;
 
-    /// <summary>Whither the way leads, if the child wants to be shown that. It gets what room is left.</summary>
+    /// <summary>The cell to which the hint arrow points, or null. It is framed only if the reachable cells leave room for it.</summary>
     public Cell? Goal
     {
         get;
@@ -39,13 +39,13 @@ internal sealed class CameraFraming
         }
     }
 
-    /// <summary>The squares for which there is room now.</summary>
+    /// <summary>Cells that the current framing shows.</summary>
     public IReadOnlySet<Cell> Seen => seen;
 
-    /// <summary>The part of a view in which one sees all that stands there.</summary>
-    public static SKRect BeforeMist(SKRect view) => view with { Bottom = view.Bottom - Mist / Units.ReferenceSize.Y * view.Height };
+    /// <summary>Returns the part of a view below the horizon fade.</summary>
+    public static SKRect BeforeMist(SKRect view) => view with { Bottom = view.Bottom - FadeHeight / Units.ReferenceSize.Y * view.Height };
 
-    /// <summary>The child's piece stands on a square and may go to others.</summary>
+    /// <summary>Frames the piece's cell and the cells that it can reach.</summary>
     public void Stand(Cell on, IEnumerable<Cell> moves)
     {
         Cell[] now = [.. moves.Distinct().OrderBy(cell => (cell - on).Steps)];
@@ -54,13 +54,13 @@ internal sealed class CameraFraming
         LookAgain();
     }
 
-    /// <summary>The piece sets off, or play has ended.</summary>
+    /// <summary>Stops framing: the piece sets off, or play has ended.</summary>
     public void Leave() => squares = [];
 
-    /// <summary>The window or a control has another size.</summary>
+    /// <summary>Recalculates the framing, for example after the window or a control was resized.</summary>
     public void LookAgain() => changes++;
 
-    /// <summary>Tells a view that follows the piece where to stay.</summary>
+    /// <summary>Updates the limits of a camera that follows the piece.</summary>
     public void Lead(VirtualCamera camera, Vector2 piece, HudObstacles? obstacles)
     {
         if (camera.Limits is not { } limits) return;
@@ -75,7 +75,9 @@ internal sealed class CameraFraming
         else rig.Limits = SKRect.Union(limits, before);
     }
 
-    /// <summary>The nearest place for a view from which all squares are seen, or as many as can be: those near the piece first.</summary>
+    /// <summary>
+    /// Returns the nearest camera position that shows all cells. If that is impossible, cells near the piece have priority.
+    /// </summary>
     private Vector2 FindPlace(RigCamera rig, HudObstacles? obstacles)
     {
         var (aim, window) = (rig.Aim, rig.ViewFrom(default));
@@ -86,9 +88,9 @@ internal sealed class CameraFraming
         seen.Clear();
         foreach (var square in squares.Prepend(from).Concat(Goal is { } goal ? [goal] : []).Distinct())
         {
-            boxes.Add(SKRect.Create(square.Corner.X + Edge, square.Corner.Y + Edge, 1 - 2 * Edge, Units.CellDepth - 2 * Edge));
+            boxes.Add(SKRect.Create(square.Corner.X + EdgeTolerance, square.Corner.Y + EdgeTolerance, 1 - 2 * EdgeTolerance, Units.CellDepth - 2 * EdgeTolerance));
             if (FindNearest(aim, boxes, window, covered) is { } next
-                && ((square - from).Steps <= Near || Vector2.Distance(next, aim) <= MaxForFar))
+                && ((square - from).Steps <= NearSteps || Vector2.Distance(next, aim) <= MaxShiftForFar))
             {
                 place = next;
                 seen.Add(square);
@@ -101,41 +103,43 @@ internal sealed class CameraFraming
         return place;
     }
 
-    /// <summary>The place nearest to this one from which all boxes lie inside the window and beside what is covered in it.</summary>
+    /// <summary>
+    /// Returns the position nearest to <paramref name="aim"/> from which all boxes are in the window and not covered, or null.
+    /// </summary>
     private static Vector2? FindNearest(Vector2 aim, List<SKRect> boxes, SKRect window, SKRect[] covered)
     {
         var room = new SKRect(
             boxes.Max(box => box.Right) - window.Right, boxes.Max(box => box.Bottom) - window.Bottom,
             boxes.Min(box => box.Left) - window.Left, boxes.Min(box => box.Top) - window.Top);
         if (room.Left > room.Right || room.Top > room.Bottom) return null;
-        SKRect[] barred = [.. boxes.SelectMany(_ => covered, (box, control) =>
+        SKRect[] blocked = [.. boxes.SelectMany(_ => covered, (box, control) =>
             new SKRect(box.Left - control.Right, box.Top - control.Bottom, box.Right - control.Left, box.Bottom - control.Top))];
-        // The nearest free place lies in line with the one that was wanted, or in a corner between two barred boxes. So only the lines
-        // along their edges have to be tried.
-        var rows = Lines(aim.Y, room.Top, room.Bottom, barred.SelectMany(box => (float[])[box.Top, box.Bottom]));
+        // The nearest free position is level with the desired one or in a corner between two blocked boxes. So only the lines along their
+        // edges need a test.
+        var rows = Lines(aim.Y, room.Top, room.Bottom, blocked.SelectMany(box => (float[])[box.Top, box.Bottom]));
         Vector2? nearest = null;
         var distance = float.PositiveInfinity;
-        foreach (var x in Lines(aim.X, room.Left, room.Right, barred.SelectMany(box => (float[])[box.Left, box.Right])))
+        foreach (var x in Lines(aim.X, room.Left, room.Right, blocked.SelectMany(box => (float[])[box.Left, box.Right])))
         {
             foreach (var y in rows)
             {
                 var away = Vector2.Distance(new(x, y), aim);
                 if (away >= distance) break;
-                if (Array.Exists(barred, box => IsInside(box, x, y))) continue;
+                if (Array.Exists(blocked, box => IsInside(box, x, y))) continue;
                 (nearest, distance) = (new(x, y), away);
             }
         }
         return nearest;
     }
 
-    /// <summary>Where a free place can begin between two ends, the nearest first.</summary>
+    /// <summary>Returns the coordinates between two ends where a free position can begin, nearest first.</summary>
     private static float[] Lines(float aim, float low, float high, IEnumerable<float> edges) =>
         [.. edges.Where(edge => edge > low && edge < high).Append(Math.Clamp(aim, low, high)).Distinct().OrderBy(edge => MathF.Abs(edge - aim))];
 
-    /// <summary>A place on the edge is free.</summary>
+    /// <summary>Returns whether the point is inside the box. Its edge does not count.</summary>
     private static bool IsInside(SKRect box, float x, float y)
     {
-        const float hair = 0.001f;
-        return x > box.Left + hair && x < box.Right - hair && y > box.Top + hair && y < box.Bottom - hair;
+        const float epsilon = 0.001f;
+        return x > box.Left + epsilon && x < box.Right - epsilon && y > box.Top + epsilon && y < box.Bottom - epsilon;
     }
 }

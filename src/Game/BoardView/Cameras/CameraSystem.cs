@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Chooses through which <see cref="VirtualCamera"/> the child sees the world: those are on in whose areas its piece is. It is on the
-/// object of the real camera, whose director leads softly from one to the next.
+/// Activates each <see cref="VirtualCamera"/> whose areas contain the player's piece. Lives on the object of the real camera, whose
+/// director blends between them.
 /// </summary>
 public sealed class CameraSystem : Component, ICellVisibility
 {
@@ -20,7 +20,7 @@ public sealed class CameraSystem : Component, ICellVisibility
 
     [Self] public CameraDirector Director { get; private set; } = null!;
 
-    /// <summary>Whom the cameras follow: the child's piece.</summary>
+    /// <summary>The object that the cameras follow: the player's piece.</summary>
     public GameObject? Follow
     {
         get;
@@ -31,27 +31,27 @@ public sealed class CameraSystem : Component, ICellVisibility
         }
     }
 
-    /// <summary>Through which one sees now, or is about to.</summary>
+    /// <summary>The camera that is shown, or to which the director is blending.</summary>
     public VirtualCamera? Current => Director.Live.IfAlive()?.GameObject.Find<VirtualCamera>();
 
-    /// <summary>Whither the way leads, if the child wants to be shown that. The view moves aside until it is seen, where that is not far.</summary>
+    /// <summary>The cell to which the hint arrow points, or null. The camera shifts to show it if it is not far outside the view.</summary>
     public Cell? Destination { get => framing.Goal; set => framing.Goal = value; }
 
-    /// <summary>The squares that nothing at the edge of the window may hide.</summary>
+    /// <summary>Cells that decoration at the window's edge must not hide.</summary>
     public IEnumerable<Cell> Squares => Current?.Cells is { } cells ? cells.Concat(framing.Seen) : [];
 
     /// <summary>
-    /// The real camera with all that belongs to it, for a scene whose container is told of it with <see cref="Install"/>.
+    /// Creates the real camera with its director. The scene's container must have been set up with <see cref="Install"/>.
     /// </summary>
     public static GameObject MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
 
     public static void Install(Container services) => services.Bind(new CameraSystem()).As<ICellVisibility>();
 
-    /// <summary>Whether the middle of the square lies inside the window, before the mist of the horizon and beside all controls.</summary>
+    /// <summary>Returns whether the centre of the cell is in the window, below the horizon fade and not covered by a HUD control.</summary>
     public bool IsVisible(Cell cell) => Game.Display.Camera is not { } camera
         || CameraFraming.BeforeMist(camera.View).Contains(cell.Centre.X, cell.Centre.Y) && obstacles?.Covers(cell.Centre) != true;
 
-    /// <summary>The child's piece stands on a square now and may go to others. None of them lies under a control or out of sight.</summary>
+    /// <summary>Keeps the piece's cell and all cells that it can reach in view and clear of HUD controls.</summary>
     public void KeepInView(Cell from, IEnumerable<Cell> moves)
     {
         goal = null;
@@ -59,8 +59,7 @@ public sealed class CameraSystem : Component, ICellVisibility
     }
 
     /// <summary>
-    /// The piece sets off, and will be able to go on from there. The view goes ahead, so that it stands still by the time the child touches the
-    /// next square.
+    /// Moves the camera ahead to the target of a move, so that it stands still by the time the player touches the next cell.
     /// </summary>
     public void AnticipateMove(Cell to, IEnumerable<Cell> moves)
     {
@@ -68,14 +67,14 @@ public sealed class CameraSystem : Component, ICellVisibility
         framing.Stand(to, moves);
     }
 
-    /// <summary>Play has ended here: the view only goes along.</summary>
+    /// <summary>Stops framing reachable cells after play has ended; the camera only follows the piece.</summary>
     public void FollowOnly()
     {
         goal = null;
         framing.Leave();
     }
 
-    /// <summary>Lets the view jump from now on, where it would go softly otherwise, until the cut is ended.</summary>
+    /// <summary>Makes camera changes jump instead of blend until the returned cut is ended.</summary>
     internal CameraCut BeginCut() => new(Director);
 
     internal void Add(VirtualCamera camera)
@@ -95,7 +94,7 @@ public sealed class CameraSystem : Component, ICellVisibility
         var piece = Follow.IfAlive()?.WorldPosition;
         if (piece == goal) goal = null;
         var target = piece is null ? null : goal ?? piece;
-        // A map camera comes and goes in the middle of this.
+        // Copy the list: activating a camera can add or remove a map camera.
         var all = cameras.ToArray();
         foreach (var camera in all)
         {

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// A view of the world that is on while the child's piece is in its areas. One without areas is on as long as its object is awake,
-/// and wins over all others, such as the view of a battle.
+/// A camera that is active while the player's piece is in its trigger areas. One without areas is active as long as its object is, and has
+/// priority over all others, such as the camera of a battle.
 /// </summary>
 public sealed class VirtualCamera : Component
 {
@@ -13,7 +13,7 @@ public sealed class VirtualCamera : Component
     private const int IdlePriority = 10;
     private const int PriorityWithoutAreas = 12;
 
-    /// <summary>How much of the way to its size a camera goes in each step of a cinematic, a sixtieth of a second long.</summary>
+    /// <summary>Share of the remaining zoom that a cinematic applies in each sixtieth of a second.</summary>
     private const double ZoomShare = 0.00725;
 
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
@@ -22,7 +22,7 @@ public sealed class VirtualCamera : Component
     private bool isFirstPass = true;
     private bool wasTriggered;
 
-    /// <summary>It is on from now on.</summary>
+    /// <summary>Raised before the camera is switched on.</summary>
     public event Action<VirtualCamera>? Activated;
 
     public event Action<VirtualCamera>? Deactivated;
@@ -39,12 +39,12 @@ public sealed class VirtualCamera : Component
 
     public VirtualCameraTriggerMode TriggerMode { get; init; }
 
-    /// <summary>How often it can be switched on by its areas. After that it stays as it is.</summary>
+    /// <summary>Maximum number of activations by its areas. After that the camera keeps its state.</summary>
     public int TriggerMultiplicity { get; init; } = int.MaxValue;
 
     public int TriggerCount { get; private set; }
 
-    /// <summary>Half of the height that it shows, in units, in a window that is wider than high.</summary>
+    /// <summary>Half of the visible height, in units, in a window that is wider than high.</summary>
     public float OrthographicSize
     {
         get;
@@ -55,25 +55,27 @@ public sealed class VirtualCamera : Component
         }
     } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
-    /// <summary>Whom it looks at when it doesn't stand still.</summary>
+    /// <summary>The object that the camera follows, unless <see cref="FrameMode"/> is fixed.</summary>
     public GameObject? Follow { get => Rig.Target; set => Rig.Target = value; }
 
-    /// <summary>The camera of the engine that it switches on and off.</summary>
+    /// <summary>The engine's camera that this component switches on and off.</summary>
     public RigCamera Rig { get; } = new() { Slack = new(1.5f, 1) };
 
     public IReadOnlyList<VirtualCameraTrigger> Triggers => triggers;
 
-    /// <summary>Whether its areas hold the child's piece.</summary>
+    /// <summary>Whether the trigger condition is met by the position of the player's piece.</summary>
     public bool Triggered { get; private set; }
 
     public bool TriggeredUp => Triggered && !wasTriggered;
 
     public bool TriggeredDown => !Triggered && wasTriggered;
 
-    /// <summary>The squares that it shows, which nothing at the edge of the window may hide.</summary>
+    /// <summary>Cells that the camera shows. Decoration at the window's edge must not hide them.</summary>
     public IReadOnlySet<Cell>? Cells { get; init; }
 
-    /// <summary>What it may show of the world while it follows the child's piece, unless a square to which that can go lies further out.</summary>
+    /// <summary>
+    /// Bounds of the visible area while the camera follows the player's piece. It leaves them only to show a cell that the piece can reach.
+    /// </summary>
     public SKRect? Limits
     {
         get;
@@ -106,16 +108,16 @@ public sealed class VirtualCamera : Component
         var before = Triggered;
         if (triggers.Length > 0)
         {
-            var holding = triggers.Count(trigger => trigger.IsFulfilled(target));
+            var fulfilled = triggers.Count(trigger => trigger.IsFulfilled(target));
             Triggered = TriggerMode switch
             {
-                VirtualCameraTriggerMode.All => holding == triggers.Length,
-                VirtualCameraTriggerMode.One => holding > 0,
-                _ => holding == 0,
+                VirtualCameraTriggerMode.All => fulfilled == triggers.Length,
+                VirtualCameraTriggerMode.One => fulfilled > 0,
+                _ => fulfilled == 0,
             };
         }
         if (Triggered && !before) TriggerCount++;
-        // The first time it is always switched, one way or the other.
+        // The first update always raises a change, so that the camera gets a defined state.
         if (isFirstPass) wasTriggered = !Triggered;
         isFirstPass = false;
     }
@@ -146,7 +148,9 @@ public sealed class VirtualCamera : Component
         (cart.Position, cart.Running) = (0, false);
     }
 
-    /// <summary>A high window shows more above and below, and never less than the width for which everything is drawn.</summary>
+    /// <summary>
+    /// Fits the zoom to the window. A high window shows more above and below; the width never falls below that of the reference size.
+    /// </summary>
     private void FitToWindow()
     {
         if (!IsAlive || !GameObject.IsInScene) return;
@@ -154,7 +158,7 @@ public sealed class VirtualCamera : Component
         Rig.Size = OrthographicSize * Math.Max(1, (float)window.Height / window.Width);
     }
 
-    /// <summary>Rides along until the cart is back at the start of its path; the path says how far away the camera is.</summary>
+    /// <summary>Follows the cart until it returns to the start of its path. The z of the path adds to the zoom.</summary>
     private async Task Cinematic()
     {
         var cart = Cart ?? throw new InvalidOperationException("no dolly cart found on follow target");

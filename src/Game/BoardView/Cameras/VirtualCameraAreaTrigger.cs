@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>An area in which the child's piece has to be. It lies in the world, wherever the camera is.</summary>
+/// <summary>
+/// A trigger that is fulfilled while the player's piece is in an area of the world. It does not depend on the position of the camera.
+/// </summary>
 public sealed class VirtualCameraAreaTrigger(Area area) : VirtualCameraTrigger
 {
     public Area Area => area;

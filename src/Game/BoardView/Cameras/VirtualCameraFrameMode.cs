@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>Where a <see cref="VirtualCamera"/> looks.</summary>
+/// <summary>How a <see cref="VirtualCamera"/> is positioned.</summary>
 public enum VirtualCameraFrameMode
 {
-    /// <summary>Where it was put.</summary>
+    /// <summary>Stays at its own position.</summary>
     Fix,
 
-    /// <summary>At the child's piece.</summary>
+    /// <summary>Follows the player's piece.</summary>
     Follow,
 
-    /// <summary>At the child's piece, while that rides along a path.</summary>
+    /// <summary>Follows the player's piece while that rides a dolly cart along a path.</summary>
     CinematicDolly,
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Tells a <see cref="VirtualCamera"/> on the same object whether it may be on.</summary>
+/// <summary>A condition for activating the <see cref="VirtualCamera"/> on the same object.</summary>
 public abstract class VirtualCameraTrigger : Component
 {
-    /// <summary>Whether its condition holds now.</summary>
-    /// <param name="target">Where the child's piece is; null when there is none.</param>
+    /// <summary>Returns whether the condition is met.</summary>
+    /// <param name="target">Position of the player's piece; null if there is none.</param>
     public abstract bool IsFulfilled(Vector2? target);
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>How many of its areas have to hold the child's piece, so that a <see cref="VirtualCamera"/> is on.</summary>
+/// <summary>How many triggers of a <see cref="VirtualCamera"/> must be fulfilled to activate it.</summary>
 public enum VirtualCameraTriggerMode
 {
     All,

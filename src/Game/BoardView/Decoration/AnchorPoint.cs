@@ -2,11 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A point of a <see cref="Line"/>: a corner, or an arc that lies against both of its edges.</summary>
-/// <param name="Position">Where the two edges would meet.</param>
-/// <param name="SmoothStrength">
-/// How far the middle of the arc lies from the corner; 0 for a plain corner. It is never more than the edges have room for.
-/// </param>
+/// <summary>A point of a <see cref="Line"/>: a sharp corner, or one rounded by an arc.</summary>
+/// <param name="Position">The point where the two edges meet without rounding.</param>
+/// <param name="SmoothStrength">Distance from the corner to the centre of the arc; 0 for a sharp corner. Limited by the length of the
+/// edges.</param>
 public readonly record struct AnchorPoint(Vector2 Position, float SmoothStrength = 0)
 {
     public bool IsRounded => SmoothStrength > 0;

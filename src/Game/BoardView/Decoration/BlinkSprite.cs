@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Lets something pulse as long as it is switched on.</summary>
+/// <summary>Makes an object pulse while this component is enabled.</summary>
 public sealed class BlinkSprite : Component
 {
     private const float Smallest = 0.5f;

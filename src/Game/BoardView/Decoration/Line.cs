@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A line through points, open or closed, whose corners can be round. Its normals point to the left of its way.</summary>
+/// <summary>A line through points, open or closed, with optional round corners. Normals point to the left of its direction.</summary>
 public sealed class Line
 {
     private readonly Corner[] corners;
     private readonly float[] ends;
 
-    /// <param name="points">At least two, not all in the same place.</param>
-    /// <param name="isClosed">Whether the last point leads back to the first.</param>
+    /// <param name="points">At least two points, not all in the same position.</param>
+    /// <param name="isClosed">Connects the last point to the first.</param>
     public Line(IReadOnlyList<AnchorPoint> points, bool isClosed = false)
     {
-        if (points.Count < 2) throw new ArgumentException($"A line needs two points or more; there are {points.Count}.", nameof(points));
+        if (points.Count < 2) throw new ArgumentException($"A line needs at least two points, but has {points.Count}.", nameof(points));
         IsClosed = isClosed;
         corners = new Corner[points.Count];
         for (var i = 0; i < points.Count; i++) corners[i] = Corner.Plain(points[i].Position);
@@ -22,30 +22,30 @@ public sealed class Line
         }
         ends = new float[isClosed ? points.Count : points.Count - 1];
         for (var i = 0; i < ends.Length; i++) ends[i] = (i > 0 ? ends[i - 1] : 0) + LengthAfter(i);
-        if (Length == 0) throw new ArgumentException("All points of the line lie in one place.", nameof(points));
+        if (Length == 0) throw new ArgumentException("All points of the line have the same position.", nameof(points));
     }
 
     public bool IsClosed { get; }
 
     public float Length => ends[^1];
 
-    /// <summary>A point of the line, with its normal. 0 is the beginning of the line, 1 its end.</summary>
+    /// <summary>Returns a point of the line and its normal. 0 is the start of the line, 1 its end.</summary>
     public (Vector2 Point, Vector2 Normal) GetPointOnLine(float t)
     {
-        var way = t * Length;
-        var segment = Math.Min(Array.FindIndex(ends, end => way <= end) is var found and >= 0 ? found : ends.Length - 1, ends.Length - 1);
-        way -= segment > 0 ? ends[segment - 1] : 0;
+        var distance = t * Length;
+        var segment = Math.Min(Array.FindIndex(ends, end => distance <= end) is var found and >= 0 ? found : ends.Length - 1, ends.Length - 1);
+        distance -= segment > 0 ? ends[segment - 1] : 0;
         var (from, to) = (corners[segment], After(segment));
-        if (way < from.HalfArc) return from.OnArc(0.5f + way / from.HalfArc / 2);
-        way -= from.HalfArc;
+        if (distance < from.HalfArc) return from.OnArc(0.5f + distance / from.HalfArc / 2);
+        distance -= from.HalfArc;
         var (start, end) = (from.Position + from.ToNext, to.Position + to.ToPrevious);
         var straight = Vector2.Distance(start, end);
-        if (way <= straight || to.HalfArc == 0)
+        if (distance <= straight || to.HalfArc == 0)
         {
             var edge = to.Position - from.Position;
-            return (Vector2.Lerp(start, end, straight > 0 ? Math.Min(way / straight, 1) : 0), Normalize(new Vector2(-edge.Y, edge.X)));
+            return (Vector2.Lerp(start, end, straight > 0 ? Math.Min(distance / straight, 1) : 0), Normalize(new Vector2(-edge.Y, edge.X)));
         }
-        return to.OnArc(Math.Min((way - straight) / to.HalfArc, 1) / 2);
+        return to.OnArc(Math.Min((distance - straight) / to.HalfArc, 1) / 2);
     }
 
     private static Vector2 Normalize(Vector2 vector) => vector.Length() > 1e-5f ? Vector2.Normalize(vector) : Vector2.Zero;
@@ -54,21 +54,21 @@ public sealed class Line
 
     private Corner After(int index) => corners[(index + 1) % corners.Length];
 
-    /// <summary>From the middle of one corner to the middle of the next.</summary>
+    /// <summary>Returns the length from the middle of one corner to the middle of the next.</summary>
     private float LengthAfter(int index)
     {
         var (from, to) = (corners[index], After(index));
         return from.HalfArc + Vector2.Distance(from.Position + from.ToNext, to.Position + to.ToPrevious) + to.HalfArc;
     }
 
-    /// <summary>A point with the arc that takes its place.</summary>
-    /// <param name="Position">Where the edges meet.</param>
-    /// <param name="Centre">The middle of the arc.</param>
-    /// <param name="ToPrevious">From the point to where the arc begins.</param>
-    /// <param name="ToNext">From the point to where the arc ends.</param>
-    /// <param name="Start">The angle at which it begins, seen from its middle.</param>
-    /// <param name="Sweep">The angle from there to its end.</param>
-    /// <param name="Radius">Of the arc.</param>
+    /// <summary>A point of the line with the arc that rounds it.</summary>
+    /// <param name="Position">The point where the edges meet.</param>
+    /// <param name="Centre">Centre of the arc.</param>
+    /// <param name="ToPrevious">Vector from the point to the start of the arc.</param>
+    /// <param name="ToNext">Vector from the point to the end of the arc.</param>
+    /// <param name="Start">Start angle of the arc, around its centre.</param>
+    /// <param name="Sweep">Angle from the start to the end of the arc.</param>
+    /// <param name="Radius">Radius of the arc.</param>
     private readonly record struct Corner(
         Vector2 Position, Vector2 Centre, Vector2 ToPrevious, Vector2 ToNext, float Start, float Sweep, float Radius)
     {
@@ -82,7 +82,7 @@ public sealed class Line
             var (toBefore, toAfter) = (Normalize(back), Normalize(ahead));
             var middle = Normalize(toBefore + toAfter);
             var half = MathF.Acos(Math.Clamp(Vector2.Dot(toBefore, toAfter), -1, 1)) / 2;
-            // On a straight line, and where it goes back on itself, there is no corner.
+            // A straight line has no corner, nor has one that turns back on itself.
             if (!point.IsRounded || middle == default || MathF.Cos(half) < 1e-4f || MathF.Sin(half) < 1e-4f) return Plain(point.Position);
             var room = Math.Min(back.Length() - before.ToNext.Length(), ahead.Length() - after.ToPrevious.Length()) / MathF.Cos(half);
             var strength = Math.Min(point.SmoothStrength, Math.Max(room, 0));
@@ -95,12 +95,12 @@ public sealed class Line
                 strength * MathF.Sin(half));
         }
 
-        /// <summary>A point of the arc, from 0 to 1.</summary>
+        /// <summary>Returns a point of the arc and its normal. 0 is its start, 1 its end.</summary>
         public (Vector2 Point, Vector2 Normal) OnArc(float share)
         {
             var (sine, cosine) = MathF.SinCos(Start + Sweep * share);
             var outwards = new Vector2(cosine, sine);
-            // Where it turns to the right, the left side is the outer one.
+            // In a right turn, the left side is the outer one.
             return (Centre + outwards * Radius, Sweep < 0 ? outwards : -outwards);
         }
     }

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A band of water along a line, whose outer edge comes and goes.</summary>
+/// <summary>An animated band of water along a line. Its inner edge is fixed, its outer edge comes and goes.</summary>
 public sealed class Waves : Component
 {
-    /// <summary>Its outer edge fades within this, so that no steps are seen in it.</summary>
+    /// <summary>Width of the fade at the outer edge, which hides the steps between segments.</summary>
     private const float Softness = 1.5f / Units.PixelsPerUnit;
 
-    /// <summary>Of each sample: on the inner edge, on the outer one, and where that has faded.</summary>
+    /// <summary>Number of points per sample: inner edge, outer edge, end of the fade.</summary>
     private const int Rows = 3;
 
     [Self] private readonly Mesh mesh = null!;
@@ -25,24 +25,24 @@ public sealed class Waves : Component
 
     public int Segments { get; init; } = 10;
 
-    /// <summary>How much wider than its smallest width it can get, in units of the world.</summary>
+    /// <summary>Difference between the maximum and the minimum width, in units.</summary>
     public float RayLength { get; init; } = 0.5f;
 
     public float MinimalThickness { get; init; }
 
-    /// <summary>How far it begins behind the line.</summary>
+    /// <summary>Distance of the inner edge behind the line, in units.</summary>
     public float ExternalDecal { get; init; }
 
-    /// <summary>How many hills and valleys there are from one end to the other, about.</summary>
+    /// <summary>Approximate number of waves from one end to the other.</summary>
     public float Waviness { get; init; } = 10;
 
-    /// <summary>How fast it comes and goes; 0 holds it still.</summary>
+    /// <summary>Speed of the animation; 0 disables it.</summary>
     public float TimeScale { get; init; }
 
-    /// <summary>Of its inner edge.</summary>
+    /// <summary>Colour at the inner edge.</summary>
     public SKColor Colour { get; init; } = SKColors.White;
 
-    /// <summary>Of its outer edge, into which the inner colour runs.</summary>
+    /// <summary>Colour at the outer edge. The band blends from one to the other.</summary>
     public SKColor OuterColour { get; init; } = SKColors.Transparent;
 
     protected override void OnCreated()
@@ -59,12 +59,12 @@ public sealed class Waves : Component
         for (var i = 1; i < samples - 1; i++) normals[i] = Vector2.Normalize(normals[i - 1] + normals[i] + normals[i + 1]);
         if (!Line.IsClosed && samples > 2)
         {
-            // Where another line goes on, it bends as much as here.
+            // Bend the ends like the rest, so that an adjoining line continues smoothly.
             normals[0] = Vector2.Normalize(3 * normals[0] - normals[1]);
             normals[^1] = Vector2.Normalize(3 * normals[^1] - normals[^2]);
         }
         hills = Waviness / Line.Length;
-        Breathe();
+        UpdateShape();
         mesh.InViewChanged += inView => (isSeen, isNew) = (inView, inView);
         mesh.SetTriangles([.. Enumerable.Range(0, Segments).SelectMany(i => Quad(i, 0).Concat(Quad(i, 1)))]);
         mesh.SetColours([.. Enumerable.Range(0, samples).SelectMany(_ => new[] { Colour, OuterColour, OuterColour.WithAlpha(0) })]);
@@ -74,29 +74,29 @@ public sealed class Waves : Component
     {
         if (TimeScale == 0 || !isSeen || !isNew && !Game.Display.IsSlowAmbientFrame) return;
         isNew = false;
-        // By the same clock for all, so that lines which meet swell together whenever each came into view.
+        // Use the shared ambient clock: adjoining lines stay in phase, whenever each came into view.
         time = (float)Game.Clock.Ambient.Time * TimeScale;
-        Breathe();
+        UpdateShape();
     }
 
-    private void Breathe()
+    private void UpdateShape()
     {
         for (var i = 0; i < normals.Length; i++)
         {
-            var width = MinimalThickness + RayLength * SwellAt(places[Rows * i]);
+            var width = MinimalThickness + RayLength * GetRelativeWidth(places[Rows * i]);
             places[Rows * i + 1] = places[Rows * i] + normals[i] * width;
             places[Rows * i + 2] = places[Rows * i] + normals[i] * (width + Softness);
         }
         mesh.SetPoints(places);
     }
 
-    /// <summary>Two triangles between a sample and the next one, in one of the two stripes.</summary>
+    /// <summary>Returns the two triangles between a sample and the next one, in one of the two stripes.</summary>
     private int[] Quad(int sample, int stripe)
     {
         var (here, next) = (Rows * sample + stripe, Rows * (sample + 1) % places.Length + stripe);
         return [here, here + 1, next + 1, here, next + 1, next];
     }
 
-    /// <summary>From 0 to 1. It only depends on the place, so that lines which meet go on in each other.</summary>
-    private float SwellAt(Vector2 place) => Noise.At(place.X * hills + time, place.Y * hills + time / 2);
+    /// <summary>Returns the relative width at a position, 0 to 1. It depends only on position and time, so adjoining lines match.</summary>
+    private float GetRelativeWidth(Vector2 place) => Noise.At(place.X * hills + time, place.Y * hills + time / 2);
 }

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows on a board where pieces can go. The markers open like flowers, those next to the piece first. On the open map they are not seen: there
-/// a flower means the next place.
+/// Shows the move markers of pieces on a board. They open one after the other, those next to the piece first. Hidden while the map is open,
+/// where a flower marks the next destination.
 /// </summary>
 public sealed class BoardHighlight : Component
 {
     private const double OpeningTime = 0.15;
 
-    /// <summary>How much later each cell opens than the one before it.</summary>
+    /// <summary>Delay for each further step from the piece, in seconds.</summary>
     private const double OpeningDelay = 0.03;
 
     private const double FadingTime = 0.3;
@@ -21,19 +21,19 @@ public sealed class BoardHighlight : Component
     private MarkerPool? pool;
     private float opacity = 1;
 
-    /// <summary>Where the markers lie.</summary>
+    /// <summary>The board on which the markers are placed.</summary>
     public Board? Board { get; set; }
 
-    /// <summary>What is shown for a piece now.</summary>
+    /// <summary>The markers that are shown for a piece.</summary>
     public IReadOnlyList<BoardHighlightInfo> this[BoardPiece piece] => shown.TryGetValue(piece, out var found) ? found.Infos : [];
 
-    /// <summary>Shows where a piece can go, in place of what was shown for it before.</summary>
+    /// <summary>Shows the markers of a piece and removes its previous ones.</summary>
     public void HighlightCells(
         BoardPiece piece, BoardHighlighter highlighter, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         if (Board is not { } board) return;
         var infos = highlighter.ComputeCells(piece, board, hideFreeCells, forbidden);
-        // What is there already stays as it is, and doesn't open again.
+        // Keep unchanged markers, so that they don't open again.
         if (infos.SequenceEqual(this[piece])) return;
         ClearPiece(piece);
         shown[piece] = (infos, [.. infos.Select(info => Show(board, info, piece.Cell))]);
@@ -54,15 +54,15 @@ public sealed class BoardHighlight : Component
 
     protected override void OnCreated()
     {
-        if (map is not null) map.VisibleChanged += MakeRoom;
+        if (map is not null) map.VisibleChanged += FadeForMap;
     }
 
     protected override void OnDestroyed()
     {
-        if (map is not null) map.VisibleChanged -= MakeRoom;
+        if (map is not null) map.VisibleChanged -= FadeForMap;
     }
 
-    private void MakeRoom(bool isMapOpen)
+    private void FadeForMap(bool isMapOpen)
     {
         StopRoutines();
         var (from, to) = (opacity, isMapOpen ? 0 : 1);
@@ -92,9 +92,9 @@ public sealed class BoardHighlight : Component
         var delay = OpeningDelay * (Cell.At(info.Position) - from).Steps;
         marker.Scale = default;
         if (delay > 0) await Seconds(delay);
-        // Nothing opens below the feet of a piece that takes leave.
-        var guest = marker.Scene.All<CapturedPieceAnimation>().FirstOrDefault(guest => guest.Cell == Cell.At(info.Position));
-        if (guest is not null) await Until(() => guest.IfAlive() is null);
+        // Wait until a captured piece has left the cell.
+        var captured = marker.Scene.All<CapturedPieceAnimation>().FirstOrDefault(captured => captured.Cell == Cell.At(info.Position));
+        if (captured is not null) await Until(() => captured.IfAlive() is null);
         await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = info.Scale * t);
     }
 }

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>One marker on a board.</summary>
-/// <param name="Tile">What to show.</param>
-/// <param name="Position">Where in the world.</param>
-/// <param name="Scale">How much longer and wider than it is drawn.</param>
-/// <param name="Color">Multiplied with its own colours.</param>
-/// <param name="Rotation">In degrees, against the clock.</param>
-/// <param name="Blink">Whether it pulses.</param>
+/// <summary>Describes a marker on a board.</summary>
+/// <param name="Tile">The tile to show.</param>
+/// <param name="Position">Position in the world.</param>
+/// <param name="Scale">Scale of the picture.</param>
+/// <param name="Color">Tint, multiplied with the colours of the picture.</param>
+/// <param name="Rotation">Rotation in degrees, counterclockwise.</param>
+/// <param name="Blink">Whether the marker pulses.</param>
 public sealed record BoardHighlightInfo(
     BoardObjectTile Tile, Vector2 Position, Vector2 Scale, SKColor Color, float Rotation = 0, bool Blink = false);

@@ -3,44 +3,44 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Chooses the markers that show where a piece can go. Each kind lays them out in its own way; what has no tile isn't shown.
-/// </summary>
+/// <summary>Computes the move markers of a piece. Subclasses define the layout; markers without a tile are not shown.</summary>
 public abstract class BoardHighlighter
 {
-    /// <summary>Lies on a cell that can be reached.</summary>
+    /// <summary>Marker on a reachable cell.</summary>
     public BoardObjectTile? FreeCell { get; init; }
 
-    /// <summary>Takes the place of <see cref="FreeCell"/> where something lies that reacts to a piece that stops there.</summary>
+    /// <summary>
+    /// Second marker, drawn on top of an object that reacts to a piece that stops there and hides <see cref="FreeCell"/>.
+    /// </summary>
     public BoardObjectTile? FreeCellOver { get; init; }
 
-    /// <summary>Takes the place of <see cref="FreeCell"/> round something that lies there to be picked up, and would hide it.</summary>
+    /// <summary>Replaces <see cref="FreeCell"/> on a cell with an item. It surrounds the item instead of hiding it.</summary>
     public BoardObjectTile? FreeCellRound { get; init; }
 
-    /// <summary>The way there. It is drawn from its place to the left, one unit long.</summary>
+    /// <summary>Line to a reachable cell, drawn from its position to the left, one unit long.</summary>
     public BoardObjectTile? Link { get; init; }
 
-    /// <summary>Below a piece that can be taken.</summary>
+    /// <summary>Marker below a piece that can be captured.</summary>
     public BoardObjectTile? AttackableCell { get; init; }
 
-    /// <summary>Is seen on a piece that can be taken, when something hides the mark below it.</summary>
+    /// <summary>Marker on a piece that can be captured, for when <see cref="AttackableCell"/> is hidden.</summary>
     public BoardObjectTile? WornByPrey { get; init; }
 
-    /// <summary>On a cell that leads into another board.</summary>
+    /// <summary>Marker on a cell that belongs to another board.</summary>
     public BoardObjectTile? NewBoard { get; init; }
 
-    /// <summary>Shows what the piece threatens, not where it can go.</summary>
+    /// <summary>Shows the cells that the piece attacks, not those where it can go.</summary>
     public bool AttackPattern { get; init; }
 
-    /// <summary>Lets the marks below those who can be taken pulse.</summary>
+    /// <summary>Makes <see cref="AttackableCell"/> markers pulse.</summary>
     public bool BlinkAttack { get; init; }
 
-    /// <summary>Whether there is a spot also before a piece that can be taken.</summary>
+    /// <summary>Whether cells with a piece that can be captured also get a spot.</summary>
     public bool SpotAtPrey { get; init; } = true;
 
     public float SpotRadius { get; init; } = 1;
 
-    /// <summary>How much higher the spots behind a piece lie, in units, so that no head hides them.</summary>
+    /// <summary>Raises the markers behind a piece by this many units, so that its head does not hide them.</summary>
     public float LiftAbove { get; init; }
 
     public float LinkWidth { get; init; } = 1;
@@ -49,15 +49,15 @@ public abstract class BoardHighlighter
 
     public SKColor LinkColor { get; init; } = SKColors.White;
 
-    /// <summary>All markers for a piece, in the order in which they are laid down.</summary>
-    /// <param name="piece">Whose moves they show.</param>
-    /// <param name="board">Where it plays.</param>
-    /// <param name="hideFreeCells">The child shall find the way without help.</param>
-    /// <param name="forbidden">Cells where it must not go, though its own rules would let it.</param>
+    /// <summary>Returns all markers for a piece, in drawing order.</summary>
+    /// <param name="piece">The piece whose moves are shown.</param>
+    /// <param name="board">The board on which it moves.</param>
+    /// <param name="hideFreeCells">Omits the markers of free cells, so that the player must find the path without help.</param>
+    /// <param name="forbidden">Cells to leave out although the piece's own rules allow them.</param>
     public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null);
 
-    /// <summary>The cells that the piece can reach, or threatens, each once.</summary>
+    /// <summary>Returns the cells that the piece can reach or attacks, without duplicates.</summary>
     private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks, IReadOnlySet<Cell>? forbidden) =>
     [
         .. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct()
@@ -69,7 +69,7 @@ public abstract class BoardHighlighter
 
     private protected BoardObjectTile? SpotOf(MarkedCell cell) => cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell;
 
-    /// <summary>Above a head that hides the cell, which else would seem to wear the flower.</summary>
+    /// <summary>Raises a marker above the head that hides the cell; else the piece in front would seem to wear it.</summary>
     private protected Vector2 Lift(MarkedCell cell, Vector2 spot)
     {
         var above = cell.IsBehindSomebody ? LiftAbove : 0;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Marks the middle of each cell, whatever the piece.</summary>
+/// <summary>Layout for any piece: marks the centre of each reachable cell.</summary>
 public sealed class GenericHighlight : BoardHighlighter
 {
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(

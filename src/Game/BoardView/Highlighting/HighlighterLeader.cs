@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Marks the moves of the child's own piece. The spots keep a little off the middle of the cells, so that neither the piece
-/// nor one that can be taken hides them. Pawns and knights have ways of their own.
+/// Layout for the player's piece. The spots are slightly off the centre of the cells, so that neither this piece nor one that it can
+/// capture hides them. Pawns and knights have layouts of their own.
 /// </summary>
 public sealed class HighlighterLeader : BoardHighlighter
 {
@@ -12,13 +12,13 @@ public sealed class HighlighterLeader : BoardHighlighter
 
     public KnightMovesHighlight KnightMoves { get; init; } = new();
 
-    /// <summary>How far before the middle of their cells the spots lie, in units.</summary>
+    /// <summary>Distance of the spots before the centre of their cells, in units.</summary>
     public float Lead { get; init; } = 0.1f;
 
-    /// <summary>Whether there is a way also for a piece that only goes to the cells beside it.</summary>
+    /// <summary>Whether a piece that only reaches the cells beside it gets links too.</summary>
     public bool LinksSteps { get; init; } = true;
 
-    /// <summary>Below the piece itself: it is its turn.</summary>
+    /// <summary>Marker below the piece itself, as a sign that it is its turn.</summary>
     public BoardObjectTile? Own { get; init; }
 
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
@@ -32,7 +32,7 @@ public sealed class HighlighterLeader : BoardHighlighter
             return [.. markers, .. own.ComputeCells(piece, board, hideFreeCells: false, forbidden)];
         }
         var cells = Reach(piece, board, AttackPattern, forbidden);
-        var hasWay = LinksSteps || cells.Exists(cell => !cell.IsBeside);
+        var hasLinks = LinksSteps || cells.Exists(cell => !cell.IsBeside);
         var linked = cells.Select(cell => cell.Cell).Append(piece.Cell).ToHashSet();
         foreach (var cell in cells)
         {
@@ -45,12 +45,12 @@ public sealed class HighlighterLeader : BoardHighlighter
             {
                 if (!cell.IsOutside && HasSpot(cell))
                     AddSpot(markers, SpotOf(cell), Lift(cell, spot), SpotColor, cell.Angle);
-                if (hasWay)
+                if (hasLinks)
                 {
-                    AddWay(markers, cell, spot);
-                    // Where it flies over something, and can't stop, the way goes on.
+                    AddStepLink(markers, cell, spot);
+                    // Continue the line across cells that the piece can cross but not stop on.
                     foreach (var crossed in cell.Crossed.TakeWhile(linked.Add).Select(one => new MarkedCell(piece, board, one)))
-                        AddWay(markers, crossed, crossed.Before(Lead));
+                        AddStepLink(markers, crossed, crossed.Before(Lead));
                 }
             }
             AddPrey(markers, cell);
@@ -59,6 +59,6 @@ public sealed class HighlighterLeader : BoardHighlighter
         return markers;
     }
 
-    private void AddWay(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 spot) =>
+    private void AddStepLink(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 spot) =>
         AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
 }

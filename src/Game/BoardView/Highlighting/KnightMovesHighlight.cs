@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Draws the knight's way: two cells straight on, then one to the side. Two ways with the same beginning share it.</summary>
+/// <summary>
+/// Layout for knights: draws the L-shaped path, two cells straight and one to the side. Paths with the same start share that line.
+/// </summary>
 public sealed class KnightMovesHighlight : BoardHighlighter
 {
-    /// <summary>The corner of the way, and where it can lead from there.</summary>
-    private static readonly (Cell Corner, Cell[] Ends)[] Ways =
+    /// <summary>Corner of each path, with the cells that can be reached from there.</summary>
+    private static readonly (Cell Corner, Cell[] Ends)[] Paths =
     [
         (new(0, 2), [new(-1, 2), new(1, 2)]),
         (new(0, -2), [new(-1, -2), new(1, -2)]),
@@ -19,7 +21,7 @@ public sealed class KnightMovesHighlight : BoardHighlighter
     {
         var markers = new List<BoardHighlightInfo>();
         var cells = Reach(piece, board, AttackPattern, forbidden);
-        foreach (var (corner, ends) in Ways)
+        foreach (var (corner, ends) in Paths)
         {
             var open = cells.FindAll(cell => Array.Exists(ends, end => (piece.Cell + end).Centre == cell.Place));
             if (open.Count == 0) continue;
@@ -31,13 +33,13 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         return markers;
     }
 
-    /// <summary>Returns in which direction it leads.</summary>
+    /// <summary>Adds a line and returns its direction, in degrees.</summary>
     private float AddLeg(List<BoardHighlightInfo> markers, Vector2 from, Vector2 to)
     {
-        var way = to - from;
-        var angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
-        // A link is drawn to the left of its place, so it looks back.
-        AddLink(markers, Link, from, way.Length(), LinkColor, angle + 180);
+        var line = to - from;
+        var angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
+        // Turn the link around: it is drawn to the left of its position.
+        AddLink(markers, Link, from, line.Length(), LinkColor, angle + 180);
         return angle;
     }
 }

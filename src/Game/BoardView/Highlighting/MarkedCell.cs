@@ -2,93 +2,93 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A cell that a piece can reach, with all on which its markers depend.</summary>
+/// <summary>A cell that a piece can reach, with everything that its markers depend on.</summary>
 internal sealed class MarkedCell
 {
-    /// <summary>How far before the middle of a cell the feet of who stands there are, in units.</summary>
+    /// <summary>Distance from the centre of a cell to the feet of a piece on it, in units.</summary>
     private const float Feet = 0.3f;
 
     private readonly Board board;
-    private readonly Cell way;
+    private readonly Cell offset;
     private readonly BoardPiece? occupant;
-    private readonly BoardObjectRenderer? look;
+    private readonly BoardObjectRenderer? body;
 
     public MarkedCell(BoardPiece piece, Board board, Cell cell)
     {
-        (this.board, Cell, way) = (board, cell, cell - piece.Cell);
+        (this.board, Cell, offset) = (board, cell, cell - piece.Cell);
         Place = cell.Centre;
         var line = Place - piece.Cell.Centre;
         Direction = line == default ? default : Vector2.Normalize(line);
         Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         IsOutside = board.GetContainer(cell) != board;
         occupant = board.GetPiece(cell);
-        look = occupant?.GameObject.Find<BoardObjectRenderer>();
+        body = occupant?.GameObject.Find<BoardObjectRenderer>();
         IsBehindSomebody = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesWhatIsBehind);
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
 
     public Cell Cell { get; }
 
-    /// <summary>What lies between it and the piece on a straight way, the nearest to it first.</summary>
-    public IEnumerable<Cell> Crossed => way.IsStraight
-        ? Enumerable.Range(1, Math.Max(way.Steps - 1, 0)).Select(back => Cell - new Cell(Math.Sign(way.X), Math.Sign(way.Y)) * back) : [];
+    /// <summary>The cells between this one and the piece if they are in line, nearest to this one first; else none.</summary>
+    public IEnumerable<Cell> Crossed => offset.IsStraight
+        ? Enumerable.Range(1, Math.Max(offset.Steps - 1, 0)).Select(back => Cell - new Cell(Math.Sign(offset.X), Math.Sign(offset.Y)) * back) : [];
 
-    /// <summary>The middle of the cell.</summary>
+    /// <summary>The centre of the cell, in the world.</summary>
     public Vector2 Place { get; }
 
-    /// <summary>From the piece towards it, one unit long.</summary>
+    /// <summary>Unit vector from the piece to the cell.</summary>
     public Vector2 Direction { get; }
 
-    /// <summary>Of that direction, in degrees.</summary>
+    /// <summary>Angle of <see cref="Direction"/>, in degrees.</summary>
     public float Angle { get; }
 
-    /// <summary>In the row or the column of the piece.</summary>
-    public bool IsOrthogonal => way.X == 0 || way.Y == 0;
+    /// <summary>Whether the cell is in the row or the column of the piece.</summary>
+    public bool IsOrthogonal => offset.X == 0 || offset.Y == 0;
 
-    public bool IsDiagonal => way.IsStraight && !IsOrthogonal;
+    public bool IsDiagonal => offset.IsStraight && !IsOrthogonal;
 
-    /// <summary>One of the eight around the piece.</summary>
-    public bool IsBeside => way.Steps == 1;
+    /// <summary>Whether the cell is one of the eight around the piece.</summary>
+    public bool IsBeside => offset.Steps == 1;
 
-    /// <summary>Whether a piece stands before it, seen from the child, and hides a part of it: the one that is to move or another one.</summary>
+    /// <summary>Whether a piece in the row in front hides a part of the cell. That can also be the piece that moves.</summary>
     public bool IsBehindSomebody { get; }
 
-    /// <summary>Whether something on it, or before it, hides what lies at the feet of who stands there: another piece, tall grass, a wall.</summary>
+    /// <summary>Whether another piece or object on the cell or in front of it, such as tall grass, hides a marker at the feet.</summary>
     public bool AreFeetHidden => board.GetPieces(Cell, includeSubBoards: true).Concat(board.GetPieces(Cell + new Cell(0, -1), includeSubBoards: true))
-        .Any(other => other != Prey && other.GameObject.Find<BoardObjectRenderer>() is { } body
-            && body.Visuals.Any(part => part.WorldBounds.Contains(Place.X, Place.Y - Feet)));
+        .Any(other => other != Prey && other.GameObject.Find<BoardObjectRenderer>() is { } renderer
+            && renderer.Visuals.Any(part => part.WorldBounds.Contains(Place.X, Place.Y - Feet)));
 
-    /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>
-    public float StepLength => way.IsStraight
-        ? new Vector2(Math.Sign(way.X), Math.Sign(way.Y) * Units.CellDepth).Length()
+    /// <summary>Length of one step towards the cell, in units: cells are less deep than wide.</summary>
+    public float StepLength => offset.IsStraight
+        ? new Vector2(Math.Sign(offset.X), Math.Sign(offset.Y) * Units.CellDepth).Length()
         : 1;
 
-    /// <summary>It belongs to a board inside this one, which the piece would enter.</summary>
+    /// <summary>Whether the cell belongs to a board inside this one, which the piece would enter.</summary>
     public bool IsOutside { get; }
 
     public BoardPiece? Prey { get; }
 
     public bool IsEatable => occupant is { Eatable: true };
 
-    /// <summary>Whether something lies there that reacts to a piece that stops on it.</summary>
+    /// <summary>Whether the cell holds an object that reacts to a piece that stops there, or one that carries the marker on top.</summary>
     public bool IsOverSomething =>
         Prey is null && !IsPromotion && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
 
     /// <summary>
-    /// How high above the middle the piece on the cell wears its flower, in units, since it hides the cell; null when the flower lies on
-    /// the ground.
+    /// Height of the marker above the centre of the cell, in units, if the object there hides the cell and carries the marker on top. Null
+    /// if the marker lies on the ground.
     /// </summary>
-    public float? FlowerHeight => look is { ShowsMarkerOnTop: true, IsSeen: true } ? look.MarkerHeight : null;
+    public float? FlowerHeight => body is { ShowsMarkerOnTop: true, IsSeen: true } ? body.MarkerHeight : null;
 
-    /// <summary>Something lies there that the child sees and can pick up, or become.</summary>
-    public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
+    /// <summary>Whether the cell holds a visible item, or a promotion.</summary>
+    public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null && body is not { Alpha: 0 };
 
     private bool IsPromotion => occupant?.GameObject.Find<InteractorPromotion>() is not null;
 
-    /// <summary>A snowman who has ducked hides nothing.</summary>
+    /// <summary>Only chess pieces and upright traps hide the cell behind them; a snowman that has ducked does not.</summary>
     private static bool HidesWhatIsBehind(BoardPiece piece) => piece.Type == BoardPieceType.Chess
         || piece.GameObject.Find<BoardObjectRenderer>() is { IsTall: true } && piece.Interactors.Any(one => one.IsTrap);
 
-    /// <summary>So many units before the middle of the cell, on the way there.</summary>
+    /// <summary>Returns the point this many units before the centre of the cell, on the line from the piece.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;
 }

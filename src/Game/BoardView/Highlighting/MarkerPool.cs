@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Markers that lie on boards. Those that are not needed sleep below their owner until they are.</summary>
+/// <summary>Object pool for markers on boards. Unused ones are inactive children of the owner.</summary>
 internal sealed class MarkerPool(GameObject owner, Func<GameObject>? template = null)
 {
     private readonly Stack<BoardSpriteRenderer> idle = new();
 
-    /// <summary>Its picture is on an object of its own, which can pulse.</summary>
+    /// <summary>Creates a marker. Its picture is on a child object, so that it can pulse on its own.</summary>
     public static GameObject MakeMarker() => new("Marker", new BoardSpriteRenderer()) { new GameObject("Body", new Sprite()) };
 
     public BoardSpriteRenderer Show(Board board, BoardObjectTile tile, Vector2 place)

@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Marks where a pawn walks and where it takes, which are different cells.</summary>
+/// <summary>Layout for pawns, which move and capture on different cells.</summary>
 public sealed class PawnMovesHighlight : BoardHighlighter
 {
-    /// <summary>On a cell that the pawn threatens.</summary>
+    /// <summary>Marker on a cell that the pawn attacks.</summary>
     public BoardObjectTile? Arrow { get; init; }
 
     public BoardObjectTile? ArrowOver { get; init; }
 
-    /// <summary>The way to a cell that is open only if an enemy stands there.</summary>
+    /// <summary>Link to an attacked cell that the pawn can enter only to capture.</summary>
     public BoardObjectTile? LinkDotted { get; init; }
 
     public SKColor AtkSpotColor { get; init; } = SKColors.White;
@@ -30,37 +30,37 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var markers = new List<BoardHighlightInfo>();
         if (MovePattern)
         {
-            var look = new Look(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
-            foreach (var cell in Reach(piece, board, attacks: false, forbidden)) Mark(markers, cell, 0.5f, look);
+            var style = new MarkerStyle(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
+            foreach (var cell in Reach(piece, board, attacks: false, forbidden)) Mark(markers, cell, 0.5f, style);
         }
         if (AttackPattern)
         {
-            var look = new Look(Arrow, ArrowOver, AtkSpotColor, Link, AtkLinkColor);
+            var style = new MarkerStyle(Arrow, ArrowOver, AtkSpotColor, Link, AtkLinkColor);
             foreach (var cell in Reach(piece, board, attacks: true, forbidden))
             {
-                if (cell.IsEatable) Mark(markers, cell, 0.5f, look);
-                else Mark(markers, cell, 0.1f, UseDottedLinks ? look with { Link = LinkDotted } : look);
+                if (cell.IsEatable) Mark(markers, cell, 0.5f, style);
+                else Mark(markers, cell, 0.1f, UseDottedLinks ? style with { Link = LinkDotted } : style);
             }
         }
         return markers;
     }
 
-    /// <param name="markers">To which they are added.</param>
-    /// <param name="cell">What to mark.</param>
-    /// <param name="before">How far before the middle of a cell that lies slantwise.</param>
-    /// <param name="look">The tiles and colours.</param>
-    private void Mark(List<BoardHighlightInfo> markers, MarkedCell cell, float before, Look look)
+    /// <param name="markers">Receives the markers.</param>
+    /// <param name="cell">The cell to mark.</param>
+    /// <param name="before">Distance of the markers before the centre of a diagonal cell, in units.</param>
+    /// <param name="style">Tiles and colours of the markers.</param>
+    private void Mark(List<BoardHighlightInfo> markers, MarkedCell cell, float before, MarkerStyle style)
     {
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Place;
         if (!cell.IsOutside || DisplayNewBoard)
         {
-            if (HasSpot(cell)) AddSpot(markers, look.Spot == FreeCell ? SpotOf(cell) : look.Spot, Lift(cell, place), look.SpotColor, cell.Angle);
-            AddLink(markers, look.Link, place, 1, look.LinkColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, style.Spot == FreeCell ? SpotOf(cell) : style.Spot, Lift(cell, place), style.SpotColor, cell.Angle);
+            AddLink(markers, style.Link, place, 1, style.LinkColor, cell.Angle);
             AddNewBoard(markers, cell);
         }
         AddPrey(markers, cell);
-        if (cell.IsOverSomething) AddSpot(markers, look.Over, Lift(cell, place), look.SpotColor, cell.Angle);
+        if (cell.IsOverSomething) AddSpot(markers, style.Over, Lift(cell, place), style.SpotColor, cell.Angle);
     }
 
-    private sealed record Look(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);
+    private sealed record MarkerStyle(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Marks the place of its object on the map.</summary>
+/// <summary>Shows an icon for its object on the map.</summary>
 public sealed class MapBeacon(MapBeaconType type) : Component
 {
     [Inject] private readonly MapBeaconViewer viewer = null!;

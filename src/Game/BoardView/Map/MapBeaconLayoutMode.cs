@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Where the picture of a <see cref="MapBeacon"/> is.</summary>
+/// <summary>How the icon of a <see cref="MapBeacon"/> is positioned.</summary>
 public enum MapBeaconLayoutMode
 {
-    /// <summary>Where the beacon is in the world.</summary>
+    /// <summary>Follows the position of the beacon in the world.</summary>
     Fix,
 
-    /// <summary>Where the layout of the screen has it.</summary>
+    /// <summary>Stays where the screen layout puts it.</summary>
     Float,
 }

@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
-/// <summary>A kind of sign on the map.</summary>
-/// <param name="IconTemplate">Makes its picture.</param>
-/// <param name="LayoutMode">Where the picture is.</param>
-/// <param name="Priority">Those with a higher one lie behind the others.</param>
+/// <summary>A type of icon on the map.</summary>
+/// <param name="IconTemplate">Creates the icon.</param>
+/// <param name="LayoutMode">How the icon is positioned.</param>
+/// <param name="Priority">Icons with a higher priority are drawn behind the others.</param>
 public sealed record MapBeaconType(Func<Element> IconTemplate, MapBeaconLayoutMode LayoutMode = MapBeaconLayoutMode.Fix, int Priority = 0)
 {
-    /// <summary>Whether one can go there now. Another sign that is touched in vain points here.</summary>
+    /// <summary>Whether the player can go there now. A tap on a locked icon makes this one hop.</summary>
     public bool IsOpen { get; init; }
 
-    /// <summary>Whether it refuses a touch, since nobody can go there yet.</summary>
+    /// <summary>Whether the place is still locked. The icon refuses taps.</summary>
     public bool IsShut { get; init; }
 
-    /// <summary>How far above its beacon the picture is, in units, so that one sees who stands there.</summary>
+    /// <summary>Height of the icon above its beacon, in units. It keeps a piece there visible.</summary>
     public float Height { get; init; }
 }

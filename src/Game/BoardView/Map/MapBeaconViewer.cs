@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Shows the beacons of the world on the open map. It is on an object that never sleeps.</summary>
+/// <summary>Shows the icons of all beacons on the open map. Must be on an object that is always active.</summary>
 /// <param name="map">The map.</param>
-/// <param name="container">In which the pictures are.</param>
+/// <param name="container">Element that contains the icons.</param>
 public sealed class MapBeaconViewer(MapView map, Element container) : Component
 {
-    /// <summary>So far from the middle of a picture a finger still means it, in canvas units.</summary>
+    /// <summary>Tap radius of an icon, in canvas units.</summary>
     private const float Reach = 46;
 
     private readonly Dictionary<MapBeacon, Element> icons = [];
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
-    /// <summary>The picture of a beacon.</summary>
+    /// <summary>Returns the icon of a beacon.</summary>
     public Element GetIcon(MapBeacon beacon) => icons[beacon];
 
     internal void Register(MapBeacon beacon)
@@ -50,7 +50,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         }
     }
 
-    /// <summary>The picture under the finger hops. One that is shut shakes, and shows where one can go instead; then the map stays.</summary>
+    /// <summary>Handles a tap: the icon hops. A locked one shakes instead, makes the open icons hop and keeps the map open.</summary>
     private bool Answer(Vector2 point)
     {
         var reach = Reach * Game.Display.CanvasScale;
@@ -68,7 +68,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         return true;
     }
 
-    /// <summary>By their priority, and then who is farther away is behind.</summary>
+    /// <summary>Sorts the icons by priority, then by distance: farther ones are drawn behind.</summary>
     private void Sort()
     {
         var order = icons.OrderByDescending(pair => pair.Key.BeaconType.Priority).ThenByDescending(pair => pair.Key.GameObject.Position.Y);

@@ -4,29 +4,30 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets the virtual camera on its object see the map while that is open, when the child's piece is in this part of the world.
+/// Switches on the virtual camera of its object while the map is open. Each part of the world has one, which is enabled while the player's
+/// piece is there.
 /// </summary>
 public sealed class MapCamera : VirtualCameraTrigger
 {
-    /// <summary>How much nearer to the middle the view usually settles by itself, in units.</summary>
+    /// <summary>Default inset of the soft bounds, in units.</summary>
     public const float SoftEdge = 2;
 
     [Inject] private readonly MapView map = null!;
     [Self] private readonly VirtualCamera camera = null!;
 
     private Vector2 originalPosition;
-    private bool isClaiming;
+    private bool isActive;
 
-    /// <summary>What may be seen of the world; the top is the smaller number.</summary>
+    /// <summary>Bounds of the visible area. <c>Top</c> is the smaller number, since y grows upwards.</summary>
     public required SKRect CameraBounds { get; init; }
 
-    /// <summary>So much nearer to the middle the view settles by itself.</summary>
+    /// <summary>Inset of the soft bounds, inside which the view settles after a drag.</summary>
     public Vector2 CameraSoftBoundsOffset { get; init; } = new(SoftEdge);
 
-    /// <summary>Whether the view can be pushed sideways.</summary>
+    /// <summary>Whether the map can be dragged horizontally.</summary>
     public bool DragX { get; init; } = true;
 
-    /// <summary>Whether it can be pushed up and down.</summary>
+    /// <summary>Whether the map can be dragged vertically.</summary>
     public bool DragY { get; init; } = true;
 
     private SKRect SoftBounds
@@ -39,15 +40,15 @@ public sealed class MapCamera : VirtualCameraTrigger
         }
     }
 
-    public void SetActive(bool active) => isClaiming = active;
+    public void SetActive(bool active) => isActive = active;
 
     public override bool IsFulfilled(Vector2? target)
     {
         Enabled = target is { } place && CameraBounds.Contains(place.X, place.Y);
-        return isClaiming;
+        return isActive;
     }
 
-    /// <summary>The nearest place from which nothing outside is seen.</summary>
+    /// <summary>Returns the nearest camera position that shows nothing outside the bounds.</summary>
     public Vector2 ClampInBounds(Vector2 target) => Clamp(target, CameraBounds);
 
     public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, SoftBounds);
@@ -62,7 +63,7 @@ public sealed class MapCamera : VirtualCameraTrigger
 
     protected override void OnDisabled() => map.IfAlive()?.Unregister(this);
 
-    /// <summary>Where the view is larger than the map, its left and its upper edge lie on those of the window.</summary>
+    /// <summary>Keeps the view inside a box. If the view is larger than that, the left and the upper edge have priority.</summary>
     private Vector2 Clamp(Vector2 target, SKRect box)
     {
         var high = camera.Rig.Size;

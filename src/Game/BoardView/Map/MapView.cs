@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The world from afar, which the child pushes around with a finger and closes with a touch.</summary>
+/// <summary>The map of the world. The player drags it with a finger and closes it with a tap.</summary>
 public sealed class MapView : Sheet
 {
     private const double FadingTime = 0.3;
@@ -18,12 +18,12 @@ public sealed class MapView : Sheet
     private Vector2 dragStart;
     private Vector2 dragTarget;
 
-    /// <summary>The finger that pushes the map. Others that come meanwhile don't.</summary>
+    /// <summary>The touch that drags the map. Others are ignored meanwhile.</summary>
     private Touch? dragging;
 
     public MapView() : base("Map")
     {
-        // One sees the world through it, and pushes it around.
+        // The dim layer is transparent here: it shows the world and receives the drags.
         DimLayer.Colour = SKColors.Transparent;
         var finger = DimLayer.GameObject.Get<TouchArea>();
         finger.Pressed += touch => touched = touch.Position;
@@ -32,23 +32,23 @@ public sealed class MapView : Sheet
             if (dragging is null && Camera is not null) (dragging, dragStart) = (touch, touch.WorldPosition);
         };
         finger.Dragged += Drag;
-        finger.DragEnded += LetGo;
+        finger.DragEnded += EndDrag;
         VisibleChanged += isOpen => Camera?.SetActive(isOpen);
     }
 
-    /// <summary>Answers a touch on the map, at a point of the window, and says whether the child wants to stay.</summary>
+    /// <summary>Handles a tap at a point of the window. Returns true to keep the map open.</summary>
     public Func<Vector2, bool>? Answer { get; set; }
 
-    /// <summary>About how many seconds the map stays behind the finger.</summary>
+    /// <summary>Smoothing time while dragging, in seconds.</summary>
     public float DragSmoothness { get; init; } = 0.05f;
 
-    /// <summary>The same when it has been let go.</summary>
+    /// <summary>Smoothing time after a drag, in seconds.</summary>
     public float DragEndSmoothness { get; init; } = 0.25f;
 
-    /// <summary>For how many seconds of its speed it glides on.</summary>
+    /// <summary>After a drag, the map glides on by its speed times this many seconds.</summary>
     public float DragEndVelocityFactor { get; init; } = 0.3f;
 
-    /// <summary>Through which one sees the map of this part of the world: the one that came last.</summary>
+    /// <summary>The camera that shows the map of this part of the world: the last one registered.</summary>
     public MapCamera? Camera
     {
         get;
@@ -62,7 +62,7 @@ public sealed class MapView : Sheet
         }
     }
 
-    /// <summary>A child who pushes the map does not want to leave it.</summary>
+    /// <summary>A drag must not close the map.</summary>
     protected override bool CanClose => dragging is null;
 
     public void Open() => _ = screens.Show(this);
@@ -88,7 +88,7 @@ public sealed class MapView : Sheet
     protected override void Update()
     {
         if (Camera.IfAlive() is not { } camera) return;
-        // The map opens where the game is seen just now.
+        // Start the map at the position of the game's current camera.
         if (!IsOpen && cameraSystem.Current is { } current) dragTarget = camera.ClampInSoftBounds(current.GameObject.WorldPosition);
         camera.GameObject.WorldPosition = Smoothing.Follow(camera.GameObject.WorldPosition, dragTarget, ref dragVelocity,
             dragging is not null ? DragSmoothness : DragEndSmoothness, Game.Clock.RealDelta);
@@ -102,14 +102,14 @@ public sealed class MapView : Sheet
 
     protected override async Task AnimateOut() => await Page.FadeTo(0, FadingTime);
 
-    /// <summary>What was under the finger stays there, although the camera moves with it.</summary>
+    /// <summary>Moves the map so that the same point of the world stays under the finger.</summary>
     private void Drag(Touch touch)
     {
         if (touch == dragging && Camera is { } camera)
             dragTarget = camera.ClampInBounds(camera.GameObject.WorldPosition - (touch.WorldPosition - dragStart));
     }
 
-    private void LetGo(Touch touch)
+    private void EndDrag(Touch touch)
     {
         if (touch != dragging) return;
         dragging = null;

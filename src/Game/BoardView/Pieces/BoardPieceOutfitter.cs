@@ -1,18 +1,18 @@
 namespace Pawnhollow;
 
-/// <summary>Puts on the pieces of its object, and of those below it, what the child chose to wear.</summary>
+/// <summary>Dresses the piece puppets of its object and all children in the outfit that the player has chosen.</summary>
 public sealed class BoardPieceOutfitter : Component
 {
     [Inject(Optional = true)] private readonly BoardPieceOutfitterSystem? outfits = null;
 
-    /// <summary>Wears what the other side wears.</summary>
+    /// <summary>Uses the opponent's variant of the outfit.</summary>
     public bool UseEnemySkin { get; init; }
 
-    /// <summary>Dresses the piece again, after it became another one.</summary>
+    /// <summary>Applies the outfit again after the piece has changed its type.</summary>
     public void Refresh()
     {
         if (outfits?.Outfit is not { } outfit) return;
-        // A piece may have something else on its head.
+        // Skip other puppets, such as an object on the head of a piece.
         foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true).Where(one => one.Drawing.StartsWith("pieces/", StringComparison.Ordinal)))
             puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Knows what the child's pieces wear, and dresses all of them. The record of the child's progress keeps its name.</summary>
+/// <summary>Applies the selected outfit to all of the player's pieces. Its name is saved with the profile's progress.</summary>
 public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
 {
     private readonly List<BoardPieceOutfitter> outfitters = [];
@@ -23,13 +23,13 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
 
     public void Unregister(BoardPieceOutfitter outfitter) => outfitters.Remove(outfitter);
 
-    /// <summary>From its first game on, a child wears something by name. One that this version doesn't know stays: a newer one does.</summary>
+    /// <summary>Saves the default outfit for new profiles. An unknown name is kept: a newer version of the game may know it.</summary>
     protected override void OnStarted()
     {
         if (string.IsNullOrEmpty(progress.Status.CurrentOutfit)) progress.Change(status => status.CurrentOutfit = Outfit.Name);
     }
 
-    /// <summary>One that this version of the game doesn't know is the first one again, until the child chooses.</summary>
+    /// <summary>Returns the saved outfit, or the default one if this version does not know it.</summary>
     private Outfit LoadOutfit()
     {
         var name = progress.Status.CurrentOutfit;

@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Draws a piece: its body is sorted with all other objects of its layer.</summary>
+/// <summary>Draws a piece, sorted among the other objects of its layer.</summary>
 public class BoardPieceRenderer : BoardObjectRenderer
 {
     [Self] public BoardPiece Piece { get; private set; } = null!;
 
-    /// <summary>Both belong to the body, which changes when the piece becomes another one.</summary>
+    /// <summary>The skinner of the current body. It changes when the piece becomes another type.</summary>
     public BoardPieceSkinner? PieceSkinner => GameObject.FindBelow<BoardPieceSkinner>(includeInactive: true);
 
     public BoardPieceAnimator? PieceAnimator => Piece.Animator;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Puts a skin on the puppets of its object and of those below it.</summary>
+/// <summary>Applies a skin to the puppets of its object and all children.</summary>
 public sealed class BoardPieceSkinner : Component
 {
     private static readonly string[] Limbs = ["arm-left", "arm-right", "foot-left", "foot-right"];
@@ -13,7 +13,7 @@ public sealed class BoardPieceSkinner : Component
         Refresh();
     }
 
-    /// <summary>Puts it on again, after the puppets have changed.</summary>
+    /// <summary>Applies the skin again after the puppets have changed.</summary>
     public void Refresh()
     {
         if (CurrentSkin is not { } skin) return;

@@ -3,29 +3,31 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets a piece that was taken slip out from below the other one, giggle, wave, and fold flat, as a page does. Where others stand on both sides it
-/// folds flat on the spot. It is only seen: the piece itself is gone already, and play goes on.
+/// Plays the exit of a captured piece: it slips out from below the attacker, waves and folds flat. If both sides are occupied, it folds
+/// flat on the spot. Purely visual: the rules have removed the piece already, and play continues.
 /// </summary>
-/// <param name="side">Where it slips out: 1 to the right, -1 to the left, 0 nowhere.</param>
+/// <param name="side">The side on which it slips out: 1 right, -1 left, 0 stays on the spot.</param>
 public sealed class CapturedPieceAnimation(int side) : Component
 {
-    /// <summary>Behind the piece that has taken it, in front of all others.</summary>
+    /// <summary>Sorting order: behind the attacker, in front of all other pieces.</summary>
     private const int Order = 45;
 
     private const float Distance = 0.8f;
     private const double SlidingTime = 0.24;
 
-    /// <summary>So loud it giggles. If that was a victory, its melody begins just now.</summary>
+    /// <summary>Volume of its giggle, kept low because the victory melody may start at the same time.</summary>
     private const float Softness = 0.5f;
 
     [Self] private readonly Animator animator = null!;
 
-    /// <summary>Where it waves.</summary>
+    /// <summary>The cell on which it waves.</summary>
     public Cell Cell { get; private set; }
 
-    /// <summary>Takes leave of a piece where it stands now, towards the side to which it looks, if nobody stands there.</summary>
-    /// <param name="piece">Who was taken.</param>
-    /// <param name="body">What one sees of it.</param>
+    /// <summary>
+    /// Starts the animation at the piece's position, on the side to which it looks if that is free, else on the other one.
+    /// </summary>
+    /// <param name="piece">The captured piece.</param>
+    /// <param name="body">The body of the piece, whose look is copied.</param>
     internal static void Begin(BoardPiece piece, GameObject body)
     {
         var puppets = body.AllBelow<Puppet>(includeInactive: true).ToArray();
@@ -45,16 +47,16 @@ public sealed class CapturedPieceAnimation(int side) : Component
             new CapturedPieceAnimation(IsFree(ahead) ? ahead : IsFree(-ahead) ? -ahead : 0))
         {
             Position = body.WorldPosition,
-            // In a match of two who sit opposite each other, the pieces of one side stand on their heads.
+            // If two players sit opposite each other, the pieces of one side are upside down.
             Rotation = piece.GameObject.Rotation,
         });
 
-        // Looks at where pieces are seen: the one that takes it has set off, though the rules still have it on its old square.
+        // Compare visible positions: the attacker has set off already, but the rules still have it on its old cell.
         bool IsFree(int side) => piece.GameObject.FindAbove<Board>()?.Root is not { } board
             || !board.GetPieces(includeSubBoards: true).Exists(one => !one.Walkable && Cell.At(one.GameObject.WorldPosition) == piece.Cell + new Cell(side, 0));
     }
 
-    /// <summary>Folds flat at once, since others will stand there.</summary>
+    /// <summary>Folds the piece flat at once, because another piece needs the cell.</summary>
     public void Hurry()
     {
         StopRoutines();

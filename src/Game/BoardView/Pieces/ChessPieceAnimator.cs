@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Moves a piece by the clips of its puppet. Its object is the body of the piece, which it carries from square to square while
-/// the feet are in the air.
+/// Animates a piece with the clips of its puppet. It is on the body of the piece, and moves the piece from cell to cell while the clip has
+/// its feet in the air.
 /// </summary>
 public sealed class ChessPieceAnimator : BoardPieceAnimator
 {
-    /// <summary>A piece that takes another one is drawn in front of all boards, and a little less so until it has settled.</summary>
+    /// <summary>Sorting orders of a piece that captures another: in front of all boards, then a little lower until it has landed.</summary>
     private const int AttackOrder = 60;
     private const int AfterAttackOrder = 50;
 
@@ -40,15 +40,15 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         }
     }
 
-    /// <summary>The clip of what it does when it has a moment: it waves, curtsies, chews... None has no such habit.</summary>
+    /// <summary>Name of the idle gesture, such as waving or chewing; null if the piece has none.</summary>
     public string? IdleClip { get; init; }
 
-    /// <summary>Whether it only stands there, breathes and blinks.</summary>
+    /// <summary>Whether the piece is calm and plays only the idle clip.</summary>
     public bool IsResting => Mood == Mood.Calm && animator.State == "Idle";
 
     private GameObject Piece => GameObject.Parent ?? GameObject;
 
-    /// <summary>What every piece can do, each in its own way.</summary>
+    /// <summary>Creates the animator with the states that all pieces share. Each puppet has its own clips for them.</summary>
     public static Animator States() => new(
         new("Idle", "idle"),
         new("Mate", "checkmate") { While = "Mate" },
@@ -65,38 +65,38 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
 
     public override async Task Move(Vector2 from, Vector2 to, float speed = 1)
     {
-        LookAlong(to - from);
+        FaceDirection(to - from);
         animator.Set("Speed", speed);
         await Carry("Move", from, to);
     }
 
     public override async Task Attack(Vector2 from, Vector2 to, BoardPiece target, float speed = 1)
     {
-        LookAlong(to - from);
+        FaceDirection(to - from);
         Mood = Mood == Mood.Check ? Mood.Calm : Mood;
-        // The other way round than it comes, so that the taken one slips out where there is room.
+        // Turn the captured piece towards the attacker, so that it slips out on the side where there is room.
         target.Animator?.LookAt(from);
         var body = Piece.Find<BoardObjectRenderer>();
         body?.Raise(AttackOrder);
         var start = LastSquareBefore(from, to);
         if (start != from) await Move(from, start, speed);
-        Routine? givingWay = null;
-        if (!target.IsFriend) onStomp = () => givingWay = Squash(target);
+        Routine? squashing = null;
+        if (!target.IsFriend) onStomp = () => squashing = Squash(target);
         animator.Set("Speed", speed);
         await Carry("Atk", start, to);
         SendEvent("stomp");
-        if (givingWay is not null) await givingWay.Completed();
+        if (squashing is not null) await squashing.Completed();
         body?.Raise(AfterAttackOrder);
         _ = Run(() => Settle(body));
     }
 
-    /// <summary>Called by the clips at their moments. A caller that waits for "stomp" hears of it once.</summary>
+    /// <summary>Receives the events of the clips. "stomp" runs the waiting callback once.</summary>
     public void SendEvent(string name)
     {
         if (name != "stomp") return;
-        var waiting = onStomp;
+        var callback = onStomp;
         onStomp = null;
-        waiting?.Invoke();
+        callback?.Invoke();
     }
 
     public override async Task GiveWay(BoardPiece piece)
@@ -109,7 +109,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
 
     public Task ShowHabit() => IdleClip is null ? Task.CompletedTask : animator.Play(IdleClip);
 
-    public override void LookAt(Vector2 place) => LookAlong(place - Piece.WorldPosition);
+    public override void LookAt(Vector2 place) => FaceDirection(place - Piece.WorldPosition);
 
     protected override void OnCreated()
     {
@@ -120,17 +120,16 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         target.Run(() => target.Animator is { } animator ? animator.GiveWay(target) : Task.CompletedTask);
 
     /// <summary>
-    /// From further away a piece first comes up to the square before its target. Leaps that follow no line are made at once.
+    /// Returns the last cell before the target, to which a piece walks first. Knight's jumps start from where the piece is.
     /// </summary>
     private static Vector2 LastSquareBefore(Vector2 from, Vector2 to)
     {
-        var way = Cell.At(to) - Cell.At(from);
-        return way is { IsStraight: true, Steps: > 1 } ? to - (to - from) / way.Steps : from;
+        var direction = Cell.At(to) - Cell.At(from);
+        return direction is { IsStraight: true, Steps: > 1 } ? to - (to - from) / direction.Steps : from;
     }
 
     /// <summary>
-    /// Plays a clip that leads the piece to another place, however many squares away. Ends when the piece lands: the caller does not wait until
-    /// it has settled.
+    /// Plays a clip that moves the piece, over any number of cells. Completes when the piece lands, before the clip ends.
     /// </summary>
     private async Task Carry(string state, Vector2 from, Vector2 to)
     {
@@ -148,23 +147,25 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         piece.WorldPosition = to;
     }
 
-    /// <summary>Back among the others, when it has landed on its feet.</summary>
+    /// <summary>Restores the normal sorting order when the attack clips have ended.</summary>
     private async Task Settle(BoardObjectRenderer? body)
     {
         await Until(() => animator.State is not ("Atk" or "Stomp"));
         body?.Raise(null);
     }
 
-    /// <summary>Looks where it goes. Each kind has its own way of standing when that is neither left nor right.</summary>
-    private void LookAlong(Vector2 way)
+    /// <summary>
+    /// Turns the puppets towards a direction. For moves straight up or down, each kind of piece has its own default side.
+    /// </summary>
+    private void FaceDirection(Vector2 direction)
     {
         foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true))
         {
             puppet.LooksLeft = puppet.Drawing switch
             {
-                "pieces/knight" => way.X <= 0,
-                "pieces/rook" => way.X < 0 && way.Y >= 0,
-                _ => way.X < 0 || way.X == 0 && way.Y < 0,
+                "pieces/knight" => direction.X <= 0,
+                "pieces/rook" => direction.X < 0 && direction.Y >= 0,
+                _ => direction.X < 0 || direction.X == 0 && direction.Y < 0,
             };
         }
     }

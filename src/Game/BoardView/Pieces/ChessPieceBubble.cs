@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>What a piece says: a slip of paper with a tail that points at its head, with a picture, some words, or both.</summary>
+/// <summary>Speech bubble of a piece: a slip of paper whose tail points at the head, with an icon, a text or both.</summary>
 public sealed class ChessPieceBubble : Component
 {
     private const float FontSize = 32;
@@ -11,38 +11,37 @@ public sealed class ChessPieceBubble : Component
     private const float Gap = 10;
     private const float Height = 66;
 
-    /// <summary>
-    /// Which share of the paper lies to the left of the tail's tip, above the piece, and how far the tail reaches into it.
-    /// </summary>
+    /// <summary>Share of the paper to the left of the tail's tip if <see cref="Side"/> is 0.</summary>
     private const float ShareAbove = 0.4f;
+
+    /// <summary>Overlap of the tail and the paper, in pixels.</summary>
     private const float Overlap = 4;
 
-    /// <summary>How far from the tip a paper begins that leaves one side free.</summary>
+    /// <summary>Distance from the tail's tip to a paper that lies on one side of it, in pixels.</summary>
     private const float Aside = 6;
 
-    /// <summary>The tail is drawn with its tip at the lower left.</summary>
+    /// <summary>Size of the tail. Its tip is at the lower left of the drawing.</summary>
     private static readonly SKSize Tail = new(43, 28);
 
-    private readonly WorldText words = new("", FontSize);
+    private readonly WorldText text = new("", FontSize);
     private readonly Sprite paper = new("interface/kit#paper");
     private Sprite? picture;
 
-    /// <summary>A picture before the words, such as the crown of the king that is in check.</summary>
+    /// <summary>Icon before the text, such as the crown of the king that is in check.</summary>
     public string? Icon { get; set; }
 
     /// <summary>
-    /// On which side of the tail's tip all of the paper lies, so that it hides nobody on the other one: 1 right, -1 left, 0 when that does not
-    /// matter.
+    /// The side of the tail's tip on which the paper lies, to keep pieces on the other side visible: 1 right, -1 left, 0 centred.
     /// </summary>
     public int Side { get; set; }
 
     public string Title
     {
-        get => words.Text;
+        get => text.Text;
         set
         {
-            words.Text = value;
-            if (IsAlive && GameObject.IsInScene) Arrange();
+            text.Text = value;
+            if (IsAlive && GameObject.IsInScene) LayOut();
         }
     }
 
@@ -57,33 +56,33 @@ public sealed class ChessPieceBubble : Component
         {
             Scale = new Vector2(Side < 0 ? -1 : 1, 1),
         });
-        GameObject.Add(new GameObject("Words", words));
+        GameObject.Add(new GameObject("Words", text));
         if (Icon is not null) GameObject.Add(new GameObject("Icon", picture = new Sprite(Icon)));
-        Arrange();
+        LayOut();
     }
 
     protected override void OnStarted() => _ = Run(async () => await Tween(0.25, Ease.BackOut, t => GameObject.Scale = new Vector2(t)));
 
-    /// <summary>Shrinks into the head of the piece, and is gone.</summary>
+    /// <summary>Shrinks the bubble towards the piece, then destroys it.</summary>
     public async Task Leave()
     {
         await Tween(0.12, Ease.QuadIn, t => GameObject.Scale = new Vector2(1 - t));
         GameObject.Destroy();
     }
 
-    /// <summary>The paper is as wide as what stands on it. The tip of its tail lies at the place of the object.</summary>
-    private void Arrange()
+    /// <summary>Sizes the paper to its content. The tip of the tail is at the position of the object.</summary>
+    private void LayOut()
     {
-        var text = Title.Length > 0 ? words.Bounds.Width : 0;
+        var textWidth = Title.Length > 0 ? text.Bounds.Width : 0;
         var icon = picture?.Bounds ?? default;
-        var width = 2 * Margin + icon.Width + text + (icon.Width > 0 && text > 0 ? Gap : 0);
+        var width = 2 * Margin + icon.Width + textWidth + (icon.Width > 0 && textWidth > 0 ? Gap : 0);
         var box = SKRect.Create(FindLeft(width), -Tail.Height - Height + Overlap, width, Height);
         paper.Box = box;
-        if (picture is not null) Put(picture.GameObject, box.Left + Margin - icon.Left, box.MidY - icon.MidY);
-        Put(words.GameObject, box.Right - Margin - text / 2, box.MidY);
+        if (picture is not null) SetPosition(picture.GameObject, box.Left + Margin - icon.Left, box.MidY - icon.MidY);
+        SetPosition(text.GameObject, box.Right - Margin - textWidth / 2, box.MidY);
     }
 
-    /// <summary>Where the paper begins. It gives way to the edge of the window.</summary>
+    /// <summary>Returns the left edge of the paper. It is moved to stay in the window.</summary>
     private float FindLeft(float width)
     {
         if (Side == 0) return -width * ShareAbove;
@@ -93,5 +92,5 @@ public sealed class ChessPieceBubble : Component
         return Side > 0 ? reach - width : -reach;
     }
 
-    private static void Put(GameObject gameObject, float x, float y) => gameObject.Position = new Vector2(x, -y) / Units.PixelsPerUnit;
+    private static void SetPosition(GameObject gameObject, float x, float y) => gameObject.Position = new Vector2(x, -y) / Units.PixelsPerUnit;
 }

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Lets one piece in view show its habit, such as a wave, whenever the child has not touched anything for a while.</summary>
+/// <summary>
+/// Plays the idle gesture of one random visible piece every 12 to 30 seconds, unless the player has touched the screen meanwhile.
+/// </summary>
 public sealed class IdleAnimations : Component
 {
     private const float Shortest = 12;

@@ -2,14 +2,16 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>On a board of battle, lets a piece that stands right behind another one lean out to the side, so that the child sees both.</summary>
+/// <summary>Lets a piece right behind another one lean to the side on a battle board, so that both are visible.</summary>
 public sealed class LeanOut : Component
 {
-    /// <summary>In units and in degrees.</summary>
-    private const float Way = 0.15f;
-    private const float Turn = 7;
+    /// <summary>Sideways shift, in units.</summary>
+    private const float Shift = 0.15f;
 
-    /// <summary>How many times a second the rest of the way shrinks to a third.</summary>
+    /// <summary>Tilt, in degrees.</summary>
+    private const float Tilt = 7;
+
+    /// <summary>Rate at which a piece approaches its target pose, per second.</summary>
     private const float Speed = 8;
 
     [Parent] private readonly Board board = null!;
@@ -21,21 +23,24 @@ public sealed class LeanOut : Component
         {
             if (!piece.GameObject.Active || piece.Animator is not ChessPieceAnimator { GameObject: var body }) continue;
             var wanted = FindSide(piece);
-            var now = body.Position.X / Way;
+            var now = body.Position.X / Shift;
             if (now == wanted) continue;
             now = Math.Abs(wanted - now) < 0.01f ? wanted : now + (wanted - now) * share;
-            (body.Position, body.Rotation) = (new Vector2(now * Way, body.Position.Y), -now * Turn);
+            (body.Position, body.Rotation) = (new Vector2(now * Shift, body.Position.Y), -now * Tilt);
         }
     }
 
-    /// <summary>1 to the right, -1 to the left, where the next cell is free; 0 for a piece that is seen well.</summary>
+    /// <summary>
+    /// Returns the side to which a piece leans: 1 right, -1 left, 0 if nothing hides it. Prefers the right, unless only the left cell is
+    /// free.
+    /// </summary>
     private int FindSide(BoardPiece piece)
     {
-        if (!IsTaken(piece.Cell + new Cell(0, -1))) return 0;
-        return IsTaken(piece.Cell + new Cell(1, 0)) && !IsTaken(piece.Cell + new Cell(-1, 0)) ? -1 : 1;
+        if (!IsOccupied(piece.Cell + new Cell(0, -1))) return 0;
+        return IsOccupied(piece.Cell + new Cell(1, 0)) && !IsOccupied(piece.Cell + new Cell(-1, 0)) ? -1 : 1;
     }
 
-    private bool IsTaken(Cell cell)
+    private bool IsOccupied(Cell cell)
     {
         foreach (var piece in board.Pieces)
         {

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Lets the animator on its object begin anywhere in its first clip, so that not all breathe in step.</summary>
+/// <summary>Starts the first clip of the animator at a random point, so that pieces don't move in step.</summary>
 public sealed class OffsetCycleOnStart : Component
 {
     [Self] private readonly Animator animator = null!;

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Turns a card with a pawn on either side, round and round, where a pawn can become something else.</summary>
-/// <param name="front">The side that is seen first.</param>
-/// <param name="back">The other one.</param>
+/// <summary>Marks a promotion cell with a rotating card that has a pawn on either side.</summary>
+/// <param name="front">The side that is shown first.</param>
+/// <param name="back">The other side.</param>
 public sealed class PawnPromotion(GameObject front, GameObject back) : Component
 {
     /// <summary>Seconds for a quarter of a turn.</summary>

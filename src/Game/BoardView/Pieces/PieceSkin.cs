@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>How the puppet of a piece looks.</summary>
+/// <summary>The look of a piece's puppet.</summary>
 public record PieceSkin
 {
-    /// <summary>The colours of a side, such as "night"; null for those in which it was drawn.</summary>
+    /// <summary>Colour scheme of a side, such as "night"; null for the original colours.</summary>
     public string? Colours { get; init; }
 
-    /// <summary>What it wears, such as "pirate"; null for its own clothes.</summary>
+    /// <summary>Name of the outfit, such as "pirate"; null for the default clothes.</summary>
     public string? Outfit { get; init; }
 
-    /// <summary>Whether one sees its arms and feet.</summary>
+    /// <summary>Whether arms and feet are shown.</summary>
     public bool ShowLimbs { get; init; } = true;
 }

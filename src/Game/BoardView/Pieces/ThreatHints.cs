@@ -1,18 +1,18 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// While the child thinks, shows who threatens whom: one leans in, the other leans away, on one beat. The most urgent pair comes
-/// first, and never two at a time.
+/// While the player thinks, shows which piece threatens which: the attacker leans in, the threatened piece leans away. Shows one pair at a
+/// time, the most urgent first.
 /// </summary>
 public sealed class ThreatHints : Component
 {
-    /// <summary>Seconds from one push to the next.</summary>
+    /// <summary>Seconds from one lean to the next.</summary>
     private const double Beat = 1.8;
 
-    /// <summary>Pushes of a pair, and as many beats of rest before the next one.</summary>
+    /// <summary>Number of beats for which a pair is shown, and of the pause after it.</summary>
     private const int Beats = 2;
 
-    /// <summary>A turn that is over before this was no thinking.</summary>
+    /// <summary>Seconds before the first hint. Quicker turns show none.</summary>
     private const double Timeout = 0.8;
 
     [Self] private readonly BoardRuler ruler = null!;
@@ -20,10 +20,13 @@ public sealed class ThreatHints : Component
 
     private Pair? shown;
 
-    /// <summary>The team of the child's pieces here.</summary>
+    /// <summary>The team of the player's pieces on this board.</summary>
     public required string PlayerTeam { get; init; }
 
-    /// <summary>Whether everybody may take, as in a battle. Otherwise only those do who catch in a way of their own.</summary>
+    /// <summary>
+    /// Whether all pieces capture by their normal moves, as in a battle. Otherwise, only opponents with a capture rule of their own are a
+    /// threat.
+    /// </summary>
     public bool EverybodyTakes { get; init; }
 
     private bool IsThinking =>
@@ -46,7 +49,7 @@ public sealed class ThreatHints : Component
             await Seconds(Timeout);
             foreach (var pair in IsThinking ? FindPairs() : [])
             {
-                // The child may have moved since the last pair.
+                // The player may have moved since the last pair was shown.
                 if (!IsThinking || !FindPairs().Contains(pair)) break;
                 Begin(pair);
                 await Seconds(Beats * Beat);
@@ -66,7 +69,7 @@ public sealed class ThreatHints : Component
         if (pair.Prey.Mood == Mood.Calm) pair.Prey.Mood = pair.Prey.PieceName == "k" ? Mood.Check : Mood.Afraid;
     }
 
-    /// <summary>Both breathe out, unless the game has made them feel something else meanwhile.</summary>
+    /// <summary>Ends the hint. Restores both moods, unless the game has changed them meanwhile.</summary>
     private void End()
     {
         if (shown is not var (hunter, prey, before)) return;
@@ -75,7 +78,10 @@ public sealed class ThreatHints : Component
         if (prey is { IsAlive: true, Mood: Mood.Afraid or Mood.Check }) prey.Mood = before;
     }
 
-    /// <summary>Those who threaten the child's pieces, then whom the chosen piece threatens; the dearest first.</summary>
+    /// <summary>
+    /// Returns up to two pairs: the player's most valuable threatened piece with its attacker, and the selected piece with the most
+    /// valuable piece that it can capture.
+    /// </summary>
     private Pair[] FindPairs()
     {
         var board = session.Board;

@@ -1,15 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>Plays what is heard in the clips of a scene with boards: where it happens, and steps as the ground under them sounds.</summary>
+/// <summary>Plays the sounds of animation clips at the position of their object. The sound of a step depends on the ground.</summary>
 public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
 {
     private const string Step = "step";
 
-    /// <summary>How far out of view something is still heard, in units.</summary>
+    /// <summary>Objects up to this far outside the view can be heard, in units.</summary>
     private const float Earshot = 1;
 
-    /// <summary>Grounds that sound like another one.</summary>
-    private static readonly Dictionary<string, string> Alike = new()
+    /// <summary>Maps grounds to others with the same sound.</summary>
+    private static readonly Dictionary<string, string> SameSound = new()
     {
         ["shallow"] = "water",
         ["pond"] = "water",
@@ -18,8 +18,8 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
         ["earth"] = "sand",
     };
 
-    /// <summary>How many sounds take turns under one name, and which came last.</summary>
-    private readonly Dictionary<string, (int Count, int Last)> turns = [];
+    /// <summary>Number of variants of each sound, and the last one played. They are played in turn.</summary>
+    private readonly Dictionary<string, (int Count, int Last)> variants = [];
     private readonly HashSet<string> heard = [];
     private long frame;
 
@@ -30,7 +30,7 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
         if (name is not null) game.Sounds.PlayAt(source.WorldPosition, NextOf(name), sound.Volume);
     }
 
-    /// <summary>Several who do the same at once are heard as one.</summary>
+    /// <summary>Returns false if the same sound was requested in this frame already.</summary>
     private bool IsNew(ClipSoundEvent sound)
     {
         if (frame != game.Clock.Frame) heard.Clear();
@@ -38,21 +38,21 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
         return heard.Add(sound.Method);
     }
 
-    /// <summary>"beach/sand" sounds like "sand".</summary>
+    /// <summary>Returns the sound of the ground below an object: "sand" for the tile "beach/sand".</summary>
     private static string? GroundBelow(GameObject source)
     {
         var cell = Cell.At(source.FindAbove<BoardPiece>()?.GameObject.WorldPosition ?? source.WorldPosition);
         var tile = source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null);
-        return tile?.Name.Split('/')[^1] is { } ground ? Alike.GetValueOrDefault(ground, ground) : null;
+        return tile?.Name.Split('/')[^1] is { } ground ? SameSound.GetValueOrDefault(ground, ground) : null;
     }
 
     private string NextOf(string name)
     {
-        if (!turns.TryGetValue(name, out var turn))
+        if (!variants.TryGetValue(name, out var turn))
             turn.Count = Enumerable.Range(1, 9).TakeWhile(number => game.Sounds.Find($"{name}-{number}") is not null).Count();
         if (turn.Count == 0) return name;
         turn.Last = turn.Last % turn.Count + 1;
-        turns[name] = turn;
+        variants[name] = turn;
         return $"{name}-{turn.Last}";
     }
 }

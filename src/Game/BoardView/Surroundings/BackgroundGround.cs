@@ -3,32 +3,32 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// The water or the land that lies round the boards, down to the lower edge of the window. Its colour belongs to the window,
-/// its waves and marks to the world.
+/// Draws the water or the land around the boards, down to the lower edge of the window. The base colour is fixed to the window, the waves
+/// and marks to the world.
 /// </summary>
-/// <param name="landscape">The folder of the landscape below assets/art, such as "beach".</param>
-/// <param name="isLand">Land, not water.</param>
+/// <param name="landscape">Folder of the landscape in assets/art, such as "beach".</param>
+/// <param name="isLand">Draws land instead of water.</param>
 internal sealed class BackgroundGround(string landscape, bool isLand) : Visual
 {
-    /// <summary>How far the waves sway to each side, in pixels; those that are drawn later more than the first.</summary>
+    /// <summary>Amplitude of each wave layer, in pixels.</summary>
     private static readonly float[] Sway = [4, 5, 6];
 
     private const float SwayTime = 5;
 
-    /// <summary>After so many pixels the pictures begin again.</summary>
+    /// <summary>Period of the pictures, in pixels.</summary>
     internal static readonly SKSize Repeat = new(640, 720);
 
-    /// <summary>Of each picture the stripes in which there is something: where its waves run. The rest is never touched.</summary>
+    /// <summary>The stripes of each picture that are not transparent. Only these are drawn.</summary>
     private readonly Dictionary<Picture, SKRect[]> stripes = [];
 
     private RenderCache<(float, float, float)>? cache;
     private (float, float, float) shifts;
     private float lastPixel;
 
-    /// <summary>A part of the world that something before it always covers, so that it need not be drawn there.</summary>
+    /// <summary>Returns a part of the world that is always covered by an object in front. It is not drawn.</summary>
     public Func<SKRect>? Hidden { get; init; }
 
-    /// <summary>It is everywhere.</summary>
+    /// <summary>Unlimited: the ground fills every view.</summary>
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override bool IsRecordable => true;
@@ -44,7 +44,7 @@ internal sealed class BackgroundGround(string landscape, bool isLand) : Visual
 
     protected override void OnDestroyed() => cache?.Dispose();
 
-    /// <summary>Only pixels that are covered whole.</summary>
+    /// <summary>Returns the hidden part in window pixels. Partly covered pixels don't count.</summary>
     private SKRectI FindHidden()
     {
         if (Hidden?.Invoke() is not { } part || Game.Display.Camera is not { } camera) return default;
@@ -52,31 +52,31 @@ internal sealed class BackgroundGround(string landscape, bool isLand) : Visual
         return SKRectI.Floor(new SKRect(from.X, from.Y, to.X, to.Y), true);
     }
 
-    /// <summary>The waves go by whole pixels, so that most frames are like the one before.</summary>
+    /// <summary>Returns the shift of a wave layer, in whole pixels, so that most frames equal the one before.</summary>
     private float ShiftOf(int waves, float pixel) =>
         MathF.Round(Sway[waves] * MathF.Sin((float)Game.Clock.Ambient.Time / SwayTime * MathF.Tau + waves * 2) / pixel) * pixel;
 
     private void Paint(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
-        DrawDepth(canvas, window);
+        DrawBaseColour(canvas, window);
         if (isLand)
         {
-            Cover(canvas, "land#land-marks", window, 0);
+            TilePicture(canvas, "land#land-marks", window, 0);
             return;
         }
-        Cover(canvas, "water#water-glints", window, 0);
-        Cover(canvas, "water#water-waves-1", window, shifts.Item1);
-        Cover(canvas, "water#water-waves-2", window, shifts.Item2);
-        Cover(canvas, "water#water-waves-3", window, shifts.Item3);
+        TilePicture(canvas, "water#water-glints", window, 0);
+        TilePicture(canvas, "water#water-waves-1", window, shifts.Item1);
+        TilePicture(canvas, "water#water-waves-2", window, shifts.Item2);
+        TilePicture(canvas, "water#water-waves-3", window, shifts.Item3);
     }
 
-    /// <summary>Its colour, without waves and marks.</summary>
-    private void DrawDepth(SKCanvas canvas, SKRect window)
+    /// <summary>Draws the base colour, without waves and marks.</summary>
+    private void DrawBaseColour(SKCanvas canvas, SKRect window)
     {
         var picture = Find(isLand ? "land#land-depth" : "water#water-depth");
         var scale = window.Height / Repeat.Height;
-        // They overlap a little, so that no seam is seen.
+        // Overlap the pictures slightly to avoid visible seams.
         for (var x = window.Left - 1; x < window.Right; x += Repeat.Width * scale - 2)
         {
             canvas.Save();
@@ -87,8 +87,8 @@ internal sealed class BackgroundGround(string landscape, bool isLand) : Visual
         }
     }
 
-    /// <summary>Repeats a picture over all that is seen of the world.</summary>
-    private void Cover(SKCanvas canvas, string name, SKRect window, float shift)
+    /// <summary>Tiles a picture over the visible part of the world.</summary>
+    private void TilePicture(SKCanvas canvas, string name, SKRect window, float shift)
     {
         var picture = Find(name);
         var own = picture.Bounds;
@@ -134,7 +134,7 @@ internal sealed class BackgroundGround(string landscape, bool isLand) : Visual
         {
             if (pixels.Slice(row * bitmap.RowBytes, bounds.Width).IndexOfAnyExcept((byte)0) < 0) continue;
             var line = new SKRect(bounds.Left, bounds.Top + row - 1, bounds.Right, bounds.Top + row + 2);
-            // Each stripe costs something too, however narrow it is.
+            // Merge stripes that are close: each one has a fixed cost.
             if (found.Count > 0 && found[^1].Bottom + 12 >= line.Top) found[^1] = found[^1] with { Bottom = line.Bottom };
             else found.Add(line);
         }

@@ -3,11 +3,10 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// What one sees inside a cave in place of sea and sky. A landscape can have an inside of its own, drawn like that of the cave: the igloo in
-/// the snow.
+/// Draws the inside of a cave instead of sea and sky. A landscape can have pictures of its own for this, such as the igloo in the snow.
 /// </summary>
-/// <param name="landscape">The folder of the landscape below assets/art.</param>
-/// <param name="isBefore">The crystals and the lamp before the squares; otherwise the wall behind them.</param>
+/// <param name="landscape">Folder of the landscape in assets/art.</param>
+/// <param name="isBefore">Draws the crystals and the lamp in front of the cells instead of the wall behind them.</param>
 internal sealed class Cave(string landscape, bool isBefore) : Visual
 {
     private string walls = "";

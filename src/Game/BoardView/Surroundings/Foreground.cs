@@ -3,22 +3,21 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// The layer of paper nearest to the child, along the lower edge of the window. The bar of the pieces lies on it, and the ground of other
-/// boards ends behind it.
+/// The foreground layer along the lower edge of the window. The piece bar lies on it, and it covers the ground of boards further down.
 /// </summary>
-/// <param name="landscape">The folder of the landscape below assets/art.</param>
+/// <param name="landscape">Folder of the landscape in assets/art.</param>
 internal sealed class Foreground(string landscape) : Visual
 {
-    /// <summary>The sheet on which it is drawn.</summary>
+    /// <summary>Size of the drawing, in pixels.</summary>
     private static readonly SKSize Sheet = new(1280, 160);
 
-    /// <summary>How high it reaches.</summary>
+    /// <summary>Visible height of the layer, in pixels.</summary>
     private const float Height = 120;
 
-    /// <summary>A piece that stands deeper behind it is not seen.</summary>
+    /// <summary>Pieces further than this below its upper edge are hidden, in pixels.</summary>
     private const float Cover = 16;
 
-    /// <summary>So many pixels it stays away from the squares of the board in play. Where there is no room for it, it sinks.</summary>
+    /// <summary>Minimum distance to the cells of the current board, in pixels. The layer is lowered if there is no room.</summary>
     private const float Gap = 18;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
@@ -27,7 +26,7 @@ internal sealed class Foreground(string landscape) : Visual
     private float sunk = -1;
     private float speed;
 
-    /// <summary>At least so far it has sunk, in pixels.</summary>
+    /// <summary>Minimum distance by which the layer is lowered, in pixels.</summary>
     public float Sink { get; init; }
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);

@@ -3,24 +3,25 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A paper layer with plants in a lower corner of the window, as at the edge of a pop-up book. It goes aside as far as
-/// it would hide squares of the board in play.
+/// Foreground layer with plants in a lower corner of the window. It moves aside if it would hide cells of the current board.
 /// </summary>
 internal sealed class ForegroundCorner(bool isLeft) : Component
 {
-    /// <summary>The sheet on which it is drawn, in pixels.</summary>
+    /// <summary>Size of the drawing, in pixels.</summary>
     private static readonly Vector2 Sheet = new(320, 420);
 
-    /// <summary>So few pixels of it are not seen.</summary>
-    private const float Hair = 12;
+    /// <summary>If at most this many pixels are left in the window, the drawing counts as hidden.</summary>
+    private const float HiddenRest = 12;
 
-    /// <summary>So many pixels it stays away from the squares of the board in play.</summary>
+    /// <summary>Minimum distance to the cells of the current board, in pixels.</summary>
     private const float Gap = 14;
 
-    /// <summary>Of a square one sees the side below it, and the piece that stands on it: so many pixels above its lower edge.</summary>
+    /// <summary>
+    /// Heights at which a cell must stay visible, in pixels above its lower edge: from its front side to the head of a piece on it.
+    /// </summary>
     private static readonly float[] Seen = [-15, 0, 36, 72, 110];
 
-    /// <summary>How far it reaches into the window with its palm, in pixels, at heights above the lower edge.</summary>
+    /// <summary>Outline of the drawing: its width at heights above the lower edge of the window, in pixels.</summary>
     private readonly (float Height, float Width)[] outline = isLeft
         ? [(0, 250), (60, 240), (120, 205), (160, 165), (185, 120), (200, 155), (240, 195), (330, 180), (345, 140), (365, 0)]
         : [(0, 262), (60, 240), (120, 205), (160, 165), (240, 160), (285, 145), (302, 0)];
@@ -33,22 +34,20 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
     private float aside = -1;
     private float speed;
 
-    /// <summary>
-    /// Shows what children have left on the beach in place of the palm. To change that, it goes out of the window for a moment.
-    /// </summary>
+    /// <summary>Shows beach toys instead of the palm. The layer leaves the window for a moment to swap them.</summary>
     public bool WantsToy { get; set; }
 
     protected override void LateUpdate()
     {
         if (Game.Display.Camera is not { } camera) return;
         var view = camera.View;
-        // In a high window it stays small, so that it leaves the middle to the board.
+        // Scale by the smaller side: in a high window the layer must leave the middle to the board.
         var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
         var corner = new Vector2(isLeft ? view.Left : view.Right, view.Top);
-        var wanted = cameras is null ? 0 : Hidden(cameras.Squares, corner, scale);
+        var wanted = cameras is null ? 0 : GetOverlap(cameras.Squares, corner, scale);
         if (WantsToy != hasToy)
         {
-            if (aside < 0 || aside > Sheet.X - Hair) Change();
+            if (aside < 0 || aside > Sheet.X - HiddenRest) Change();
             else wanted = Sheet.X;
         }
         aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
@@ -67,8 +66,8 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
         }
     }
 
-    /// <summary>How many pixels too far it reaches over these squares.</summary>
-    private float Hidden(IEnumerable<Cell> cells, Vector2 corner, float scale)
+    /// <summary>Returns by how many pixels the layer must move aside to uncover these cells.</summary>
+    private float GetOverlap(IEnumerable<Cell> cells, Vector2 corner, float scale)
     {
         var most = 0f;
         foreach (var cell in cells)

@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Warm mist before the horizon, into which everything runs out: the sea, and the ground of boards that lie far away.</summary>
-/// <param name="landscape">The folder of the landscape below assets/art.</param>
+/// <summary>Horizon fade: a warm mist in front of the horizon that covers the sea and the ground of distant boards.</summary>
+/// <param name="landscape">Folder of the landscape in assets/art.</param>
 internal sealed class Haze(string landscape) : Visual
 {
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);

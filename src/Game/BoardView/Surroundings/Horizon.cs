@@ -1,32 +1,37 @@
 namespace Pawnhollow;
 
-/// <summary>Where the ground ends for the eye, so that no piece is seen standing in the sky or behind the paper in front.</summary>
+/// <summary>
+/// Tells where the visible ground ends: at the horizon and at the foreground layer. Objects beyond that fade out, so that none seems to
+/// stand in the sky.
+/// </summary>
 public sealed class Horizon
 {
-    /// <summary>So many units before it no piece is seen: there the squares have run out into plain land.</summary>
-    private const float Bare = 0.6f;
+    /// <summary>Objects nearer than this to the horizon are invisible, in units: the cells there have faded into open land.</summary>
+    private const float HiddenDistance = 0.6f;
 
-    /// <summary>Within so many units before that everybody fades.</summary>
-    private const float Haze = 0.4f;
+    /// <summary>Length of the fade before that, in units.</summary>
+    private const float FadeDistance = 0.4f;
 
-    /// <summary>Within so many units above the paper in front, too.</summary>
-    private const float Rim = 0.2f;
+    /// <summary>Length of the fade above the foreground layer, in units.</summary>
+    private const float ForegroundFadeDistance = 0.2f;
 
-    /// <summary>The y of the horizon in the world, for this place of the camera; null when no sky is seen.</summary>
+    /// <summary>The y of the horizon in the world for the current camera position; null while no sky is visible.</summary>
     public float? HorizonY { get; set; }
 
-    /// <summary>Behind the paper in front, for this place of the camera: a piece that stands lower is not seen. Null when there is none.</summary>
+    /// <summary>
+    /// Objects below this y are hidden behind the foreground layer. Valid for the current camera position; null without that layer.
+    /// </summary>
     public float? ForegroundY { get; set; }
 
-    /// <summary>The y of the upper edge of that paper, as one sees it.</summary>
+    /// <summary>The y of the visible upper edge of the foreground layer; null without that layer.</summary>
     public float? ForegroundTopY { get; set; }
 
-    /// <summary>From 1, in full sight, to 0, behind the horizon or the paper in front.</summary>
+    /// <summary>Returns the opacity of an object: 1 in full view, 0 beyond the horizon or behind the foreground layer.</summary>
     public float GetOpacity(GameObject gameObject)
     {
         var feet = gameObject.WorldPosition.Y + BodyFactory.Feet.Y;
-        var above = HorizonY is { } line ? (line - feet - Bare) / Haze : 1;
-        var below = ForegroundY is { } front ? (feet - front) / Rim : 1;
+        var above = HorizonY is { } line ? (line - feet - HiddenDistance) / FadeDistance : 1;
+        var below = ForegroundY is { } front ? (feet - front) / ForegroundFadeDistance : 1;
         return Math.Clamp(MathF.Min(above, below), 0, 1);
     }
 }

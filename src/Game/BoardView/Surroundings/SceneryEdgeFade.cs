@@ -3,18 +3,19 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets a piece of scenery, such as a palm, fade out while only its tip looks out above the paper in front: there it would seem to lie on
-/// the bar.
+/// Fades out scenery, such as a palm, while only its tip is visible above the foreground layer. The tip would seem to lie on the piece bar.
 /// </summary>
 public sealed class SceneryEdgeFade : Component
 {
-    /// <summary>So much of its height is a tip, and at least so much of a square.</summary>
+    /// <summary>Share of the height that counts as the tip.</summary>
     private const float Tip = 0.5f;
+
+    /// <summary>Minimum height of the tip, in units.</summary>
     private const float MinTip = 0.2f;
 
     private const double FadingTime = 0.2;
 
-    /// <summary>Shadow and glow are fainter, and nobody takes them for the thing.</summary>
+    /// <summary>Minimum alpha of the object itself. Its shadow and glow are fainter and don't count.</summary>
     private const byte Faintest = 180;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
@@ -45,7 +46,7 @@ public sealed class SceneryEdgeFade : Component
         return top - edge < MathF.Max(Tip * height, MinTip);
     }
 
-    /// <summary>Where the thing itself ends above, and how high it is, in the world.</summary>
+    /// <summary>Returns the top of the object, without shadow and glow, and its height, in world units.</summary>
     private (float Top, float Height) Measure()
     {
         var drawing = picture.Picture!;
@@ -60,7 +61,7 @@ public sealed class SceneryEdgeFade : Component
         var pixels = bitmap.GetPixelSpan();
         var row = 0;
         while (row < bounds.Height && pixels.Slice(row * bitmap.RowBytes, bounds.Width).IndexOfAnyInRange(Faintest, byte.MaxValue) < 0) row++;
-        // It stands on the origin of its drawing.
+        // The origin of the drawing is at the foot of the object.
         var height = -(bounds.Top + row) * picture.WorldBounds.Height / drawing.Bounds.Height;
         return (picture.GameObject.WorldPosition.Y + height, height);
     }

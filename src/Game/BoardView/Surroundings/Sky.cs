@@ -3,34 +3,36 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// A strip of sky along the upper edge of the window, with the land on the horizon to which the way leads next. The ground goes on
-/// behind it, and what stands there is not seen.
+/// Draws a strip of sky along the upper edge of the window, with the next landmark on the horizon. The strip covers the ground and the
+/// objects behind it.
 /// </summary>
-/// <param name="landscape">The folder of the landscape below assets/art.</param>
+/// <param name="landscape">Folder of the landscape in assets/art.</param>
 internal sealed class Sky(string landscape) : Visual
 {
-    /// <summary>The height of the strip, in pixels of the drawings.</summary>
+    /// <summary>Height of the strip, in reference pixels.</summary>
     public const float Height = 70;
 
-    /// <summary>The sheet on which it is drawn.</summary>
+    /// <summary>Size of the drawing that holds all its pictures.</summary>
     private static readonly SKSize Sheet = new(1280, 360);
 
-    /// <summary>How fast a cloud goes, in pixels a second.</summary>
+    /// <summary>Clouds with their speed, in pixels per second.</summary>
     private static readonly (string Name, float Speed)[] Clouds = [("cloud-1", 1.6f), ("cloud-2", 1.1f)];
 
-    /// <summary>How much less the far land moves than the world before it.</summary>
+    /// <summary>Parallax factor: how far the landmark moves when the camera moves by 1.</summary>
     private const float Distance = 0.04f;
 
-    /// <summary>The time in which a land comes up from behind the horizon, or goes down.</summary>
+    /// <summary>Seconds in which a landmark rises from the horizon or sinks below it.</summary>
     private const float RiseTime = 0.6f;
 
-    /// <summary>How large a land is that is still far away.</summary>
+    /// <summary>Scale of a landmark at <see cref="Nearness"/> 0.</summary>
     private const float Smallest = 0.55f;
 
     private const float GrowingTime = 0.8f;
 
-    /// <summary>How far the sun goes to the left when something hangs before it, in pixels, and how long that takes.</summary>
-    private const float SunWay = 342;
+    /// <summary>Shift of the sun to the left when another element hangs in front of it, in pixels.</summary>
+    private const float SunShift = 342;
+
+    /// <summary>Smoothing time of that shift, in seconds.</summary>
     private const float SunTime = 0.5f;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
@@ -42,13 +44,13 @@ internal sealed class Sky(string landscape) : Visual
     private string? shown;
     private float height = 1;
 
-    /// <summary>The land on the horizon, such as "lighthouse"; another one comes up when the old one has gone down.</summary>
+    /// <summary>Name of the landmark on the horizon, such as "lighthouse". A new one rises after the old one has sunk.</summary>
     public string? Next { get; set; }
 
-    /// <summary>How near that land is, from 0 to 1. The nearer, the larger.</summary>
+    /// <summary>Nearness of the landmark, 0 to 1. It grows with it.</summary>
     public float Nearness { get; set; } = 1;
 
-    /// <summary>Whether the sun stands further to the left than usually.</summary>
+    /// <summary>Moves the sun to the left of its usual position.</summary>
     public bool IsSunAside { get; set; }
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
@@ -57,7 +59,7 @@ internal sealed class Sky(string landscape) : Visual
 
     protected override void Update()
     {
-        sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunWay : 0, ref sunSpeed, SunTime, Game.Clock.RealDelta);
+        sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunShift : 0, ref sunSpeed, SunTime, Game.Clock.RealDelta);
         var step = Game.Clock.RealDelta / RiseTime;
         if (shown == Next) height = MathF.Min(height + step, 1);
         else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);
@@ -81,7 +83,7 @@ internal sealed class Sky(string landscape) : Visual
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
-        // However near the camera is, the strip is as high as in the window for which it was drawn.
+        // Scale with the window, not with the zoom: the strip keeps its share of the height.
         var scale = window.Height / Units.ReferenceSize.Y;
         canvas.Save();
         canvas.Translate(window.MidX, window.Top);
@@ -89,29 +91,29 @@ internal sealed class Sky(string landscape) : Visual
         var width = window.Width / scale;
         canvas.ClipRect(new SKRect(-width / 2, 0, width / 2, Height));
         canvas.Translate(0, Height - Sheet.Height);
-        // They overlap a little, so that no seam is seen.
+        // Overlap the pictures slightly to avoid visible seams.
         for (var x = -width / 2; x < width / 2; x += Sheet.Width - 2) DrawAt(canvas, "sky", x);
         DrawAt(canvas, "sun", -Sheet.Width / 2 - sunShift);
-        foreach (var (name, speed) in Clouds) DrawRound(canvas, name, (float)Game.Clock.Time * speed, width);
+        foreach (var (name, speed) in Clouds) DrawWrapped(canvas, name, (float)Game.Clock.Time * speed, width);
         DrawHills(canvas, width, -window.MidX * Distance / scale);
         if (shown is not null)
         {
             canvas.Translate(0, (1 - Interpolation.Interpolate(0, 1, height, 1, Ease.QuadInOut)) * Height);
-            DrawRound(canvas, shown, -window.MidX * Distance / scale, width, float.Lerp(Smallest, 1, nearness));
+            DrawWrapped(canvas, shown, -window.MidX * Distance / scale, width, float.Lerp(Smallest, 1, nearness));
         }
         canvas.Restore();
     }
 
-    /// <summary>The coast or the hills that one sees everywhere on the horizon; their two ends fit together.</summary>
+    /// <summary>Draws the coast or the hills along the whole horizon. Both ends of the picture fit together.</summary>
     private void DrawHills(SKCanvas canvas, float width, float drift)
     {
-        // They overlap a little, so that no seam is seen.
+        // Overlap the pictures slightly to avoid visible seams.
         var length = Sheet.Width - 1;
         for (var x = -width / 2 + (drift % length - length) % length; x < width / 2; x += length) DrawAt(canvas, "hills", x);
     }
 
-    /// <summary>Draws what goes sideways: what leaves the window on one side comes back on the other.</summary>
-    private void DrawRound(SKCanvas canvas, string name, float drift, float width, float size = 1)
+    /// <summary>Draws a picture that drifts sideways. It leaves the window on one side and returns on the other.</summary>
+    private void DrawWrapped(SKCanvas canvas, string name, float drift, float width, float size = 1)
     {
         var own = Find(name).Bounds;
         var room = width + own.Width;

@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The warm light over the world: brighter where the sun stands, and softly shaded towards the edges of the window.</summary>
+/// <summary>Light over the world: warm around the sun, darker towards the edges of the window.</summary>
 internal sealed class Sunlight : Visual
 {
     private const int Columns = 32;
     private const int Rows = 18;
 
-    /// <summary>Painting all pixels in one go would take longer than a frame.</summary>
+    /// <summary>Number of strips in which the image is painted, since all pixels at once would take longer than a frame.</summary>
     private const int Strips = 4;
 
     private static readonly SKColorF Warm = new(1, 0.953f, 0.753f);
@@ -25,7 +25,7 @@ internal sealed class Sunlight : Visual
     {
         var window = canvas.LocalClipBounds;
         if (canvas.TryRecord(window, look: 0)) return;
-        // A graphics card is fast with colours that run into each other, a processor with pixels that are there already.
+        // With a GPU draw the gradient mesh. Without one, a cached image is faster.
         if (canvas.Context is not null)
         {
             canvas.Translate(window.Left, window.Top);
@@ -85,7 +85,7 @@ internal sealed class Sunlight : Visual
         return SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, Array.ConvertAll(points, LightAt), [.. triangles]);
     }
 
-    /// <summary>The warm light of the sun, and over it the dusk of the edges.</summary>
+    /// <summary>Returns the light at a point: the glow of the sun, covered by the dusk of the edges.</summary>
     private static SKColor LightAt(SKPoint point)
     {
         var place = new SKPoint(point.X / Columns * Units.ReferenceSize.X, point.Y / Rows * Units.ReferenceSize.Y);

@@ -3,17 +3,17 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Everything round the boards of a landscape: water or land, the sky with the next land on the horizon, plants in the corners of the
-/// window, and the light on the ground. In a cave or a house one sees its walls in place of them.
+/// Creates everything around the boards of a landscape: water or land, sky, plants in the corners and light. In a cave or a house, shows
+/// its walls instead.
 /// </summary>
-/// <param name="landscape">The folder of the landscape below assets/art, such as "beach".</param>
+/// <param name="landscape">Folder of the landscape in assets/art, such as "beach".</param>
 public sealed class Surroundings(string landscape) : Component
 {
     private const int ExpanseOrder = -100;
     private const int HazeOrder = -30;
     private const int SkyOrder = -20;
 
-    /// <summary>Below markers and pieces, so that faces stay as clear as they are drawn.</summary>
+    /// <summary>Below markers and pieces, so that the light does not tint faces.</summary>
     private const int LightOrder = -15;
     private const int SideOrder = 100;
 
@@ -24,7 +24,7 @@ public sealed class Surroundings(string landscape) : Component
     private readonly ForegroundCorner[] papers = [new(isLeft: true), new(isLeft: false)];
     private readonly Sky sky = new(landscape) { Order = SkyOrder };
 
-    /// <summary>The large pictures that are seen at once in a landscape by the water; a scene loads them before it comes.</summary>
+    /// <summary>Names of the large pictures that a landscape by the water shows at once. Scenes preload them.</summary>
     public static IEnumerable<string> FirstSeen(string landscape) => new[]
     {
         "water#water-depth", "water#water-glints", "water#water-waves-1", "water#water-waves-2", "water#water-waves-3", "land#land-marks",
@@ -33,22 +33,22 @@ public sealed class Surroundings(string landscape) : Component
 
     public string Landscape => landscape;
 
-    /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
+    /// <summary>Whether the boards are surrounded by land instead of water.</summary>
     public bool OnLand { get; init; }
 
-    /// <summary>Whether the child's piece is in a cave or a house.</summary>
+    /// <summary>Whether the player's piece is in a cave or a house.</summary>
     public bool IsInside => cave.Active;
 
-    /// <summary>The land on the horizon, such as "lighthouse". Another one comes up when the old one has gone down.</summary>
+    /// <summary>Name of the landmark on the horizon, such as "lighthouse". A new one rises after the old one has sunk.</summary>
     public string? Next { get => sky.Next; set => sky.Next = value; }
 
-    /// <summary>How near that land is, from 0 to 1.</summary>
+    /// <summary>Nearness of the landmark, 0 to 1. It grows with it.</summary>
     public float Nearness { get => sky.Nearness; set => sky.Nearness = value; }
 
-    /// <summary>Lets the sun stand further to the left, because something hangs where it usually is.</summary>
+    /// <summary>Moves the sun to the left, because another element hangs at its usual position.</summary>
     public bool IsSunAside { get => sky.IsSunAside; set => sky.IsSunAside = value; }
 
-    /// <summary>How many boards the child has come along. In the corners of the window it sees something else now and then.</summary>
+    /// <summary>Number of boards that the player has passed. It decides which decoration the corners of the window show.</summary>
     public int Walked
     {
         get;
@@ -59,7 +59,7 @@ public sealed class Surroundings(string landscape) : Component
         }
     }
 
-    /// <summary>In what light one sees the papers nearest to the child, which lie before everything that happens on the boards.</summary>
+    /// <summary>Tints the foreground layers, which are in front of everything on the boards.</summary>
     public void Light(SKColor colour)
     {
         var front = outside.FindBelow<Foreground>(includeInactive: true);

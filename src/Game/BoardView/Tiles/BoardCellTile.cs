@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The squares of a board, light and dark by turns. Boards that share a grid also share the turns. Several drawings of each
-/// keep neighbours from looking the same.
+/// Tile of a checkered board, alternately light and dark. Boards on the same grid share the pattern. Several drawings of each colour add
+/// variety.
 /// </summary>
 public sealed record BoardCellTile(string Name, IReadOnlyList<string> WhiteTiles, IReadOnlyList<string> BlackTiles) : BoardTile(Name)
 {

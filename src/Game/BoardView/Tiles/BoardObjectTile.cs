@@ -1,20 +1,20 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// A tile that stands for an object with a picture, such as a marker or a piece of a wall. It is named after the picture, which
-/// its rules may replace by one that fits the objects beside it.
+/// A tile that represents an object with a picture, such as a marker or a part of a wall. Its name is that of the picture; rules can
+/// replace it by one that fits the neighbours.
 /// </summary>
 public record BoardObjectTile(string Name, params TilingRule[] Rules) : BoardTile(Name)
 {
-    /// <summary>Drawn as one sees it from the front of the board: it is never turned, wherever it points.</summary>
+    /// <summary>Never rotates the picture, because it is drawn as seen from the front of the board.</summary>
     public bool IsUpright { get; init; }
 
-    /// <summary>Larger ones lie in front of others on the same layer.</summary>
+    /// <summary>Added to the sorting order: higher values are in front of others on the same layer.</summary>
     public int SortingOrderOffset { get; init; }
 
     public int ShadowSortingOrderOffset { get; init; }
 
-    /// <summary>Chooses the picture of an object of this tile. Without a rule that fits, it keeps the one it has.</summary>
+    /// <summary>Sets the picture of an object by the first matching rule. If none matches, the object keeps its picture.</summary>
     public void SetUp(BoardObjectRenderer renderer, BoardLayerRenderer layer)
     {
         if (Rules.Length == 0 || renderer is not BoardSpriteRenderer sprite) return;
@@ -23,7 +23,7 @@ public record BoardObjectTile(string Name, params TilingRule[] Rules) : BoardTil
         if (rule is not null) sprite.Body.Picture = layer.Game.Content.Get<Picture>(rule.PictureAt(cell, 0));
     }
 
-    /// <summary>Lets the object on a cell and those around it choose again, after one of them came or went.</summary>
+    /// <summary>Updates the pictures of the objects on and around a cell, after one was added or removed.</summary>
     public void RefreshNeighbours(Cell cell, BoardLayerRenderer layer)
     {
         if (Rules.Length == 0) return;

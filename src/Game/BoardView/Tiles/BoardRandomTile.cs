@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Shows one of several pictures, always the same one on the same cell.</summary>
+/// <summary>Shows one of several pictures, chosen by the cell: always the same on the same cell.</summary>
 public sealed record BoardRandomTile(string Name, params string[] Pictures) : BoardTile(Name)
 {
     public override Tile? Draw(BoardLayerRenderer layer, Cell cell) =>

@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>A tile whose picture is that of the first rule that fits its neighbours, such as the pieces of a path.</summary>
+/// <summary>A tile whose picture is chosen by the first rule that matches its neighbours, such as a part of a path.</summary>
 public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : BoardTile(Name)
 {
-    /// <summary>The picture when no rule fits.</summary>
+    /// <summary>The picture if no rule matches.</summary>
     public string? DefaultPicture { get; init; }
 
     public override bool DependsOnNeighbours => Rules.Length > 0;
@@ -16,7 +16,7 @@ public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : Boa
         if (Find(layer, cell, false) is not var (rule, found))
             return DefaultPicture is null ? null : new Tile(content.Get<Picture>(DefaultPicture));
         var tileTransform = rule.Shuffle(cell, found);
-        // Whatever the first rule says, a later one that moves is what is seen.
+        // An animated rule that matches replaces the picture of the first match, but not its transformation.
         var seen = Find(layer, cell, true)?.Rule ?? rule;
         return new Tile(content.Get<Picture>(seen.PictureAt(cell, layer.Game.Clock.Time)))
         {
@@ -26,12 +26,12 @@ public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : Boa
         };
     }
 
-    /// <summary>One tile is the same as another only when it is that very tile.</summary>
+    /// <summary>Compares by reference: tiles with equal rules are still different tiles.</summary>
     public bool Equals(BoardRuleTile? other) => ReferenceEquals(this, other);
 
     public override int GetHashCode() => Name.GetHashCode();
 
-    private (TilingRule Rule, TilingRule.TileTransform Lie)? Find(BoardLayerRenderer layer, Cell cell, bool moving)
+    private (TilingRule Rule, TilingRule.TileTransform Transform)? Find(BoardLayerRenderer layer, Cell cell, bool moving)
     {
         foreach (var rule in Rules)
         {

@@ -1,32 +1,32 @@
 namespace Pawnhollow;
 
-/// <summary>A tile with which boards are painted. It chooses its picture by where it lies and by what lies around it.</summary>
+/// <summary>A tile for painting boards. Subclasses choose its picture by its position and its neighbours.</summary>
 public record BoardTile(string Name)
 {
-    /// <summary>The layers on which its object is drawn; the first is the usual one.</summary>
+    /// <summary>Layers on which its object can be drawn, the default one first.</summary>
     public IReadOnlyList<BoardLayer> PreferredLayers { get; init; } = [];
 
     /// <summary>
-    /// The sheet with the pictures of its edges, such as "beach/tiles#": where land ends, they lie on the corners of its squares. None
-    /// for what is no land.
+    /// Sheet with its edge pictures, such as "beach/tiles#", which are placed on the corners of cells where land ends. Null if the tile is
+    /// not land.
     /// </summary>
     public string? Edges { get; init; }
 
-    /// <summary>How the names of its shores begin on that sheet.</summary>
+    /// <summary>Prefix of the names of the shore pictures on that sheet.</summary>
     public string ShoreNames { get; init; } = "shore-";
 
-    /// <summary>How its land ends at the water.</summary>
+    /// <summary>Colours of its shore; null if it has none.</summary>
     public ShoreColours? Shore { get; init; }
 
-    /// <summary>Whether it is water through which one can go.</summary>
+    /// <summary>Whether the tile is walkable water.</summary>
     public bool IsWater { get; init; }
 
-    /// <summary>Whether it must be drawn anew when a tile beside it changes.</summary>
+    /// <summary>Whether the tile must be redrawn when a neighbour changes.</summary>
     public virtual bool DependsOnNeighbours => false;
 
-    /// <summary>Whether its picture changes with time.</summary>
+    /// <summary>Whether its picture is animated.</summary>
     public virtual bool IsMoving => false;
 
-    /// <summary>What to draw on a square; null draws nothing.</summary>
+    /// <summary>Returns the picture for a cell, or null to draw nothing.</summary>
     public virtual Tile? Draw(BoardLayerRenderer layer, Cell cell) => null;
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Chance that belongs to a cell: the same one every time a board is drawn.</summary>
+/// <summary>Picks an item pseudo-randomly by the coordinates of a cell: always the same one for a cell.</summary>
 internal static class CellHash
 {
     public static T Pick<T>(IReadOnlyList<T> from, Cell cell) =>

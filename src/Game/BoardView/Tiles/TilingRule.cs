@@ -1,16 +1,16 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Says which picture a tile shows when the tiles around it are so. The pattern has eight signs, for the upper left neighbour,
-/// the one above, and so on row by row: "+" wants the same tile there, "-" anything else, "." does not care.
+/// Chooses the picture of a tile by its eight neighbours. The pattern has one character for each, row by row from the upper left: "+"
+/// requires the same tile, "-" a different one, "." accepts any.
 /// </summary>
-/// <param name="Pattern">With spaces between the rows, if you like: "... +.+ ...".</param>
-/// <param name="Pictures">One picture, or those among which chance or time chooses.</param>
+/// <param name="Pattern">Eight characters; spaces between the rows are allowed: "... +.+ ...".</param>
+/// <param name="Pictures">One picture, or several for <see cref="Output"/> to choose from.</param>
 public sealed record TilingRule(string Pattern, params string[] Pictures)
 {
     private readonly string signs = Pattern.Replace(" ", "");
 
-    /// <summary>How the pattern may be turned to fit; the picture turns with it.</summary>
+    /// <summary>How the pattern may be transformed to match. The picture is transformed with it.</summary>
     public enum TransformMode
     {
         Fixed,
@@ -19,7 +19,7 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
         MirrorY,
     }
 
-    /// <summary>Which of its pictures is seen.</summary>
+    /// <summary>How one of the pictures is chosen.</summary>
     public enum PictureSelection
     {
         First,
@@ -31,38 +31,38 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
 
     public PictureSelection Output { get; init; }
 
-    /// <summary>How a picture chosen by chance is turned by chance.</summary>
+    /// <summary>Random transformation of a randomly chosen picture.</summary>
     public TransformMode RandomTransform { get; init; }
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>Pictures per second.</summary>
     public float AnimationSpeed { get; init; } = 1;
 
-    /// <summary>How fast chance changes from cell to cell.</summary>
+    /// <summary>Scale of the noise: smaller values make neighbouring cells more alike.</summary>
     public float NoiseScale { get; init; } = 0.5f;
 
-    /// <summary>How the picture has to lie when the rule holds at a cell; null when it doesn't.</summary>
-    /// <param name="isSame">Whether the same tile lies on a neighbour.</param>
+    /// <summary>Returns the transformation of the picture if the rule matches, else null.</summary>
+    /// <param name="isSame">Returns whether the neighbour at this offset has the same tile.</param>
     internal TileTransform? Match(Func<Cell, bool> isSame)
     {
-        if (Holds(isSame, offset => offset)) return default(TileTransform);
+        if (Matches(isSame, offset => offset)) return default(TileTransform);
         switch (Transform)
         {
             case TransformMode.Rotated:
                 foreach (var degrees in (int[])[90, 180, 270])
                 {
-                    if (Holds(isSame, offset => NeighbourOffsets.Turn(offset, degrees))) return new TileTransform(-degrees, false, false);
+                    if (Matches(isSame, offset => NeighbourOffsets.Turn(offset, degrees))) return new TileTransform(-degrees, false, false);
                 }
                 return null;
-            case TransformMode.MirrorX when Holds(isSame, offset => new(-offset.X, offset.Y)):
+            case TransformMode.MirrorX when Matches(isSame, offset => new(-offset.X, offset.Y)):
                 return new TileTransform(0, true, false);
-            case TransformMode.MirrorY when Holds(isSame, offset => new(offset.X, -offset.Y)):
+            case TransformMode.MirrorY when Matches(isSame, offset => new(offset.X, -offset.Y)):
                 return new TileTransform(0, false, true);
             default:
                 return null;
         }
     }
 
-    /// <summary>The picture for a cell: the same one every time.</summary>
+    /// <summary>Returns the picture for a cell. A random choice is always the same for a cell.</summary>
     internal string PictureAt(Cell cell, double time) => Output switch
     {
         PictureSelection.Random => Pictures[Math.Clamp((int)MathF.Floor(NoiseAt(cell, 100000) * Pictures.Length), 0, Pictures.Length - 1)],
@@ -70,7 +70,7 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
         _ => Pictures[0],
     };
 
-    /// <summary>Turns a picture that was chosen by chance.</summary>
+    /// <summary>Applies <see cref="RandomTransform"/> to a randomly chosen picture.</summary>
     internal TileTransform Shuffle(Cell cell, TileTransform tileTransform)
     {
         if (Output != PictureSelection.Random || RandomTransform == TransformMode.Fixed) return tileTransform;
@@ -83,7 +83,7 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
         };
     }
 
-    private bool Holds(Func<Cell, bool> isSame, Func<Cell, Cell> turn)
+    private bool Matches(Func<Cell, bool> isSame, Func<Cell, Cell> turn)
     {
         foreach (var offset in NeighbourOffsets.Around)
         {
@@ -95,6 +95,6 @@ public sealed record TilingRule(string Pattern, params string[] Pictures)
 
     private float NoiseAt(Cell cell, float offset) => Noise.At((cell.X + offset) * NoiseScale, (cell.Y + offset) * NoiseScale);
 
-    /// <summary>How a picture lies on its square.</summary>
+    /// <summary>Rotation and mirroring of a picture on its cell.</summary>
     internal readonly record struct TileTransform(float Turn, bool MirroredX, bool MirroredY);
 }

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Covers the whole screen while the child's piece changes boards.</summary>
+/// <summary>Covers the whole screen while the player's piece changes boards.</summary>
 public sealed class BoardTransitionFadeSystem : Component
 {
-    /// <summary>Above everything that lies over the boards.</summary>
+    /// <summary>Above everything else that is drawn over the boards.</summary>
     private const int Order = 100;
 
     private readonly DimLayer cover = new(name: "Fade");
@@ -13,7 +13,7 @@ public sealed class BoardTransitionFadeSystem : Component
 
     public BoardTransitionFadeSystem() => Canvas = new Canvas("Fade", Order) { cover };
 
-    /// <summary>Whether a piece is on its way. No other one can set off meanwhile.</summary>
+    /// <summary>Whether a transition is running. No other one can start meanwhile.</summary>
     public bool IsBusy { get; internal set; }
 
     private Canvas Canvas { get; }
@@ -25,7 +25,7 @@ public sealed class BoardTransitionFadeSystem : Component
         await FadeTo(1, duration);
     }
 
-    /// <summary>As soon as one sees the board, one can play on it.</summary>
+    /// <summary>Uncovers the screen. Touches reach the board as soon as the fade begins.</summary>
     public async Task ShowScreen(double duration)
     {
         cover.Touchable = false;
@@ -39,7 +39,7 @@ public sealed class BoardTransitionFadeSystem : Component
         GameObject.Add(Canvas.GameObject);
     }
 
-    /// <summary>False when a piece has set off again meanwhile, which needs the cover.</summary>
+    /// <summary>Returns false if another fade has replaced this one, so that the cover is still needed.</summary>
     private Task<bool> FadeTo(float opacity, double duration)
     {
         fading?.Stop();

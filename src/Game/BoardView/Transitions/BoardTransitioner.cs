@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>A cell that leads to another board, such as the mouth of a cave, or to another cell of the same one.</summary>
+/// <summary>
+/// A cell that moves the player's piece to another board, such as the entrance of a cave, or to another cell of the same one.
+/// </summary>
 public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 {
     [Inject] private readonly BoardTransitionFadeSystem fade = null!;
@@ -12,21 +14,21 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 
     public Board BoardToEnter { get; set; } = null!;
 
-    /// <summary>Where the piece lands; without one, on the cell with the same place in the grid.</summary>
+    /// <summary>The cell on which the piece arrives; null for the cell with the same coordinates.</summary>
     public Cell? NewPosition { get; set; }
 
-    /// <summary>Enters the board to which that one belongs for play.</summary>
+    /// <summary>Enters the play board of <see cref="BoardToEnter"/> instead of that board itself.</summary>
     public bool UseSelfBoard { get; init; } = true;
 
     protected override void OnCreated()
     {
-        // Only a scene with such ways needs it.
+        // Add the fade only to scenes that have such a transition.
         if (!fade.IsAlive) GameObject.Scene.Add(new GameObject("Fade", fade));
     }
 
     public Cell? Carry(PieceArrival pieceArrival, Board board) => pieceArrival.To == BoardPiece?.Cell ? NewPosition : null;
 
-    /// <summary>A child who begins in a house doesn't see what is around it.</summary>
+    /// <summary>Hides the outside if the player starts in a house.</summary>
     protected override void OnStarted()
     {
         if (GameObject.FindAbove<Board>()?.PlayBoard is { Interior: true } house && players?.Player?.GameObject.FindAbove<Board>() == house)
@@ -41,14 +43,14 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         var landing = NewPosition ?? piece.Cell;
         fade.IsBusy = true;
         audio?.PlayAtCamera(Transition.Audio);
-        // It belongs to what covers the screen, so it outlives the turn in which the piece stepped here.
+        // Run the transition on the fade: it must outlive the turn in which the piece stepped here.
         if (from != to) from.Controller?.StopRoutines();
-        _ = fade.Run(() => GoOver(from, to, landing));
-        // On the same board the turn goes on from where the piece comes out.
+        _ = fade.Run(() => RunTransition(from, to, landing));
+        // On the same board, the turn continues from the new cell, so wait for the arrival.
         await Until(() => from != to || !fade.IsBusy);
     }
 
-    private async Task GoOver(Board from, Board to, Cell landing)
+    private async Task RunTransition(Board from, Board to, Cell landing)
     {
         var view = cameras?.BeginCut();
         try
@@ -58,7 +60,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
             from.Composite = Transition.FromComposite;
             if (from == to) Place(from.Controller?.Switcher.CurrentPiece, landing);
             else await Enter(from, to, landing);
-            // By now the cameras know where the piece is.
+            // Wait until the cameras have found the new position of the piece.
             await Frame();
             await Frame();
         }
@@ -83,7 +85,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         if (leaving is not null) await leaving.SetDown();
         if (piece is not null)
         {
-            if (Transition.KeepCurrentPlayer) TakeAlong(piece, from, leaving!.Switcher, arriving?.Switcher);
+            if (Transition.KeepCurrentPlayer) TransferPiece(piece, from, leaving!.Switcher, arriving?.Switcher);
             else piece.GameObject.Scale = default;
         }
         if (!Transition.KeepCurrentPlayer && arriving is { Switcher: { CurrentPiece: null } switcher })
@@ -100,8 +102,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         arriving?.LaunchSession();
     }
 
-    /// <summary>The piece stays what it was when it was left: a rook comes as a rook.</summary>
-    private static void TakeAlong(BoardPiece piece, Board from, BoardPieceSwitcher leaving, BoardPieceSwitcher? arriving)
+    /// <summary>Moves the piece to the other board's switcher. It keeps its type: a rook arrives as a rook.</summary>
+    private static void TransferPiece(BoardPiece piece, Board from, BoardPieceSwitcher leaving, BoardPieceSwitcher? arriving)
     {
         from.RemovePiece(piece);
         var kind = leaving.CurrentConfig;

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows play in the open world: flowers where the child's piece can go, berries where those can who give hints, and the view that goes
-/// along. While it is the child's turn, the piece can become another one in the bar.
+/// Shows play in the open world: move markers for the player's piece, threat markers for pieces that give hints, and the camera. During the
+/// player's turn, the piece bar can switch the piece.
 /// </summary>
 public sealed class WorldPresenter : Component
 {
@@ -14,24 +14,24 @@ public sealed class WorldPresenter : Component
     [Child] private readonly BoardHighlight markers = null!;
 
     private ChessPieceMenuSwitchController? switching;
-    private BoardPiece? leader;
+    private BoardPiece? playerPiece;
 
-    /// <summary>Shows where the child's piece can go.</summary>
+    /// <summary>Layout of the markers for the player's piece.</summary>
     public BoardHighlighter HighlightPlayer { get; init; } = new HighlighterLeader();
 
-    /// <summary>Shows where those can go who give hints.</summary>
+    /// <summary>Layout of the markers for other pieces that give hints.</summary>
     public BoardHighlighter HighlightOthers { get; init; } = new GenericHighlight();
 
-    /// <summary>Where the child finds the way without help.</summary>
+    /// <summary>Areas without markers for free cells: the player must find the path there.</summary>
     public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
 
-    /// <summary>Heard when an enemy catches the child's piece.</summary>
+    /// <summary>Played when an enemy captures the player's piece.</summary>
     public AudioEvent? PlayerEatenAudio { get; init; }
 
-    /// <summary>Heard when the child's piece is there again.</summary>
+    /// <summary>Played when the player's piece reappears.</summary>
     public AudioEvent? PlayerRepop { get; init; }
 
-    /// <summary>Heard when the child's piece walks back to where its move began.</summary>
+    /// <summary>Played when the player's piece returns to where its move began.</summary>
     public AudioEvent? PlayerComeBack { get; init; }
 
     protected override void OnCreated()
@@ -52,11 +52,11 @@ public sealed class WorldPresenter : Component
         {
             case PlayEvent.PieceSelected(var piece):
                 if (piece is null) markers.Reset();
-                else Invite(piece);
+                else ShowMoves(piece);
                 break;
             case PlayEvent.MoveStarted(var piece, var to):
                 markers.ClearPiece(piece);
-                if (piece != leader) break;
+                if (piece != playerPiece) break;
                 if (to is { } goal) camera?.AnticipateMove(goal, piece.ComputeMovesFrom(goal, board));
                 if (switching is not null) switching.Enabled = false;
                 break;
@@ -74,9 +74,9 @@ public sealed class WorldPresenter : Component
         }
     }
 
-    private void Invite(BoardPiece piece)
+    private void ShowMoves(BoardPiece piece)
     {
-        leader = piece;
+        playerPiece = piece;
         if (bar is not null && board.Controller is { } session) switching ??= new ChessPieceMenuSwitchController(session.Switcher, bar);
         if (switching is not null) switching.Enabled = true;
         var moves = piece.ComputeMoves(board);
@@ -93,7 +93,9 @@ public sealed class WorldPresenter : Component
         foreach (var other in hinting) markers.HighlightCells(other, HighlightOthers);
     }
 
-    /// <summary>What is closed beside the piece can be touched, too, and says why.</summary>
+    /// <summary>
+    /// Returns the cells of closed barriers beside the piece. They must be visible too: a tap on one tells why it is closed.
+    /// </summary>
     private IEnumerable<Cell> FindClosed(BoardPiece piece) =>
         board.GetPieces().Where(other => (other.Cell - piece.Cell).Steps == 1 && other.GameObject.Find<IBarrier>() is { IsClosed: true })
             .Select(other => other.Cell);
