@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Moves the puppet of its object, or the objects below it, by clips. It has named states; triggers, flags and numbers lead from
-/// one to the other. It goes on out of view, and what is set while it sleeps holds when it wakes.
+/// A state machine that plays clips on the puppet of its object, or on the objects below it. Triggers, flags and numbers switch states. It
+/// also runs out of view; parameters set while the object is inactive apply when it becomes active.
 /// </summary>
 /// <example><code>
 /// new Animator(
@@ -12,7 +12,7 @@ namespace Pawnhollow.Engine;
 /// </code></example>
 public sealed class Animator : Component
 {
-    /// <summary>States without a clip that follow each other in a circle would never let a frame end.</summary>
+    /// <summary>Limit of state changes in a frame. Without it, a cycle of states without clips would never end.</summary>
     private const int MaxClipsInAFrame = 20;
 
     private readonly List<AnimatorState> states;
@@ -21,14 +21,14 @@ public sealed class Animator : Component
     private readonly List<Playback> added = [];
     private readonly Action<ClipEvent> call;
     [Inject(Optional = true)] private IClipSoundPlayer? player = null;
-    private PuppetPoser[]? movers;
+    private PuppetPoser[]? posers;
     private string? drawing;
     private AnimatorState? state;
     private Playback? main;
     private long startFrame;
-    private bool mustLook;
+    private bool mustCheckFlags;
 
-    /// <summary>It starts in the first state. Without any, a puppet breathes, and everything else rests.</summary>
+    /// <summary>Starts in the first state. Without states, a puppet plays its clip "idle".</summary>
     public Animator(params IEnumerable<AnimatorState> states)
     {
         this.states = [.. states];
@@ -36,63 +36,63 @@ public sealed class Animator : Component
         call = Call;
     }
 
-    /// <summary>How fast everything runs; 0 stands still.</summary>
+    /// <summary>Speed factor of all clips; 0 pauses them.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>How loud its clips are, from 0 to 1.</summary>
+    /// <summary>Volume of the clips' sounds, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>The part of its cycle, from 0 to 1, at which the first state begins when it is a loop: not all breathe in step.</summary>
+    /// <summary>Where the loop of the first state starts, 0 to 1. Different values keep identical pieces from moving in step.</summary>
     public float CycleOffset { get; set; }
 
-    /// <summary>The name of the state in which it is.</summary>
+    /// <summary>Name of the current state.</summary>
     public string State => (state ?? states[0]).Name;
 
-    /// <summary>How many seconds the clip of its state takes.</summary>
+    /// <summary>Duration of the current state's clip, in seconds.</summary>
     public float Length => main is null ? 0 : main.Length / Math.Max(SpeedOf(state!), 0.001f);
 
-    /// <summary>Whether the puppet has become another one, which plays the same clips in its own way.</summary>
-    private bool IsChanged => Movers.Length > 0 && drawing != Movers[0].Drawing;
+    /// <summary>Whether the puppet has another drawing since the clip began. That drawing may have its own version of the clip.</summary>
+    private bool IsChanged => Posers.Length > 0 && drawing != Posers[0].Drawing;
 
-    /// <summary>Whether it only breathes, or sways as a tree does.</summary>
-    private bool Breathes => state == states[0] && main!.Clip.Loop is not null;
+    /// <summary>Whether only the idle loop plays. Its speed follows the ambient clock, which slows down when there is no input.</summary>
+    private bool IsIdle => state == states[0] && main!.Clip.Loop is not null;
 
-    private PuppetPoser[] Movers => movers ??= [.. Puppets(GameObject).Select(puppet => new PuppetPoser(puppet))];
+    private PuppetPoser[] Posers => posers ??= [.. Puppets(GameObject).Select(puppet => new PuppetPoser(puppet))];
 
-    /// <summary>Sets a flag by which states are held.</summary>
+    /// <summary>Sets a flag for the conditions of states.</summary>
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
 
     public void Set(string name, float value)
     {
         if (numbers.TryGetValue(name, out var before) && before == value) return;
         numbers[name] = value;
-        mustLook = true;
+        mustCheckFlags = true;
     }
 
     public bool Flag(string name) => Number(name) != 0;
 
     public float Number(string name) => numbers.GetValueOrDefault(name);
 
-    /// <summary>Leads to the state that waits for it, in this frame, or when the object wakes.</summary>
+    /// <summary>Enters the state with this trigger in the current frame, or as soon as the object is active.</summary>
     public void Trigger(string name) => triggers.Add(name);
 
-    /// <summary>Takes a trigger back that has led nowhere yet.</summary>
+    /// <summary>Withdraws a trigger that has not been processed yet.</summary>
     public void Reset(string trigger) => triggers.Remove(trigger);
 
     /// <summary>
-    /// Plays a state, or a clip. After a clip a creature breathes on, if its first state is a loop, and a thing stays as it is: a
-    /// door open. Ends with the clip or with the first round of a loop. When something else is played before that, or the object
-    /// sleeps, it ends too and gives false.
+    /// Plays a state or a clip by name. After a clip, returns to the first state if that is a loop; otherwise keeps the last pose, such as
+    /// an open door. Completes at the end of the clip or of the first loop. Returns false if another clip interrupts it or the object
+    /// becomes inactive.
     /// </summary>
     public Task<bool> Play(string name) => Play(Find(name), 1, null);
 
     /// <summary>
-    /// Like <see cref="Play(string)"/>, for a way over several squares. The clip tells how far the piece is, from 0 to 1, and the
-    /// caller puts it there.
+    /// Like <see cref="Play(string)"/>, for a move over several cells. Calls <paramref name="carry"/> with the covered part of the
+    /// distance, 0 to 1; the caller moves the piece.
     /// </summary>
-    public Task<bool> Travel(string name, int squares, Action<float> carry) => Play(Find(name), squares, carry);
+    public Task<bool> Travel(string name, int cells, Action<float> carry) => Play(Find(name), cells, carry);
 
-    /// <summary>Plays a clip once on top of all else, such as a blink.</summary>
+    /// <summary>Plays a clip once on top of the current state, such as a blink.</summary>
     public Task<bool> PlayAdditive(string clip)
     {
         if (!IsActive) return Task.FromResult(false);
@@ -101,14 +101,14 @@ public sealed class Animator : Component
         return playback.End();
     }
 
-    /// <summary>Shows a state as it is when its clip has ended, at once.</summary>
+    /// <summary>Shows the last pose of a state immediately.</summary>
     public void JumpTo(string name)
     {
         Enter(Find(name)).Skip();
         Show(0);
     }
 
-    /// <summary>Looks up the clips of all its states, so that the log names at once what is missing.</summary>
+    /// <summary>Looks up the clips of all states, so that missing ones are logged at once and not in the middle of play.</summary>
     public void LookUpClips()
     {
         foreach (var one in states) ClipOf(one);
@@ -129,9 +129,9 @@ public sealed class Animator : Component
         // A long frame can end one clip and begin the next.
         for (var clips = 0; clips < MaxClipsInAFrame; clips++)
         {
-            Look();
+            CheckTransitions();
             var playing = main!;
-            var speed = SpeedOf(state!) * (Breathes ? Game.Clock.Ambient.Speed : 1);
+            var speed = SpeedOf(state!) * (IsIdle ? Game.Clock.Ambient.Speed : 1);
             left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
             if (!IsActive) return;
             if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
@@ -142,37 +142,37 @@ public sealed class Animator : Component
         if (IsActive) Show(delta);
     }
 
-    /// <summary>The puppets on the object, or those below that no other animator moves.</summary>
+    /// <summary>Returns the puppets of the object, or those below it that have no other animator.</summary>
     private static IEnumerable<Puppet> Puppets(GameObject gameObject) => gameObject.Find<Puppet>() is not null
         ? gameObject.All<Puppet>()
         : gameObject.Children.Where(child => child.Find<Animator>() is null).SelectMany(Puppets);
 
-    private Task<bool> Play(AnimatorState next, int squares, Action<float>? carry)
+    private Task<bool> Play(AnimatorState next, int cells, Action<float>? carry)
     {
-        var playback = Enter(next, squares, carry);
+        var playback = Enter(next, cells, carry);
         return IsActive ? playback.End() : Task.FromResult(false);
     }
 
     private AnimatorState Find(string name) => states.Find(one => one.Name == name)
         ?? new AnimatorState(name, name) { Then = ClipOf(states[0]).Loop is null ? null : states[0].Name };
 
-    /// <summary>The first state is there from the start; it is not seen coming.</summary>
+    /// <summary>Enters the state as if it was reached earlier: in its loop or last pose, without playing its beginning.</summary>
     private void Begin()
     {
         Enter(state ?? states[0]).Skip(CycleOffset);
-        mustLook = true;
+        mustCheckFlags = true;
     }
 
     private void Follow(string next)
     {
         Enter(Find(next));
         startFrame = 0;
-        // Back at the beginning the flags count that were set meanwhile.
-        if (state == states[0]) mustLook = true;
+        // Flags don't interrupt one-shot clips. Back in the first state, check the flags that were set meanwhile.
+        if (state == states[0]) mustCheckFlags = true;
     }
 
-    /// <summary>Where triggers and flags lead now.</summary>
-    private void Look()
+    /// <summary>Enters the state that the triggers and flags ask for.</summary>
+    private void CheckTransitions()
     {
         if (triggers.Count > 0)
         {
@@ -185,30 +185,30 @@ public sealed class Animator : Component
             Game.Log.Warn($"{this} has no state for the trigger {string.Join(", ", triggers)}.");
             triggers.Clear();
         }
-        // What is played once is not broken off by a flag.
-        if (!mustLook || main is { HasEnded: false, Clip.Loop: null }) return;
-        mustLook = false;
+        // Flags don't interrupt a clip that plays once.
+        if (!mustCheckFlags || main is { HasEnded: false, Clip.Loop: null }) return;
+        mustCheckFlags = false;
         var held = states.Find(one => one.HasCondition && one.Holds(this)) ?? (state!.HasCondition ? states[0] : state);
         if (held != state) Enter(held);
     }
 
-    private Playback Enter(AnimatorState next, int squares = 1, Action<float>? carry = null)
+    private Playback Enter(AnimatorState next, int cells = 1, Action<float>? carry = null)
     {
         main?.Cancel();
         var clip = ClipOf(next);
-        foreach (var poser in Movers) poser.Change(clip);
-        drawing = Movers.Length > 0 ? Movers[0].Drawing : null;
+        foreach (var poser in Posers) poser.Change(clip);
+        drawing = Posers.Length > 0 ? Posers[0].Drawing : null;
         state = next;
         if (next != states[0]) Game.Clock.Ambient.ReportMotion(1);
         startFrame = Game.Clock.Frame;
-        return main = new Playback(clip, GameObject, Game.WaitScheduler, squares, carry);
+        return main = new Playback(clip, GameObject, Game.WaitScheduler, cells, carry);
     }
 
     private Clip ClipOf(AnimatorState wanted)
     {
         if (wanted.Clip is { } own) return own;
         if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
-        if (Movers.Select(poser => poser.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
+        if (Posers.Select(poser => poser.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
         if (name != "idle" && Game.PuppetRigs.IsMissedFirst(drawing, name))
             Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {drawing ?? "anything but puppets"}.");
         return new Clip(name, 0);
@@ -220,7 +220,7 @@ public sealed class Animator : Component
     {
         main!.Show();
         foreach (var playback in added) playback.Show();
-        foreach (var poser in Movers) poser.Show(main, added, delta);
+        foreach (var poser in Posers) poser.Show(main, added, delta);
     }
 
     private void Call(ClipEvent moment)

@@ -1,33 +1,33 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A state of an <see cref="Animator"/> and how it is reached. It stays until something else is asked for, unless
-/// <see cref="Then"/> names what follows.
+/// A state of an <see cref="Animator"/> and the conditions for entering it. It remains until another state is requested, or
+/// <see cref="Then"/> follows at the end of its clip.
 /// </summary>
-/// <param name="Name">Its name.</param>
-/// <param name="ClipName">The clip of the puppet to play; none stands still.</param>
+/// <param name="Name">Name of the state.</param>
+/// <param name="ClipName">Name of the puppet's clip; null for no movement.</param>
 public sealed record AnimatorState(string Name, string? ClipName = null)
 {
     public AnimatorState(string name, Clip clip) : this(name) => Clip = clip;
 
-    /// <summary>A clip written for this state.</summary>
+    /// <summary>A clip written in code for this state.</summary>
     public Clip? Clip { get; init; }
 
-    /// <summary>The trigger that leads here, from wherever the animator is.</summary>
+    /// <summary>Trigger that enters this state from any other.</summary>
     public string? On { get; init; }
 
-    /// <summary>The flag that holds it here; of several whose flags hold, the first one counts.</summary>
+    /// <summary>The state is active while this flag is set. If several states qualify, the first one is used.</summary>
     public string? While { get; init; }
 
-    /// <summary>Like <see cref="While"/>, for numbers and several flags.</summary>
+    /// <summary>Like <see cref="While"/>, for numbers and combined conditions.</summary>
     public Func<Animator, bool>? When { get; init; }
 
-    /// <summary>The state that follows when the clip has ended.</summary>
+    /// <summary>State to enter when the clip has ended.</summary>
     public string? Then { get; init; }
 
     public float Speed { get; init; } = 1;
 
-    /// <summary>The number of the animator that its speed is multiplied with.</summary>
+    /// <summary>Name of an animator number by which the speed is multiplied.</summary>
     public string? SpeedBy { get; init; }
 
     internal bool HasCondition => While is not null || When is not null;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Lets a puppet blink now and then, each for itself.</summary>
+/// <summary>Makes a puppet blink at random intervals.</summary>
 public sealed class Blinking : Component
 {
     private const float Shortest = 2;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A movement: what parts of a puppet, objects and numbers do over some seconds. Those of the puppets lie in files (see
-/// <see cref="ClipLibrary"/>), others are written where they are used.
+/// An animation clip: keyframes for puppet parts, objects and numbers. Clips of puppets are read from files (see
+/// <see cref="ClipLibrary"/>), others are written in code where they are used.
 /// </summary>
 /// <example><code>
 /// new Clip("Open", 0.5f)
@@ -13,25 +13,25 @@ namespace Pawnhollow.Engine;
 /// </code></example>
 public sealed record Clip(string Name, float Length)
 {
-    /// <summary>The time at which it goes on after its end. Without one it rests in its last pose.</summary>
+    /// <summary>Start time of the loop, in seconds. Null keeps the last pose at the end.</summary>
     public float? Loop { get; init; }
 
-    /// <summary>Methods to call on the way.</summary>
+    /// <summary>Method calls and sounds at certain times.</summary>
     public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 
-    /// <summary>What it does with objects and their components.</summary>
+    /// <summary>Tracks for objects and their components.</summary>
     public IReadOnlyList<Track> Tracks { get; init; } = [];
 
-    /// <summary>How the game carries a piece to another square meanwhile.</summary>
+    /// <summary>When the piece moves to another cell during the clip.</summary>
     public JumpTiming? JumpTiming { get; init; }
 
-    /// <summary>What it does with the parts of a puppet.</summary>
+    /// <summary>Tracks for the parts of a puppet.</summary>
     internal PartTrack[] Parts { get; init; } = [];
 
-    /// <summary>Which face is on from when.</summary>
+    /// <summary>Changes of the facial expression, with their times.</summary>
     internal (float From, string Mood)[] Moods { get; init; } = [];
 
-    /// <summary>Whether there is anything to see.</summary>
+    /// <summary>Whether the clip has no tracks, expressions or events.</summary>
     internal bool IsEmpty => Parts.Length == 0 && Tracks.Count == 0 && Moods.Length == 0 && Events.Count == 0;
 
     internal string? MoodAt(float time)

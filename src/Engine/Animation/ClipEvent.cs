@@ -4,12 +4,12 @@ using System.Reflection;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// At this time a clip calls a public method of a component by its name: of the animator's object, of one below it, or of the
-/// nearest above it. The text is handed to a method that takes something. One that takes its time belongs to its component.
+/// Calls a public method by name at a time of the clip. Searches the components of the animator's object, then those below and above it.
+/// <paramref name="Text"/> is passed as the argument. An async method runs as a routine of its component.
 /// </summary>
 public record ClipEvent(float Time, string Method, string? Text = null)
 {
-    /// <summary>False when this component has no such method.</summary>
+    /// <summary>Calls the method on a component. Returns false if the component has no such method.</summary>
     internal bool CallOn(Component component)
     {
         var method = component.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Public)

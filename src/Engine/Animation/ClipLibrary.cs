@@ -3,14 +3,14 @@ using System.Text.Json;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The movements of puppets from a file: shared clips, and for each kind of puppet its pace, its weight and its own tracks. The
-/// first lines of the file explain its form.
+/// Animation clips from a JSON file: shared clips, and for each kind of puppet its speed, weight and own tracks. The first lines of the
+/// file explain the format.
 /// </summary>
 internal sealed class ClipLibrary
 {
     private readonly JsonElement clips;
     private readonly JsonElement kinds;
-    private readonly Dictionary<(string Clip, string Kind, ClipLibrary Nature), Clip?> read = [];
+    private readonly Dictionary<(string Clip, string Kind, ClipLibrary KindLibrary), Clip?> read = [];
 
     public ClipLibrary(string name, ReadOnlyMemory<byte> json)
     {
@@ -23,33 +23,33 @@ internal sealed class ClipLibrary
 
     public string Name { get; }
 
-    /// <summary>Whether the file tells the nature of this kind of puppet.</summary>
+    /// <summary>Whether the file has the properties of this kind of puppet.</summary>
     public bool Knows(string kind) => ClipReader.Get(kinds, kind).ValueKind == JsonValueKind.Object;
 
-    /// <summary>Whether this kind was drawn looking to the left.</summary>
+    /// <summary>Whether this kind of puppet is drawn facing left.</summary>
     public bool LooksLeft(string kind) => ClipReader.LooksLeft(ClipReader.Get(kinds, kind));
 
-    /// <summary>A clip as this kind of puppet plays it; null when the file has nothing for it.</summary>
-    /// <param name="name">The clip.</param>
-    /// <param name="kind">The puppet.</param>
-    /// <param name="nature">The book that knows the kind, when it is another one.</param>
-    public Clip? Find(string name, string kind, ClipLibrary? nature = null)
+    /// <summary>Returns a clip adapted to this kind of puppet; null if the file has none.</summary>
+    /// <param name="name">Name of the clip.</param>
+    /// <param name="kind">The kind of puppet.</param>
+    /// <param name="kindLibrary">The library with the kind's properties, if it is not this one.</param>
+    public Clip? Find(string name, string kind, ClipLibrary? kindLibrary = null)
     {
-        nature ??= this;
+        kindLibrary ??= this;
         lock (read)
         {
-            if (read.TryGetValue((name, kind, nature), out var known)) return known;
-            return read[(name, kind, nature)] = Read(name, kind, nature);
+            if (read.TryGetValue((name, kind, kindLibrary), out var known)) return known;
+            return read[(name, kind, kindLibrary)] = Read(name, kind, kindLibrary);
         }
     }
 
-    private Clip? Read(string name, string kind, ClipLibrary nature)
+    private Clip? Read(string name, string kind, ClipLibrary kindLibrary)
     {
         var shared = ClipReader.Get(clips, name);
         if (shared.ValueKind != JsonValueKind.Object) return null;
         try
         {
-            var clip = new ClipReader(shared, kind, ClipReader.Get(nature.kinds, kind)).Read(name);
+            var clip = new ClipReader(shared, kind, ClipReader.Get(kindLibrary.kinds, kind)).Read(name);
             return clip.IsEmpty ? null : clip;
         }
         catch (Exception exception)

@@ -3,25 +3,27 @@ using System.Text.Json;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Reads one clip as one kind of puppet plays it: its own tracks in place of shared ones, in its own pace and weight.</summary>
-/// <param name="shared">What the clip says for everybody.</param>
-/// <param name="kind">The name of the kind.</param>
-/// <param name="nature">Pace, height, squash, reach and the side to which the kind looks.</param>
-internal sealed class ClipReader(JsonElement shared, string kind, JsonElement nature)
+/// <summary>
+/// Reads a clip for one kind of puppet: the kind's own tracks replace the shared ones, and its speed and strength of movement are applied.
+/// </summary>
+/// <param name="shared">The clip's JSON, with the tracks shared by all kinds.</param>
+/// <param name="kind">The kind of puppet, such as "king".</param>
+/// <param name="traits">JSON with the kind's properties: pace, height, squash, reach and the side it faces.</param>
+internal sealed class ClipReader(JsonElement shared, string kind, JsonElement traits)
 {
     private readonly JsonElement own = Get(shared, kind);
-    private readonly bool looksLeft = LooksLeft(nature);
-    private float pace = 1;
+    private readonly bool looksLeft = LooksLeft(traits);
+    private float timeScale = 1;
 
     public static JsonElement Get(JsonElement parent, string name) =>
         parent.ValueKind == JsonValueKind.Object && parent.TryGetProperty(name, out var found) ? found : default;
 
-    public static bool LooksLeft(JsonElement nature) =>
-        Get(nature, "looks") is { ValueKind: JsonValueKind.String } side && side.GetString() == "left";
+    public static bool LooksLeft(JsonElement traits) =>
+        Get(traits, "looks") is { ValueKind: JsonValueKind.String } side && side.GetString() == "left";
 
     public Clip Read(string name)
     {
-        if (!Says("together")) pace = Number(nature, "pace") * Number(own, "pace");
+        if (!Says("together")) timeScale = Number(traits, "pace") * Number(own, "pace");
         var loop = Either("loop");
         return new Clip(name, Time(Either("length")))
         {
@@ -52,11 +54,11 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
 
     private bool Says(string word) => Either(word).ValueKind == JsonValueKind.True;
 
-    private float Time(JsonElement seconds) => seconds.GetSingle() * pace;
+    private float Time(JsonElement seconds) => seconds.GetSingle() * timeScale;
 
     private IEnumerable<(float Time, string Text)> ReadTimed(string word) => Either(word) is { ValueKind: JsonValueKind.Object } found
         ? found.EnumerateObject()
-            .Select(entry => (Time: float.Parse(entry.Name, CultureInfo.InvariantCulture) * pace, Text: entry.Value.GetString()!))
+            .Select(entry => (Time: float.Parse(entry.Name, CultureInfo.InvariantCulture) * timeScale, Text: entry.Value.GetString()!))
             .OrderBy(entry => entry.Time)
         : [];
 
@@ -66,9 +68,7 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
             Repeat = IsFilled(repeat) ? (Time(repeat[0]), Time(repeat[1])) : null,
         };
 
-    /// <summary>
-    /// Whether a list is there and holds anything. A kind of puppet writes an empty one to take away what the clip says for everybody.
-    /// </summary>
+    /// <summary>Whether the list exists and has entries. A kind of puppet uses an empty list to remove a shared value.</summary>
     private static bool IsFilled(JsonElement list) => list.ValueKind == JsonValueKind.Array && list.GetArrayLength() > 0;
 
     private IEnumerable<PartTrack> ReadParts()
@@ -84,7 +84,7 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
             if (keys.GetArrayLength() == 0) continue;
             if (part.EndsWith("-both", StringComparison.Ordinal))
             {
-                // The left one as it is written, the right one as in a mirror.
+                // Use the keys for the left part, and mirror them for the right one.
                 yield return ReadPart(part[..^4] + "left", keys, false);
                 yield return ReadPart(part[..^4] + "right", keys, true);
             }
@@ -95,27 +95,27 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
         }
     }
 
-    /// <summary>Clips are written as if everybody looked to the right; who looks to the left gets a mirrored one.</summary>
+    /// <summary>Clips are written for puppets that face right; for others they are mirrored.</summary>
     private PartTrack ReadPart(string part, JsonElement keys, bool mirrored)
     {
         var side = mirrored != looksLeft ? -1 : 1;
         var isWeight = part == "all" && Says("weight");
-        var squash = isWeight ? Number(nature, "squash") : 1;
+        var squash = isWeight ? Number(traits, "squash") : 1;
         return new PartTrack(looksLeft ? OtherSide(part) : part)
         {
             X = ReadCurve(keys, "x", 0, side),
-            Y = ReadCurve(keys, "y", 0, isWeight ? Number(nature, "height") : 1),
-            Turn = ReadCurve(keys, "turn", 0, part.StartsWith("arm-", StringComparison.Ordinal) ? side * Number(nature, "reach") : side),
+            Y = ReadCurve(keys, "y", 0, isWeight ? Number(traits, "height") : 1),
+            Turn = ReadCurve(keys, "turn", 0, part.StartsWith("arm-", StringComparison.Ordinal) ? side * Number(traits, "reach") : side),
             Width = ReadCurve(keys, "sx", 1, squash),
             Height = ReadCurve(keys, "sy", 1, squash),
             Opacity = ReadCurve(keys, "opacity", 1, 1),
         };
     }
 
-    /// <param name="keys">All keys of the part.</param>
-    /// <param name="word">The value that this curve is about; keys that don't mention it don't count.</param>
-    /// <param name="rest">The value of a part at rest.</param>
-    /// <param name="strength">How far this kind of puppet goes from there.</param>
+    /// <param name="keys">All keyframes of the part.</param>
+    /// <param name="word">Name of the value. Keyframes without it are skipped.</param>
+    /// <param name="rest">The value in the rest pose.</param>
+    /// <param name="strength">Factor for the distance from the rest pose.</param>
     private KeyframeCurve? ReadCurve(JsonElement keys, string word, float rest, float strength)
     {
         var found = new List<Keyframe>();

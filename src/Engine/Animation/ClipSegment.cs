@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A piece of a clip that is played in one go.</summary>
+/// <summary>A part of a clip that is played without interruption.</summary>
 internal readonly record struct ClipSegment(float From, float To, float Speed = 1);

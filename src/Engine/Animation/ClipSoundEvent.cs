@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A moment at which nothing is called, but something is heard.</summary>
+/// <summary>Plays a sound at a time of the clip.</summary>
 public sealed record ClipSoundEvent(float Time, string Name, float Volume = 1) : ClipEvent(Time, Name);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Something that changes from one moment to the next.</summary>
+/// <summary>Animates a value that changes in steps, without interpolation.</summary>
 internal sealed class DiscreteTrack<T, TValue>(string path, Action<T, TValue> set, (float Time, TValue Value)[] changes) : Track
     where T : class
 {

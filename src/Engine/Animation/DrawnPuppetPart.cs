@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A part of a puppet as it was drawn.</summary>
-/// <param name="Look">Its pixels, or what it holds.</param>
-/// <param name="Place">From its drawing to the canvas.</param>
-/// <param name="Bounds">What it covers of its drawing.</param>
-/// <param name="Opacity">From 0 to 1.</param>
+/// <summary>A part of a puppet as drawn in a frame, to measure its movement since then.</summary>
+/// <param name="Look">The drawn pixels or picture, to detect another appearance.</param>
+/// <param name="Place">Transform from the part's drawing to the canvas.</param>
+/// <param name="Bounds">Bounds in the part's drawing.</param>
+/// <param name="Opacity">Opacity, 0 to 1.</param>
 internal readonly record struct DrawnPuppetPart(object Look, Matrix3x2 Place, SKRect Bounds, float Opacity)
 {
-    /// <summary>The longer of its sides, in pixels.</summary>
+    /// <summary>Length of the longer side, in pixels.</summary>
     public float Size => Math.Max(Bounds.Width * new Vector2(Place.M11, Place.M12).Length(), Bounds.Height * new Vector2(Place.M21, Place.M22).Length());
 
-    /// <summary>How many pixels the corner has gone that has gone farthest.</summary>
+    /// <summary>Returns the longest distance that a corner has moved, in pixels.</summary>
     public float WaySince(in DrawnPuppetPart before)
     {
         var change = Place - before.Place;

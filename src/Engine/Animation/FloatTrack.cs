@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A number that travels along keys.</summary>
+/// <summary>Animates a number by interpolating between keyframes.</summary>
 internal sealed class FloatTrack<T>(string path, Func<T, float> get, Action<T, float> set, Keyframe[] keys) : Track where T : class
 {
     internal override Action<float> On(GameObject root)

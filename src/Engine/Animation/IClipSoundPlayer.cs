@@ -1,9 +1,9 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Plays the sounds of clips. Where it is not bound, clips are silent.</summary>
+/// <summary>Plays the sounds of clips. If no implementation is bound, clips are silent.</summary>
 public interface IClipSoundPlayer
 {
-    /// <param name="sound">Its name may stand for several that take turns, or for the ground under the feet ("step").</param>
-    /// <param name="source">The object that is animated.</param>
+    /// <param name="sound">The sound. Its name can mean several variants that alternate, or depend on the ground ("step").</param>
+    /// <param name="source">The animated object.</param>
     void Play(ClipSoundEvent sound, GameObject source);
 }

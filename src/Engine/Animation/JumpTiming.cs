@@ -1,31 +1,31 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>When the feet of a piece are in the air, so that the game may carry it to another square.</summary>
-/// <param name="Start">The second in which it leaves the ground.</param>
-/// <param name="End">The second in which it lands.</param>
-/// <param name="Ease">The curve of the way between.</param>
+/// <summary>The time during a clip when a piece is in the air, so that the game can move it to another cell.</summary>
+/// <param name="Start">Time of the take-off, in seconds.</param>
+/// <param name="End">Time of the landing, in seconds.</param>
+/// <param name="Ease">Easing of the movement in between.</param>
 public sealed record JumpTiming(float Start, float End, Ease Ease)
 {
-    /// <summary>What a long leap takes more for each further square, in seconds.</summary>
+    /// <summary>Additional duration of a long jump for each further cell, in seconds.</summary>
     private const float LongerLeap = 0.15f;
 
-    /// <summary>The stretch of the clip to play again for each further square; without one, one long leap takes longer.</summary>
+    /// <summary>Part of the clip to repeat for each further cell. Null makes one longer jump.</summary>
     public (float From, float To)? Repeat { get; init; }
 
-    /// <summary>The clip in the stretches in which it is played for a way of several squares.</summary>
-    internal ClipSegment[] Route(float length, int squares)
+    /// <summary>Returns the segments of the clip to play for a move over several cells.</summary>
+    internal ClipSegment[] Route(float length, int cells)
     {
-        if (squares <= 1) return [new ClipSegment(0, length)];
+        if (cells <= 1) return [new ClipSegment(0, length)];
         var air = End - Start;
         if (Repeat is not var (from, to))
-            return [new ClipSegment(0, Start), new ClipSegment(Start, End, air / (air + (squares - 1) * LongerLeap)), new ClipSegment(End, length)];
-        return [new ClipSegment(0, to), .. Enumerable.Repeat(new ClipSegment(from, to), squares - 2), new ClipSegment(from, length)];
+            return [new ClipSegment(0, Start), new ClipSegment(Start, End, air / (air + (cells - 1) * LongerLeap)), new ClipSegment(End, length)];
+        return [new ClipSegment(0, to), .. Enumerable.Repeat(new ClipSegment(from, to), cells - 2), new ClipSegment(from, length)];
     }
 
-    /// <summary>The part of the way behind the piece, from 0 to 1.</summary>
-    internal float Share(float time, int stretch, int squares)
+    /// <summary>Returns the covered part of the distance, 0 to 1.</summary>
+    internal float Share(float time, int segment, int cells)
     {
         var flown = KeyframeCurve.Way(Ease)(Math.Clamp((time - Start) / (End - Start), 0, 1), 0, 1, 1);
-        return Repeat is null ? flown : (Math.Min(stretch, squares - 1) + flown) / squares;
+        return Repeat is null ? flown : (Math.Min(segment, cells - 1) + flown) / cells;
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A value at a moment, and the curve on which it is reached from the one before. Written as (0.5f, 110, Ease.BackOut).</summary>
+/// <summary>A value at a time, with the easing from the previous keyframe. Can be written as (0.5f, 110, Ease.BackOut).</summary>
 public readonly record struct Keyframe(float Time, float Value, Ease Ease = Ease.SineInOut)
 {
     public static implicit operator Keyframe((float Time, float Value) key) => new(key.Time, key.Value);

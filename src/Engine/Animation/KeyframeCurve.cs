@@ -1,13 +1,13 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>One number over time.</summary>
+/// <summary>Interpolates a number between keyframes.</summary>
 internal sealed class KeyframeCurve
 {
     private readonly Keyframe[] keys;
-    private readonly EasingFunction[] ways;
+    private readonly EasingFunction[] easings;
 
-    /// <param name="keys">In the order of their times.</param>
-    /// <param name="rest">The value at the start when the first key comes later.</param>
+    /// <param name="keys">Keyframes in order of time.</param>
+    /// <param name="rest">Value at time 0 if the first keyframe is later.</param>
     public KeyframeCurve(IEnumerable<Keyframe> keys, float rest)
     {
         this.keys = [.. keys];
@@ -17,18 +17,18 @@ internal sealed class KeyframeCurve
             if (this.keys[i].Time < this.keys[i - 1].Time)
                 throw new FormatException($"The key at {this.keys[i].Time} s comes after the one at {this.keys[i - 1].Time} s.");
         }
-        ways = [.. this.keys.Select(keyframe => Way(keyframe.Ease))];
+        easings = [.. this.keys.Select(keyframe => Way(keyframe.Ease))];
     }
 
     public static EasingFunction Way(Ease ease) => ease == Ease.SineInOut ? Sway : Interpolation.GetEasingFromEnum(ease);
 
     /// <summary>
-    /// To and fro like a swing. The <see cref="Ease.SineInOut"/> of settings stops for a moment in the middle; they rely on it, but
-    /// a puppet would jerk.
+    /// Sine easing without a stop. The <see cref="Ease.SineInOut"/> of settings pauses in the middle; settings rely on that, but a puppet
+    /// would jerk.
     /// </summary>
     public static float Sway(float t, float b, float c, float d) => b + c * (1 - MathF.Cos(MathF.PI * t / d)) / 2;
 
-    /// <summary>Before the first key and after the last one the value rests.</summary>
+    /// <summary>Returns the value at a time. Before the first and after the last keyframe, it is constant.</summary>
     public float At(float time)
     {
         var next = 0;
@@ -37,6 +37,6 @@ internal sealed class KeyframeCurve
         var before = keys[next - 1];
         if (next == keys.Length) return before.Value;
         var after = keys[next];
-        return ways[next](time - before.Time, before.Value, after.Value - before.Value, after.Time - before.Time);
+        return easings[next](time - before.Time, before.Value, after.Value - before.Value, after.Time - before.Time);
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The faces that a puppet can have. Each is a group of its drawing, and one of them is seen.</summary>
+/// <summary>Facial expressions of puppets. Each is a group in the drawing; only one is visible at a time.</summary>
 public static class Moods
 {
     public const string Calm = "calm";

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What an outfit puts in place of the parts of a figure, over them or under them.</summary>
+/// <summary>Pictures of an outfit that replace the parts of a puppet or are drawn over or under them.</summary>
 internal sealed class OutfitLayers
 {
     private readonly ILookup<string, (string How, Picture Picture)> clothes;
@@ -18,10 +18,10 @@ internal sealed class OutfitLayers
             throw new FormatException($"There is no outfit \"{appearance.Outfit}\" for the puppet \"{appearance.Kind}\" in {FileFor(appearance.Kind)}.svg.");
     }
 
-    /// <summary>The drawing with all outfits of a kind of puppet.</summary>
+    /// <summary>Returns the name of the drawing with all outfits of a kind of puppet.</summary>
     public static string FileFor(string kind) => $"outfits/outfit-{kind}";
 
-    /// <summary>The pictures of a part from back to front: what is held, what is worn, what lies over it.</summary>
+    /// <summary>Returns the pictures of a part with its outfit, from back to front.</summary>
     public IReadOnlyList<Picture> Dress(string part, Picture bare)
     {
         var worn = clothes[part].ToArray();

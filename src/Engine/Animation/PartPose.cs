@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>How far a part of a puppet is from its place at rest, about its pin: moved, turned with the clock, sized.</summary>
+/// <summary>Offset of a puppet part from its rest position: movement, clockwise rotation in degrees, and scale around its pin.</summary>
 internal struct PartPose
 {
     public static readonly PartPose Rest = new() { Width = 1, Height = 1, Opacity = float.NaN };
@@ -11,6 +11,6 @@ internal struct PartPose
     public float Width;
     public float Height;
 
-    /// <summary>Not a number until a clip has set it.</summary>
+    /// <summary>Opacity; NaN until a clip sets it.</summary>
     public float Opacity;
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>What a clip does with one part of a puppet.</summary>
+/// <summary>Animation curves for one part of a puppet.</summary>
 internal sealed record PartTrack(string Part)
 {
     public KeyframeCurve? X { get; init; }
@@ -10,7 +10,7 @@ internal sealed record PartTrack(string Part)
     public KeyframeCurve? Height { get; init; }
     public KeyframeCurve? Opacity { get; init; }
 
-    /// <summary>Clips that are played at once add up.</summary>
+    /// <summary>Adds the curves to the pose, because several clips can play at once.</summary>
     public void AddTo(ref PartPose pose, float time, float lift)
     {
         if (X is not null) pose.X += X.At(time);

@@ -1,96 +1,100 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A clip while it is played: how far it is, who waits for its end, and what it still has to call.</summary>
+/// <summary>A clip being played: its position, the routines that wait for its end, and the events still to raise.</summary>
 internal sealed class Playback
 {
-    /// <summary>No walk takes longer, however many squares it has, unless its hops would become too hasty.</summary>
-    private const float LongestWay = 2;
+    /// <summary>
+    /// Maximum duration of a move in seconds, however many cells it covers, unless a hop would become shorter than <c>ShortestHop</c>.
+    /// </summary>
+    private const float MaxMoveTime = 2;
 
     private const float ShortestHop = 0.2f;
 
     private readonly WaitScheduler waitScheduler;
     private readonly Action<float>[] tracks;
     private readonly ClipSegment[] route;
-    private readonly int squares;
+    private readonly int cells;
     private readonly Action<float>? carry;
-    private readonly List<WaitTicket> waiters = [];
-    private int stretch;
+    private readonly List<WaitTicket> waits = [];
+    private int segment;
     private bool isAtStart = true;
 
-    public Playback(Clip clip, GameObject root, WaitScheduler waitScheduler, int squares = 1, Action<float>? carry = null)
+    public Playback(Clip clip, GameObject root, WaitScheduler waitScheduler, int cells = 1, Action<float>? carry = null)
     {
         Clip = clip;
         this.waitScheduler = waitScheduler;
-        this.squares = squares;
+        this.cells = cells;
         this.carry = carry;
         tracks = [.. clip.Tracks.Select(track => track.On(root))];
-        route = clip.JumpTiming?.Route(clip.Length, squares) ?? [new ClipSegment(0, clip.Length)];
+        route = clip.JumpTiming?.Route(clip.Length, cells) ?? [new ClipSegment(0, clip.Length)];
         Length = route.Sum(part => (part.To - part.From) / part.Speed);
-        if (squares <= 1 || Length <= LongestWay) return;
-        SpeedFactor = Length / LongestWay;
+        if (cells <= 1 || Length <= MaxMoveTime) return;
+        SpeedFactor = Length / MaxMoveTime;
         if (clip.JumpTiming?.Repeat is var (from, to)) SpeedFactor = Math.Clamp((to - from) / ShortestHop, 1, SpeedFactor);
         Length /= SpeedFactor;
     }
 
     public Clip Clip { get; }
 
-    /// <summary>How many seconds it takes.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float Length { get; }
 
-    /// <summary>How much faster than written, so that a long way ends in time; its hops are lower by as much.</summary>
+    /// <summary>Speed factor that keeps long moves within the maximum duration. Hops become lower by the same factor.</summary>
     public float SpeedFactor { get; } = 1;
 
-    /// <summary>The time in the clip.</summary>
+    /// <summary>Current position in the clip, in seconds.</summary>
     public float Time { get; private set; }
 
-    /// <summary>It came to its end once, even if it goes on in a loop.</summary>
+    /// <summary>Whether the end was reached at least once; a loop continues after that.</summary>
     public bool HasPlayed { get; private set; }
 
-    /// <summary>It is over and rests in its last pose.</summary>
+    /// <summary>Whether the clip is over and keeps its last pose.</summary>
     public bool HasEnded { get; private set; }
 
-    /// <summary>Something else is played in its place.</summary>
+    /// <summary>Whether another clip has replaced this one.</summary>
     public bool WasCancelled { get; private set; }
 
-    /// <summary>Waits for the end of the clip. True when it got there, false when it was left before.</summary>
+    /// <summary>Waits for the end of the clip or of the first loop. Returns false if the clip is interrupted.</summary>
     public async Task<bool> End()
     {
-        if (!HasPlayed && !WasCancelled) await waitScheduler.Told(waiters);
+        if (!HasPlayed && !WasCancelled) await waitScheduler.Told(waits);
         return HasPlayed;
     }
 
-    /// <summary>Goes on by some seconds and calls the moments on the way, in order. Returns what is left of them after its end.</summary>
+    /// <summary>Advances the clip and raises the events on the way, in order. Returns the seconds left after its end.</summary>
     public double Advance(double seconds, Action<ClipEvent> call)
     {
         seconds *= SpeedFactor;
         while (!WasCancelled && !HasEnded)
         {
-            var part = route[stretch];
+            var part = route[segment];
             var next = Math.Min(Time + seconds * part.Speed, part.To);
             seconds = Math.Max(0, seconds - (next - Time) / part.Speed);
             if (!Call((float)next, call)) return 0;
             if (next < part.To) return 0;
-            if (stretch < route.Length - 1)
+            if (segment < route.Length - 1)
             {
-                if (route[++stretch].From < Time) JumpBack(route[stretch].From);
+                if (route[++segment].From < Time) JumpBack(route[segment].From);
             }
             else Finish();
         }
         return seconds / SpeedFactor;
     }
 
-    /// <summary>Shows everything but puppets as it is at this time.</summary>
+    /// <summary>Applies the current time to all tracks except those of puppet parts.</summary>
     public void Show()
     {
         foreach (var track in tracks) track(Time);
-        carry?.Invoke(HasPlayed ? 1 : Clip.JumpTiming?.Share(Time, stretch, squares) ?? Time / Clip.Length);
+        carry?.Invoke(HasPlayed ? 1 : Clip.JumpTiming?.Share(Time, segment, cells) ?? Time / Clip.Length);
     }
 
-    /// <summary>To its last pose, without calling anything; a loop to a part of its cycle.</summary>
+    /// <summary>
+    /// Skips to the last pose without raising events. A loop skips to <paramref name="cycle"/>, a position from 0 to 1 in its cycle.
+    /// </summary>
     public void Skip(float cycle = 0)
     {
         isAtStart = false;
-        stretch = route.Length - 1;
+        segment = route.Length - 1;
         Time = Clip.Length;
         HasPlayed = true;
         if (Clip.Loop is { } loop && loop < Clip.Length) Time = loop + cycle * (Clip.Length - loop);
@@ -103,14 +107,14 @@ internal sealed class Playback
         Release();
     }
 
-    /// <summary>Callers that wait for its end go on in this frame.</summary>
+    /// <summary>Ends all waits for the clip in this frame.</summary>
     public void Release()
     {
-        foreach (var waiter in waiters) waitScheduler.EndSoon(waiter);
-        waiters.Clear();
+        foreach (var wait in waits) waitScheduler.EndSoon(wait);
+        waits.Clear();
     }
 
-    /// <summary>Calls what lies between the time and the next. False when one of the called put an end to this clip.</summary>
+    /// <summary>Raises the events up to <paramref name="next"/>. Returns false if one of them cancelled the clip.</summary>
     private bool Call(float next, Action<ClipEvent> call)
     {
         var (from, inclusive) = (Time, isAtStart);
@@ -126,7 +130,7 @@ internal sealed class Playback
         return true;
     }
 
-    /// <summary>At the end: once more from the loop time, or over.</summary>
+    /// <summary>Restarts the loop or ends the clip.</summary>
     private void Finish()
     {
         HasPlayed = true;

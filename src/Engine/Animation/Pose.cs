@@ -1,12 +1,12 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Where all parts of a puppet are at a moment, and which face it has.</summary>
+/// <summary>Positions of all parts of a puppet at one time, and its facial expression.</summary>
 internal sealed class Pose
 {
     private PuppetRig? puppetRig;
     private PartPose[] parts = [];
 
-    /// <summary>The face that the clips ask for.</summary>
+    /// <summary>Facial expression set by the clips; null if they set none.</summary>
     public string? Mood { get; private set; }
 
     public ref PartPose this[int part] => ref parts[part];
@@ -22,10 +22,9 @@ internal sealed class Pose
         Mood = null;
     }
 
-    /// <summary>Adds what a clip does at this time of it. Parts that the puppet lacks are skipped.</summary>
-    /// <param name="clip">The clip.</param>
-    /// <param name="time">The time in it.</param>
-    /// <param name="lift">How high the puppet jumps, against what is written.</param>
+    /// <summary>Adds the movement of a clip at a given time. Ignores tracks for parts that the puppet lacks.</summary>
+    /// <param name="time">Time in the clip, in seconds.</param>
+    /// <param name="lift">Factor for the height of jumps.</param>
     public void Add(Clip clip, float time, float lift = 1)
     {
         foreach (var track in clip.Parts)
@@ -35,7 +34,7 @@ internal sealed class Pose
         Mood = clip.MoodAt(time) ?? Mood;
     }
 
-    /// <summary>Adds a share of the difference between two other poses, part by part.</summary>
+    /// <summary>Adds <paramref name="share"/> times the difference between two other poses, for blending.</summary>
     public void AddDifference(Pose more, Pose less, float share)
     {
         if (more.puppetRig != puppetRig || less.puppetRig != puppetRig) return;

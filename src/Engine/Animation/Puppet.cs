@@ -4,62 +4,64 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A character or thing of paper parts that turn on pins, drawn from an SVG with named groups. An <see cref="Animator"/> on the
-/// same object, or above it, moves it. It stands with its feet at the place of its object.
+/// A cut-out character or object: the named groups of an SVG are its parts and turn around their pins. An <see cref="Animator"/> on the
+/// same object or above animates it. Its feet are at the object's position.
 /// </summary>
 public sealed class Puppet : Visual
 {
     /// <summary>
-    /// From this opacity on a puppet on a graphics card is drawn as if it were whole: nobody sees a difference, and to fade it the card
-    /// would have to stop in the middle of the frame.
+    /// On a GPU, puppets with at least this opacity are drawn opaque. The difference is invisible, and a layer for fading would interrupt
+    /// the GPU in the middle of the frame.
     /// </summary>
-    private const float AlmostWhole = 0.93f;
+    private const float AlmostOpaque = 0.93f;
 
     private readonly PuppetRenderer renderer;
     private PuppetBitmapCache? cache;
     private PuppetAppearance appearance;
     private PuppetRig? puppetRig;
 
-    /// <param name="drawing">The drawing below assets/art, such as "pieces/king".</param>
+    /// <param name="drawing">Path of the drawing below assets/art, such as "pieces/king".</param>
     public Puppet(string drawing)
     {
         appearance = new PuppetAppearance(drawing);
         renderer = new PuppetRenderer(this);
     }
 
-    /// <summary>The scale of an object of the interface on which one sees a character so large beside its drawing.</summary>
+    /// <summary>Returns the object scale that shows a character at <paramref name="size"/> times its drawing on a canvas.</summary>
     public static Vector2 ScaleOnScreen(float size) => new(size / PuppetRig.CharacterSize * Units.PixelsPerUnit);
 
     public string Drawing
     {
         get => appearance.Drawing;
-        set => Wear(appearance with { Drawing = value });
+        set => SetAppearance(appearance with { Drawing = value });
     }
 
-    /// <summary>The colours of another side, such as "night"; null for those of the drawing.</summary>
+    /// <summary>Colour variant of a side, such as "night"; null for the colours of the drawing.</summary>
     public string? Colours
     {
         get => appearance.Colours;
-        set => Wear(appearance with { Colours = value });
+        set => SetAppearance(appearance with { Colours = value });
     }
 
-    /// <summary>What it wears, such as "pirate"; null for its own clothes.</summary>
+    /// <summary>Name of the outfit, such as "pirate"; null for none.</summary>
     public string? Outfit
     {
         get => appearance.Outfit;
-        set => Wear(appearance with { Outfit = value });
+        set => SetAppearance(appearance with { Outfit = value });
     }
 
-    /// <summary>Its face while no clip asks for another: see <see cref="Moods"/>.</summary>
+    /// <summary>Facial expression while no clip sets one; see <see cref="Moods"/>.</summary>
     public string Mood { get; set; } = Moods.Calm;
 
-    /// <summary>Looks to the left, whichever way it was drawn. Its shadow stays where the sun throws it.</summary>
+    /// <summary>
+    /// Faces left (true), right (false) or as drawn (null). The shadow is not mirrored, because the sun stays where it is.
+    /// </summary>
     public bool? LooksLeft { get; set; }
 
-    /// <summary>Draws only these outermost parts, so that something else can stand between them and the others. Null for all.</summary>
+    /// <summary>Draws only these top-level parts, so that another object can be drawn between them and the others. Null for all.</summary>
     public IReadOnlyList<string>? Only { get; set; }
 
-    /// <summary>Leaves these outermost parts out, such as a shadow that lies on the ground while the others stand on it.</summary>
+    /// <summary>Top-level parts that are not drawn, such as a shadow that another puppet draws on the ground.</summary>
     public IReadOnlyList<string> Without { get; set; } = [];
 
     public override SKRect Bounds
@@ -89,19 +91,19 @@ public sealed class Puppet : Visual
 
     private bool IsMirrored => LooksLeft is { } left && left != Game.PuppetRigs.LooksLeft(appearance);
 
-    /// <summary>Shows or hides a part, also one that the drawing starts without, such as "bandage".</summary>
+    /// <summary>Shows or hides a part, including parts that are hidden in the drawing, such as "bandage".</summary>
     public void Show(string part, bool show = true) => renderer.Show(part, show);
 
-    /// <summary>Puts a picture at the pin of a part, in its place; null gives the part back.</summary>
+    /// <summary>Replaces a part by a picture at its pin; null restores the part.</summary>
     public void Hold(string part, Picture? picture) => renderer.Hold(part, picture);
 
-    /// <summary>Where the pin of a part is now, in the world.</summary>
+    /// <summary>Returns the current world position of a part's pin.</summary>
     public Vector2 PlaceOf(string part)
     {
         var shape = PuppetRig;
         foreach (var root in shape.Roots)
         {
-            if (Find(root, part, Stand(shape)) is { } place) return GameObject.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
+            if (Find(root, part, RootTransform(shape)) is { } place) return GameObject.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
         }
         var known = string.Join(", ", shape.Parts.Select(one => one.Name));
         throw new ArgumentException($"The puppet {appearance.Drawing} has no part \"{part}\". It has: {known}.", nameof(part));
@@ -109,30 +111,33 @@ public sealed class Puppet : Visual
 
     protected internal override void Draw(SKCanvas canvas)
     {
-        var place = Stand(PuppetRig) * ToNumerics(canvas.TotalMatrix);
-        var isOnCard = canvas.Card() is not null;
-        using var veil = isOnCard && Tint == SKColors.White && Opacity >= AlmostWhole ? null : Veil();
-        if (!isOnCard && !Game.Display.Pictures.PictureRenderer.IsExact && PuppetBitmapCache.IsWorthIt(canvas, place.Around(PuppetRig.Reach)))
+        var place = RootTransform(PuppetRig) * ToNumerics(canvas.TotalMatrix);
+        var hasGpu = canvas.Card() is not null;
+        using var layerPaint = hasGpu && Tint == SKColors.White && Opacity >= AlmostOpaque ? null : CreateLayerPaint();
+        if (!hasGpu && !Game.Display.Pictures.PictureRenderer.IsExact && PuppetBitmapCache.IsWorthIt(canvas, place.Around(PuppetRig.Reach)))
         {
             cache ??= new PuppetBitmapCache(renderer, Game.PuppetRigs.NextNumber());
-            if (cache.Draw(canvas, PuppetRig, place, Game.Clock.Frame, veil)) Game.Display.IncrementalRenderer.GoOn(cache);
+            if (cache.Draw(canvas, PuppetRig, place, Game.Clock.Frame, layerPaint)) Game.Display.IncrementalRenderer.GoOn(cache);
             return;
         }
-        // Where it stands, which tells more of its way than its limbs do.
+        // Record the position too: it shows how far the puppet moves better than its limbs do.
         canvas.TryRecord(SKRect.Create(1, 1), look: 0);
-        if (veil is not null)
+        if (layerPaint is not null)
         {
             if (canvas is DisplayList displayList) displayList.StateHash = HashCode.Combine(displayList.StateHash, Opacity, Tint);
-            canvas.SaveLayer(Bounds, veil);
+            canvas.SaveLayer(Bounds, layerPaint);
         }
         renderer.Draw(canvas, PuppetRig, place);
-        if (veil is not null) canvas.Restore();
+        if (layerPaint is not null) canvas.Restore();
     }
 
     protected override void OnDestroyed() => cache?.Dispose();
 
-    /// <summary>Its parts lie over each other, so that it is coloured and faded as a whole.</summary>
-    private SKPaint? Veil()
+    /// <summary>
+    /// Returns the paint for tint and opacity, or null. It applies to the whole puppet, because overlapping parts would show through each
+    /// other.
+    /// </summary>
+    private SKPaint? CreateLayerPaint()
     {
         if (Tint == SKColors.White && Opacity >= 1) return null;
         return new SKPaint
@@ -145,8 +150,8 @@ public sealed class Puppet : Visual
     private static Matrix3x2 ToNumerics(in SKMatrix matrix) =>
         new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
 
-    /// <summary>From the drawing to the place of the object.</summary>
-    private Matrix3x2 Stand(PuppetRig shape)
+    /// <summary>Returns the transform from the drawing to the object.</summary>
+    private Matrix3x2 RootTransform(PuppetRig shape)
     {
         var side = IsMirrored ? -shape.Size : shape.Size;
         return new Matrix3x2(side, 0, 0, shape.Size, -shape.Feet.X * side, -shape.Feet.Y * shape.Size);
@@ -163,7 +168,7 @@ public sealed class Puppet : Visual
         return null;
     }
 
-    private void Wear(PuppetAppearance next)
+    private void SetAppearance(PuppetAppearance next)
     {
         appearance = next;
         puppetRig = null;

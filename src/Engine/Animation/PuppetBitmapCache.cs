@@ -4,28 +4,26 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A picture of a whole puppet, for machines without a graphics card. There a board full of pieces would take too long if all
-/// their parts were painted in every frame. So each is painted for every second one, half of them at a time, by other threads while the
-/// frame before goes on; its picture is copied to where it is. What is large, such as a palm in a corner of the window, sways slowly, and
-/// is painted more seldom.
+/// Caches a puppet as one bitmap, for machines without a GPU, where painting all parts of all pieces in every frame would take too long.
+/// Each bitmap is repainted every second frame on another thread, half of the puppets at a time; large ones, which sway slowly, every
+/// fourth.
 /// </summary>
 internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : IDisposable
 {
     /// <summary>
-    /// The largest picture that a print may have, in pixels. It is worth it for small characters with many parts, not for a large sea with
-    /// few.
+    /// Size limit of a bitmap, in pixels. Caching pays for small characters with many parts, not for a large sea with few.
     /// </summary>
     private const int MaxPixels = 750_000;
 
     private const int Large = 150_000;
 
-    /// <summary>How many pixels a part has to go before the puppet is painted anew. Less than that is not seen.</summary>
-    private const float ShortestWay = 0.4f;
+    /// <summary>Repaint only after a part has moved this many pixels. Smaller movements are invisible.</summary>
+    private const float MinMovement = 0.4f;
 
-    /// <summary>The same for what is large.</summary>
-    private const float ShortestLargeWay = 0.9f;
+    /// <summary>The same for large bitmaps.</summary>
+    private const float MinLargeMovement = 0.9f;
 
-    /// <summary>So many pixels beyond the edge of the window are painted too, for objects that come into view until the next time.</summary>
+    /// <summary>Pixels painted beyond the window's edge, for puppets that come into view before the next repaint.</summary>
     private const int Margin = 16;
 
     private readonly Lock painting = new();
@@ -33,50 +31,51 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     private SKImage? image;
     private SKCanvas? canvas;
 
-    /// <summary>What the pixels show, and what they will show next. Only that one is painted by another thread.</summary>
+    /// <summary>What the bitmap shows now, and after the next repaint. Another thread only paints the next one.</summary>
     private Look now;
     private Look next;
 
-    /// <summary>What the next picture will show: the pixels of the window, the drawing, and its place.</summary>
+    /// <summary>Input of the next repaint: bounds in the window, the drawing, and its transform.</summary>
     private (SKRectI Box, PuppetRig Figure, Matrix3x2 Place)? wanted;
 
-    private List<DrawnPuppetPart> strokes = [];
+    private List<DrawnPuppetPart> drawnParts = [];
 
-    /// <summary>How far its parts had gone when they were looked at last, in pixels, if that was too little to paint them anew.</summary>
-    private float gone;
+    /// <summary>Movement of the parts at the last check, in pixels, if it was too small for a repaint.</summary>
+    private float skippedMovement;
 
-    /// <summary>When it was looked last how far its parts had gone, in real seconds.</summary>
-    private double looked;
+    /// <summary>Real time of the last check, in seconds.</summary>
+    private double lastCheck;
 
     private long lastFrame = -1;
     private int paintings;
 
-    /// <summary>The parts that are still to be painted for the next look.</summary>
+    /// <summary>Recorded parts that are not painted into the bitmap yet.</summary>
     private SKPicture? parts;
 
     private bool IsLarge => pixels is not null && pixels.Width * pixels.Height > Large;
 
-    /// <summary>How fast its parts moved when it was painted last. Above 1 an eye would follow them.</summary>
+    /// <summary>Speed of the limbs at the last check. Above 1, movements would look jerky at the idle frame rate.</summary>
     public float Haste { get; private set; }
 
-    /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
+    /// <summary>Whether a puppet with these bounds is drawn faster from a bitmap.</summary>
     public static bool IsWorthIt(SKCanvas target, SKRect pixels)
     {
         var seen = Seen(target, pixels);
         return seen.Width * seen.Height <= MaxPixels;
     }
 
-    /// <param name="target">Where it is seen.</param>
-    /// <param name="puppetRig">What it looks like.</param>
-    /// <param name="place">From the drawing to the pixels of the target.</param>
-    /// <param name="frame">The number of the frame.</param>
-    /// <param name="veil">Colours and fades it as a whole.</param>
-    /// <returns>Whether it is drawn for the first time in this frame, and has to go on when that is over.</returns>
-    public bool Draw(SKCanvas target, PuppetRig puppetRig, in Matrix3x2 place, long frame, SKPaint? veil)
+    /// <param name="target">The canvas to draw on.</param>
+    /// <param name="puppetRig">The drawing.</param>
+    /// <param name="place">Transform from the drawing to the target's pixels.</param>
+    /// <param name="frame">Number of the current frame.</param>
+    /// <param name="layerPaint">Tint and opacity of the whole puppet.</param>
+    /// <returns>True for the first call in a frame. Then <see cref="GoOn"/> must be called after the frame, to prepare the next
+    /// bitmap.</returns>
+    public bool Draw(SKCanvas target, PuppetRig puppetRig, in Matrix3x2 place, long frame, SKPaint? layerPaint)
     {
-        // A puppet that has shrunk to nothing has no picture.
+        // A puppet scaled to zero has no pixels.
         if (place.GetDeterminant() == 0) return false;
-        // A sketch comes before the picture itself, which shows the same.
+        // In a frame, the display list is recorded first and the window painted later. Both must show the same bitmap.
         var isFirst = frame != lastFrame;
         if (isFirst)
         {
@@ -94,25 +93,25 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
         if (image is null) return false;
         if (!now.Touched.IsEmpty)
         {
-            var way = place.Translation - now.Place.Translation;
+            var movement = place.Translation - now.Place.Translation;
             var seen = (SKRect)now.Touched;
-            seen.Offset(now.Corner.X + MathF.Round(way.X), now.Corner.Y + MathF.Round(way.Y));
+            seen.Offset(now.Corner.X + MathF.Round(movement.X), now.Corner.Y + MathF.Round(movement.Y));
             target.ResetMatrix();
-            if (target is DisplayList displayList) Note(displayList, seen, place, veil);
-            else target.DrawImage(image, now.Touched, seen, SKSamplingOptions.Default, veil);
+            if (target is DisplayList displayList) Record(displayList, seen, place, layerPaint);
+            else target.DrawImage(image, now.Touched, seen, SKSamplingOptions.Default, layerPaint);
         }
         return isFirst;
     }
 
-    /// <summary>Has its next picture painted, if it is time for that. This one must have been copied.</summary>
-    /// <param name="isDue">Whether it is time also for those who only breathe.</param>
-    /// <param name="hasTime">Whether the next frame has time to paint it: waking another thread costs something too.</param>
+    /// <summary>Prepares the next repaint if it is due. Call it after the current bitmap has been drawn.</summary>
+    /// <param name="isDue">Repaints now, even if it is not this puppet's turn.</param>
+    /// <param name="hasTime">Leaves the painting to the next frame, because starting another thread has a cost too.</param>
     public void GoOn(bool isDue = false, bool hasTime = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return;
         var now = renderer.Now;
-        Haste = Prepare() / (renderer.LongestWay * renderer.Slack * IncrementalRenderer.PaceOf(now - looked));
-        looked = now;
+        Haste = Prepare() / (renderer.LongestWay * renderer.Slack * IncrementalRenderer.PaceOf(now - lastCheck));
+        lastCheck = now;
         if (parts is not null && !hasTime) ThreadPool.UnsafeQueueUserWorkItem(static cache => cache.Paint(), this, preferLocal: false);
     }
 
@@ -127,10 +126,10 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
             (parts, canvas, image, pixels) = (null, null, null, null);
         }
         now = next = default;
-        strokes.Clear();
+        drawnParts.Clear();
     }
 
-    /// <summary>Whether it stands there in the same shape, and has brought nothing into view that is not painted.</summary>
+    /// <summary>Whether the bitmap can still be used: same scale and rotation, and moved by less than the painted margin.</summary>
     private bool IsNear(in Matrix3x2 place)
     {
         var painted = now.Place;
@@ -138,7 +137,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
             && Math.Max(Math.Abs(place.M31 - painted.M31), Math.Abs(place.M32 - painted.M32)) < Margin;
     }
 
-    /// <summary>The part in view, with a little around it.</summary>
+    /// <summary>Returns the visible part of the bounds, with a margin.</summary>
     private static SKRectI Seen(SKCanvas target, SKRect all)
     {
         var window = target.DeviceClipBounds;
@@ -146,13 +145,15 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
         return SKRectI.Intersect(SKRectI.Ceiling(all, true), window);
     }
 
-    private void Note(DisplayList displayList, SKRect seen, in Matrix3x2 place, SKPaint? veil)
+    private void Record(DisplayList displayList, SKRect seen, in Matrix3x2 place, SKPaint? layerPaint)
     {
-        displayList.Record(seen, HashCode.Combine(this, now, (SKColor?)veil?.Color, veil?.ColorFilter), veil is null ? 1 : veil.Color.Alpha / 255f,
+        displayList.Record(seen, HashCode.Combine(this, now, (SKColor?)layerPaint?.Color, layerPaint?.ColorFilter), layerPaint is null ? 1 : layerPaint.Color.Alpha / 255f,
             spot: new(place.M31, place.M32));
     }
 
-    /// <summary>Finds out what is to be painted, and how many pixels a limb has gone since the last time.</summary>
+    /// <summary>
+    /// Records the parts for the next repaint. Returns how many pixels a limb has moved since the last check; 0 if no repaint is needed.
+    /// </summary>
     private float Prepare(bool isUrgent = false)
     {
         var (box, puppetRig, place) = wanted!.Value;
@@ -167,7 +168,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
             Dispose();
             pixels = new SKBitmap(new SKImageInfo(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
             canvas = new SKCanvas(pixels);
-            // Looks at the pixels themselves: an image made of a bitmap would copy them in every frame.
+            // Shares the bitmap's memory. An image made from the bitmap would copy it in every frame.
             image = SKImage.FromPixels(pixels.PeekPixels());
         }
         using var recorder = new SKPictureRecorder();
@@ -175,22 +176,24 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
             place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
         var touched = SKRectI.Intersect(SKRectI.Ceiling(renderer.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
         var drawn = recorder.EndRecording();
-        var way = renderer.WaySince(strokes);
-        if (way?.All < (IsLarge ? ShortestLargeWay : ShortestWay) * renderer.Slack && !isUrgent)
+        var movement = renderer.WaySince(drawnParts);
+        if (movement?.All < (IsLarge ? MinLargeMovement : MinMovement) * renderer.Slack && !isUrgent)
         {
             drawn.Dispose();
-            gone = way.Value.All;
+            skippedMovement = movement.Value.All;
             return 0;
         }
-        var limbs = (way?.Limbs ?? 0) - gone;
-        gone = 0;
-        strokes = renderer.Take(strokes);
+        var limbs = (movement?.Limbs ?? 0) - skippedMovement;
+        skippedMovement = 0;
+        drawnParts = renderer.Take(drawnParts);
         next = new Look(place, box.Location, touched, ++paintings);
         lock (painting) parts = drawn;
         return limbs;
     }
 
-    /// <summary>Paints what was prepared, unless that has been done: another thread or the next frame does it, as it comes.</summary>
+    /// <summary>
+    /// Paints the recorded parts, if that is still to be done. Runs on another thread or in the next frame, whichever comes first.
+    /// </summary>
     private void Paint()
     {
         lock (painting)
@@ -203,9 +206,9 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
         }
     }
 
-    /// <param name="Place">From the drawing to the pixels of the window.</param>
-    /// <param name="Corner">Where the pixels lie in the window.</param>
-    /// <param name="Touched">The part of the pixels in which there is anything.</param>
-    /// <param name="Number">Counts how often it was painted.</param>
+    /// <param name="Place">Transform from the drawing to the window's pixels.</param>
+    /// <param name="Corner">Position of the bitmap in the window.</param>
+    /// <param name="Touched">The part of the bitmap that is not empty.</param>
+    /// <param name="Number">Number of this repaint.</param>
     private readonly record struct Look(Matrix3x2 Place, SKPointI Corner, SKRectI Touched, int Number);
 }

@@ -3,14 +3,15 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A part of a puppet's drawing: either a joint that carries other parts, or a picture.</summary>
+/// <summary>A part of a puppet: either a joint with child parts, or a picture.</summary>
 internal sealed class PuppetPart(string name, int index, Vector2? pin)
 {
-    /// <summary>Empty space around each picture, so that its edge stays smooth when it turns.</summary>
+    /// <summary>Empty border around each picture, so that its edges stay smooth when it is rotated.</summary>
     private const float Margin = 2;
 
     /// <summary>
-    /// Parts that cover fewer pixels count as small. In pixels of the usual size, eyes would lose their light and their dark.
+    /// Parts below this area in pixels are drawn at double resolution while they move. At normal resolution, eyes would lose their
+    /// highlights and contrast.
     /// </summary>
     private const float Small = 3000;
 
@@ -19,23 +20,23 @@ internal sealed class PuppetPart(string name, int index, Vector2? pin)
 
     public string Name => name;
 
-    /// <summary>Its place among all parts, from back to front.</summary>
+    /// <summary>Index in the drawing order, from back to front.</summary>
     public int Index => index;
 
-    /// <summary>The point about which it turns. Without one it only moves with the part around it.</summary>
+    /// <summary>Centre of rotation. A part without a pin only moves with its parent.</summary>
     public Vector2? Pin => pin;
 
     public bool StartsHidden { get; init; }
 
-    /// <summary>Whether it is one of the faces, of which one is seen.</summary>
+    /// <summary>Whether the part is a facial expression. Only one of these is visible.</summary>
     public bool IsMood { get; init; }
 
     public List<PuppetPart> Children { get; } = [];
 
-    /// <summary>What it is painted with, from back to front.</summary>
+    /// <summary>The pictures of the part with its outfit, from back to front.</summary>
     public IReadOnlyList<Picture> Pictures { get; init; } = [];
 
-    /// <summary>From its place at rest to where a pose has it.</summary>
+    /// <summary>Returns the transform from the rest position to a pose.</summary>
     public Matrix3x2 Place(in PartPose pose)
     {
         if (pin is not { } point) return Matrix3x2.Identity;
@@ -45,7 +46,7 @@ internal sealed class PuppetPart(string name, int index, Vector2? pin)
     }
 
     /// <summary>
-    /// Its pixels for a size. Small parts that aren't at rest get finer ones, so that faces stay clear while a piece breathes.
+    /// Returns the cached pixels for a scale. Small moving parts get double resolution, so that faces stay sharp while a piece breathes.
     /// </summary>
     public Raster At(float scale, bool isAtRest, PictureRenderer pictureRenderer)
     {
@@ -53,7 +54,7 @@ internal sealed class PuppetPart(string name, int index, Vector2? pin)
         return pixels.For(new Vector2(isAtRest || area * scale * scale > Small ? scale : 2 * scale), pictureRenderer);
     }
 
-    /// <summary>Frees the pixels that were not drawn since that frame.</summary>
+    /// <summary>Frees cached pixels that were not drawn since <paramref name="frame"/>.</summary>
     public void Sweep(long frame) => pixels?.Sweep(frame);
 
     private RasterCache Paint()

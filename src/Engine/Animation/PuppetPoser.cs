@@ -1,9 +1,9 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Puts a puppet into the pose of the clips that its animator plays, and leads it softly from one clip to the next.</summary>
+/// <summary>Applies the clips of an animator to a puppet, and blends from one clip to the next.</summary>
 internal sealed class PuppetPoser(Puppet puppet)
 {
-    /// <summary>How long a movement that was broken off takes to fade into the next.</summary>
+    /// <summary>Duration of the blend between two clips, in seconds.</summary>
     private const float Breath = 0.25f;
 
     private readonly Pose pose = new();
@@ -15,7 +15,7 @@ internal sealed class PuppetPoser(Puppet puppet)
 
     public Clip? Find(string clip) => puppet.Game.PuppetRigs.FindClip(clip, puppet.Appearance);
 
-    /// <summary>Another clip begins: what differs between the pose now and its first one fades away.</summary>
+    /// <summary>Starts the blend to another clip: the difference between the current pose and the clip's first pose fades out.</summary>
     public void Change(Clip next)
     {
         before.CopyFrom(pose);

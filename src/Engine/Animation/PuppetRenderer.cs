@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Draws the parts of one puppet, each in its place on the one that carries it.</summary>
+/// <summary>Draws the parts of a puppet in their current pose, each relative to its parent part.</summary>
 internal sealed class PuppetRenderer(Puppet puppet)
 {
-    /// <summary>How large a part has to be to count as a limb, in units of the interface. Smaller ones are eyes that blink.</summary>
+    /// <summary>Minimum size of a limb, in canvas units. Smaller parts, such as blinking eyes, may jump between two frames.</summary>
     private const float SmallestLimb = 20;
 
-    /// <summary>How far a limb may go from one picture to the next while the game rests, without being seen to jump.</summary>
+    /// <summary>Distance in canvas units that a limb can move between two frames at the idle frame rate without looking jerky.</summary>
     private const float LongestStep = 2;
 
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
@@ -19,23 +19,25 @@ internal sealed class PuppetRenderer(Puppet puppet)
     private SKCanvas canvas = null!;
     private PuppetRig puppetRig = null!;
     private PictureRenderer pictureRenderer = null!;
-    private Matrix3x2 stand;
+    private Matrix3x2 rootTransform;
     private float scale;
     private string mood = Moods.Calm;
 
-    /// <summary>The pixels that its parts have touched, or a little more. What it reaches in a jump is much more.</summary>
+    /// <summary>Bounds of the drawn parts, in pixels. Much smaller than the bounds of all poses.</summary>
     public SKRect Touched { get; private set; }
 
-    /// <summary>The moment that is drawn, in real seconds.</summary>
+    /// <summary>Real time of the frame, in seconds.</summary>
     public double Now => puppet.Game.Clock.RealTime;
 
-    /// <summary>How much farther parts may go from one picture to the next in a light wind, when nobody follows them closely.</summary>
+    /// <summary>
+    /// Factor by which parts may move further between two frames when ambient motion has slowed down after a time without input.
+    /// </summary>
     public float Slack => 1 / MathF.Sqrt(puppet.Game.Clock.Ambient.Speed);
 
-    /// <summary>So many pixels a limb can go from one picture to the next without being seen to jump.</summary>
+    /// <summary>Distance in pixels that a limb can move between two frames without looking jerky.</summary>
     public float LongestWay => LongestStep * puppet.Game.Display.CanvasScale;
 
-    /// <summary>What was drawn last: each part, and its place.</summary>
+    /// <summary>The parts of the last drawing, with their transforms.</summary>
     public List<DrawnPuppetPart> Strokes { get; private set; } = [];
 
     public void Show(string part, bool show) => shown[part] = show;
@@ -52,7 +54,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
         Strokes.Clear();
         scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
         if (scale < 0.001f) return;
-        (canvas, puppetRig, stand) = (target, shape, place);
+        (canvas, puppetRig, rootTransform) = (target, shape, place);
         pictureRenderer = puppet.Game.Display.Pictures.PictureRenderer;
         mood = puppet.Pose.Mood ?? puppet.Mood;
         if (!shape.HasMood(mood)) mood = Moods.Calm;
@@ -69,17 +71,17 @@ internal sealed class PuppetRenderer(Puppet puppet)
         var pose = puppet.Pose[part.Index];
         var opacity = OpacityOf(part, pose);
         if (opacity <= 0) return;
-        // Who is mirrored still throws the shadow away from the sun.
+        // The shadow of a mirrored puppet must still fall away from the sun.
         var pin = part.Pin ?? puppetRig.Feet;
         if (part.Name == "shadow" && above.GetDeterminant() < 0) pose.X -= 2 * (pin.X - puppetRig.Feet.X);
         var place = part.Place(pose) * above;
         if (part.Children.Count > 0)
         {
-            // Parts that lie over each other fade as one.
-            var isVeiled = opacity < 1;
-            if (isVeiled) SaveVeiled(above, opacity);
+            // Overlapping parts fade together, else they would show through each other.
+            var isFading = opacity < 1;
+            if (isFading) BeginFade(above, opacity);
             foreach (var child in part.Children) Draw(child, place);
-            if (!isVeiled) return;
+            if (!isFading) return;
             pictureRenderer.EndBundle(canvas);
             canvas.Restore();
             return;
@@ -96,8 +98,8 @@ internal sealed class PuppetRenderer(Puppet puppet)
         }
         else if (part.Pictures.Count > 0)
         {
-            // Parts at rest, such as the hill under a palm tree, are copied many times faster on whole pixels.
-            var isAtRest = pictureRenderer.IsOnPixels && place == stand && place is { M12: 0, M11: > 0, M22: > 0 };
+            // Parts that don't move, such as the hill below a palm tree, are aligned to whole pixels: copying them is many times faster.
+            var isAtRest = pictureRenderer.IsOnPixels && place == rootTransform && place is { M12: 0, M11: > 0, M22: > 0 };
             var pixels = part.At(scale, isAtRest, pictureRenderer);
             isAtRest &= pixels.Fits(new Vector2(scale));
             Touch(place.Around(pixels.Bounds));
@@ -110,8 +112,8 @@ internal sealed class PuppetRenderer(Puppet puppet)
     }
 
     /// <summary>
-    /// The longest way that any part, and any limb, has gone since these strokes were drawn, in pixels. Null when other parts are seen now,
-    /// or with another opacity.
+    /// Returns the longest distance that any part and any limb have moved since an earlier drawing, in pixels. Null if other parts are
+    /// visible or an opacity has changed.
     /// </summary>
     public (float All, float Limbs)? WaySince(List<DrawnPuppetPart> before)
     {
@@ -120,14 +122,16 @@ internal sealed class PuppetRenderer(Puppet puppet)
         for (var i = 0; i < before.Count; i++)
         {
             if (before[i].Look != Strokes[i].Look || before[i].Opacity != Strokes[i].Opacity) return null;
-            var way = Strokes[i].WaySince(before[i]);
-            all = Math.Max(all, way);
-            if (way > limbs && IsLimb(Strokes[i])) limbs = way;
+            var distance = Strokes[i].WaySince(before[i]);
+            all = Math.Max(all, distance);
+            if (distance > limbs && IsLimb(Strokes[i])) limbs = distance;
         }
         return (all, limbs);
     }
 
-    /// <summary>Hands over the list of what was drawn last, and takes a used one to fill it the next time.</summary>
+    /// <summary>
+    /// Returns the list of drawn parts, and keeps <paramref name="used"/> to fill it with the next drawing. This avoids new lists.
+    /// </summary>
     public List<DrawnPuppetPart> Take(List<DrawnPuppetPart> used)
     {
         var drawn = Strokes;
@@ -145,14 +149,14 @@ internal sealed class PuppetRenderer(Puppet puppet)
 
     private void Touch(SKRect part) => Touched = Touched.IsEmpty ? part : SKRect.Union(Touched, part);
 
-    private void SaveVeiled(in Matrix3x2 above, float opacity)
+    private void BeginFade(in Matrix3x2 above, float opacity)
     {
-        using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
+        using var layerPaint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
         Strokes.Add(new DrawnPuppetPart(puppetRig, above, puppetRig.Reach, opacity));
         if (canvas is DisplayList displayList) displayList.StateHash = HashCode.Combine(displayList.StateHash, opacity);
         pictureRenderer.EndBundle(canvas);
         canvas.SetMatrix(above.ToSkia());
-        canvas.SaveLayer(puppetRig.Reach, veil);
+        canvas.SaveLayer(puppetRig.Reach, layerPaint);
     }
 
     private float OpacityOf(PuppetPart part, in PartPose pose)

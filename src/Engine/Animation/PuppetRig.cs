@@ -5,22 +5,22 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The drawing of a puppet, taken apart: one picture for each named group, in one side's colours and one outfit. All puppets
-/// that look the same share it.
+/// A puppet's drawing split into parts, one picture for each named group, in the colours of one side and one outfit. Shared by all puppets
+/// that look the same.
 /// </summary>
 internal sealed class PuppetRig
 {
-    /// <summary>Characters are drawn this much larger than they stand on a board.</summary>
+    /// <summary>Scale of characters on a board, because they are drawn larger than they appear.</summary>
     internal const float CharacterSize = 0.45f;
 
     private readonly List<PuppetPart> parts = [];
     private readonly Dictionary<string, int[]> byName;
     private readonly HashSet<string> moods;
 
-    /// <param name="appearance">Which drawing, in which colours and outfit.</param>
-    /// <param name="drawing">The file of the drawing.</param>
-    /// <param name="outfit">The file with the outfits for it.</param>
-    /// <param name="pictures">Where to get the picture of a group.</param>
+    /// <param name="appearance">The drawing's name, with colours and outfit.</param>
+    /// <param name="drawing">Root element of the drawing.</param>
+    /// <param name="outfit">Root element of the file with the outfits, if one is worn.</param>
+    /// <param name="pictures">Returns the picture of a group.</param>
     public PuppetRig(PuppetAppearance appearance, XElement drawing, XElement? outfit, Func<string, Picture> pictures)
     {
         Look = appearance;
@@ -33,7 +33,8 @@ internal sealed class PuppetRig
         var box = SvgFile.NumbersOf(drawing, "viewBox") ?? throw new FormatException("The drawing has no viewBox.");
         var sheet = SKRect.Create(box[0], box[1], box[2], box[3]);
         Reach = SKRect.Inflate(sheet, sheet.Width / 2, sheet.Height / 2);
-        // Things are drawn around their foot point, characters on a sheet of their own, larger and with their feet on a pin.
+        // Objects are drawn around the origin, which is their foot point. Characters are drawn larger, and the pin of "all" marks their
+        // feet.
         var isThing = sheet is { Left: < 0, Top: < 0, Right: > 0, Bottom: > 0 };
         if (isThing || Find("all")?.Pin is not { } feet) return;
         Feet = feet;
@@ -44,26 +45,25 @@ internal sealed class PuppetRig
 
     public IReadOnlyList<PuppetPart> Roots { get; }
 
-    /// <summary>All parts, from back to front.</summary>
     public IReadOnlyList<PuppetPart> Parts => parts;
 
-    /// <summary>How far its parts may come, also in a jump.</summary>
+    /// <summary>Bounds of all poses, including jumps.</summary>
     public SKRect Reach { get; }
 
-    /// <summary>The point with which it stands on the ground.</summary>
+    /// <summary>The point of the drawing that is placed on the ground.</summary>
     public Vector2 Feet { get; }
 
-    /// <summary>How large it stands in the world, against the drawing.</summary>
+    /// <summary>Scale from the drawing to the world.</summary>
     public float Size { get; } = 1;
 
     public bool HasMood(string mood) => moods.Contains(mood);
 
     public PuppetPart? Find(string name) => parts.Find(part => part.Name == name);
 
-    /// <summary>The parts that a clip means by a name: "eyes" are those of every face.</summary>
+    /// <summary>Returns the parts for a name in a clip: "eyes" means those of every facial expression.</summary>
     public ReadOnlySpan<int> IndexesOf(string name) => byName.GetValueOrDefault(name);
 
-    /// <summary>Frees the pixels that were not drawn since that frame.</summary>
+    /// <summary>Frees cached pixels that were not drawn since <paramref name="frame"/>.</summary>
     public void Sweep(long frame)
     {
         foreach (var part in parts) part.Sweep(frame);

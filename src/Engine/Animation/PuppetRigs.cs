@@ -4,17 +4,17 @@ using System.Xml.Linq;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Finds the drawings of puppets and the clips that move them.</summary>
+/// <summary>Loads and caches the drawings of puppets and their animation clips.</summary>
 public sealed class PuppetRigs
 {
-    /// <summary>What things do in every place, and what every character can do, since all have the same parts.</summary>
+    /// <summary>Clips for objects of all folders, and for all characters, since these have the same parts.</summary>
     private static readonly string[] SharedClips = ["things/clips", "pieces/clips"];
 
     private readonly Game game;
     private readonly string folder;
-    private readonly Dictionary<PuppetAppearance, PuppetRig> figures = [];
-    private readonly HashSet<(string?, string)> missed = [];
-    private readonly ConcurrentDictionary<string, Lazy<ClipLibrary?>> books = new();
+    private readonly Dictionary<PuppetAppearance, PuppetRig> rigs = [];
+    private readonly HashSet<(string?, string)> missingClips = [];
+    private readonly ConcurrentDictionary<string, Lazy<ClipLibrary?>> libraries = new();
     private int lastNumber;
 
     internal PuppetRigs(Game game)
@@ -24,20 +24,22 @@ public sealed class PuppetRigs
     }
 
     /// <summary>
-    /// Reads drawings on other threads, so that the child does not wait when a puppet first comes in. Names are like "pieces/king" and
-    /// "pieces/king@night". What is missing or damaged is named when it is first used.
+    /// Preloads drawings in the background, so that a puppet's first appearance causes no delay. Names are like "pieces/king" and
+    /// "pieces/king@night". Missing or damaged files are only logged at first use.
     /// </summary>
     public Task Load(IEnumerable<string> names) =>
         game.RunInBackground(() => game.Display.Pictures.ReadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
 
-    /// <summary>A clip as this puppet plays it, from the book of its place or from the shared one; null when there is none.</summary>
+    /// <summary>
+    /// Returns a clip adapted to this puppet, from the library of its folder or else a shared one. Null if there is none.
+    /// </summary>
     internal Clip? FindClip(string name, PuppetAppearance appearance)
     {
-        var known = BooksFor(appearance).ToArray();
-        var nature = known.FirstOrDefault(library => library.Knows(appearance.Kind));
+        var known = LibrariesFor(appearance).ToArray();
+        var kindLibrary = known.FirstOrDefault(library => library.Knows(appearance.Kind));
         try
         {
-            return known.Select(library => library.Find(name, appearance.Kind, nature)).FirstOrDefault(clip => clip is not null);
+            return known.Select(library => library.Find(name, appearance.Kind, kindLibrary)).FirstOrDefault(clip => clip is not null);
         }
         catch (FormatException exception)
         {
@@ -47,26 +49,28 @@ public sealed class PuppetRigs
     }
 
     /// <summary>
-    /// A new number for a puppet. By their numbers puppets take turns in being painted, so that one frame has not all of the work.
+    /// Returns a number for a new puppet. Puppets repaint in turns by their numbers, to distribute the work over several frames.
     /// </summary>
     internal int NextNumber() => ++lastNumber;
 
-    /// <summary>Whether a clip is missed for the first time: that is worth a line in the log, and all later times are not.</summary>
-    internal bool IsMissedFirst(string? drawing, string clip) => missed.Add((drawing, clip));
+    /// <summary>Returns true on the first request for a missing clip, so that it is logged only once.</summary>
+    internal bool IsMissedFirst(string? drawing, string clip) => missingClips.Add((drawing, clip));
 
-    internal bool LooksLeft(PuppetAppearance appearance) => BooksFor(appearance).Any(library => library.LooksLeft(appearance.Kind));
+    internal bool LooksLeft(PuppetAppearance appearance) => LibrariesFor(appearance).Any(library => library.LooksLeft(appearance.Kind));
 
-    /// <summary>Always gives one: what is missing or damaged is a line in the log and a visible stand-in.</summary>
+    /// <summary>
+    /// Returns a puppet's drawing. Logs missing or damaged files and returns the drawing without its outfit or a visible placeholder.
+    /// </summary>
     internal PuppetRig Get(PuppetAppearance appearance)
     {
-        if (figures.TryGetValue(appearance, out var known)) return known;
-        return figures[appearance] = Make(appearance) ?? (appearance.Outfit is not null ? Get(appearance with { Outfit = null }) : StandIn(appearance));
+        if (rigs.TryGetValue(appearance, out var known)) return known;
+        return rigs[appearance] = Make(appearance) ?? (appearance.Outfit is not null ? Get(appearance with { Outfit = null }) : StandIn(appearance));
     }
 
-    /// <summary>Frees the pixels that were not drawn since that frame, also of those who have long gone.</summary>
+    /// <summary>Frees cached pixels that were not drawn since <paramref name="frame"/>, including those of destroyed puppets.</summary>
     internal void Sweep(long frame)
     {
-        foreach (var puppetRig in figures.Values) puppetRig.Sweep(frame);
+        foreach (var puppetRig in rigs.Values) puppetRig.Sweep(frame);
     }
 
     private PuppetRig? Make(PuppetAppearance appearance)
@@ -79,14 +83,14 @@ public sealed class PuppetRigs
         }
         catch (Exception exception)
         {
-            game.Log.Error(exception, $"The puppet {PathOf(appearance.Drawing)}");
+            game.Log.Error(exception, $"Reading the puppet {PathOf(appearance.Drawing)} failed");
             return null;
         }
 
         Picture PictureOf(string group) => game.Content.Get<Picture>(appearance.InColours(group));
     }
 
-    /// <summary>A single part with the picture that stands in for missing ones.</summary>
+    /// <summary>Returns a rig with a single part that shows the placeholder for missing pictures.</summary>
     private PuppetRig StandIn(PuppetAppearance appearance)
     {
         var drawing = XElement.Parse($"<svg viewBox=\"-40 -40 80 80\"><g id=\"{appearance.Kind}-all\" data-pivot=\"0 0\"/></svg>");
@@ -109,20 +113,20 @@ public sealed class PuppetRigs
         }
     }
 
-    private IEnumerable<ClipLibrary> BooksFor(PuppetAppearance appearance)
+    private IEnumerable<ClipLibrary> LibrariesFor(PuppetAppearance appearance)
     {
         for (var place = appearance.Drawing; place.LastIndexOf('/') is > 0 and var end;)
         {
             place = place[..end];
-            if (!SharedClips.Contains(place + "/clips") && Book(place + "/clips") is { } own) yield return own;
+            if (!SharedClips.Contains(place + "/clips") && FindLibrary(place + "/clips") is { } own) yield return own;
         }
         foreach (var name in SharedClips)
         {
-            if (Book(name) is { } shared) yield return shared;
+            if (FindLibrary(name) is { } shared) yield return shared;
         }
     }
 
-    private ClipLibrary? Book(string name) => books.GetOrAdd(name, _ => new Lazy<ClipLibrary?>(() =>
+    private ClipLibrary? FindLibrary(string name) => libraries.GetOrAdd(name, _ => new Lazy<ClipLibrary?>(() =>
     {
         var path = Path.Combine(folder, name + ".json");
         try
@@ -131,7 +135,7 @@ public sealed class PuppetRigs
         }
         catch (Exception exception)
         {
-            game.Log.Error(exception, $"The clips in {path}");
+            game.Log.Error(exception, $"Reading the clips in {path} failed");
             return null;
         }
     })).Value;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Which control has the keyboard, and how Tab and the arrows lead from one to the next. Enter and Space press it.</summary>
+/// <summary>Keyboard focus and navigation. Tab and the arrow keys move the focus; Enter and Space press the focused control.</summary>
 public sealed class Focus
 {
     private readonly Game game;
@@ -10,7 +10,7 @@ public sealed class Focus
 
     internal Focus(Game game) => this.game = game;
 
-    /// <summary>The control that was touched last or reached with the keyboard.</summary>
+    /// <summary>The focused control: the last one touched or reached with the keyboard.</summary>
     public Control? Control
     {
         get => control is { IsActive: true } ? control : null;
@@ -20,15 +20,15 @@ public sealed class Focus
             var before = control;
             control = value;
             if (before is { IsAlive: true }) before.LoseFocus();
-            // What has lost it may have taken it back.
+            // The control that lost the focus may have taken it back in its handler.
             if (control == value) value?.TakeFocus();
         }
     }
 
-    /// <summary>Whether the keyboard leads it, so that the child has to see where it is.</summary>
+    /// <summary>Whether to highlight the focused control, because the user navigates with the keyboard.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Whether a control wants text, so that the system may show its keyboard.</summary>
+    /// <summary>Whether a text field has the focus, so that the system can show its on-screen keyboard.</summary>
     public bool WantsText => Control is { WantsText: true };
 
     internal void Touch(TouchArea? taker)
@@ -39,18 +39,16 @@ public sealed class Focus
 
     internal void Type(string text) => (Control as TextField)?.Type(text);
 
-    /// <summary>Gives a key to the text field that has the keyboard. What a text is written with never reaches the game.</summary>
+    /// <summary>Passes a key to the focused text field. Returns true if the field has used it; the game must then ignore it.</summary>
     internal bool TakeForText(Key key) => Control is TextField { IsUsable: true } field && field.Take(key);
 
-    /// <summary>
-    /// Lets a key lead the keyboard to another control, or press the one that has it. False when the key means nothing here.
-    /// </summary>
+    /// <summary>Moves the focus or presses the focused control. Returns false if the key has no meaning here.</summary>
     internal bool Take(Key key)
     {
         var current = IsShown ? Control : null;
         switch (key)
         {
-            // What lies behind a question that has just come is not pressed again.
+            // Don't press a control that a dialog has just covered.
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
                 return true;
@@ -69,7 +67,7 @@ public sealed class Focus
                 });
                 return true;
             case Key.Left or Key.Right or Key.Up or Key.Down:
-                // The first arrow only shows where the keyboard is; the game may want the key too.
+                // The first arrow key only highlights the focused control. Return false, because the game may use the key too.
                 Step(1);
                 return false;
             default:
@@ -84,7 +82,7 @@ public sealed class Focus
         if (mayPress && game.Input.HitTester.IsReachable(pressed)) pressed.Activate();
     }
 
-    /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
+    /// <summary>Returns the controls that can be touched now, in tree order.</summary>
     private List<Control> Reachable() =>
         [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
             .Where(one => one.IsUsable && one.IsSeen && game.Input.HitTester.IsReachable(one))];
@@ -94,7 +92,7 @@ public sealed class Focus
         var all = Reachable();
         if (all.Count == 0) return;
         var at = Control is { } current ? all.IndexOf(current) : -1;
-        // Where nothing has the keyboard yet, it begins with the thing to do now.
+        // Without a focused control, start with the primary button.
         if (at < 0) Show(all.Find(one => one is PrimaryButton) ?? all[direction > 0 ? 0 : ^1]);
         else Show(IsShown ? all[(at + direction + all.Count) % all.Count] : all[at]);
     }

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Knows who can be touched, and who of them lies foremost under a point of the window.</summary>
+/// <summary>Finds the foremost touchable element or world object at a window position.</summary>
 internal sealed class HitTester(Game game)
 {
     private readonly List<TouchArea> areas = [];
     private List<Canvas>? canvases;
 
-    /// <summary>The canvases from front to back, the other way round than they are drawn.</summary>
+    /// <summary>Canvases from front to back, the reverse of the drawing order.</summary>
     public IReadOnlyList<Canvas> Canvases => canvases ??= [.. game.Scenes.Loaded.Prepend(game.Scenes.PersistentScene)
         .SelectMany(scene => scene.All<Canvas>()).Where(canvas => canvas.IsOn).OrderBy(canvas => canvas.Order).Reverse()];
 
-    /// <summary>A canvas came, went or changed its order.</summary>
+    /// <summary>Clears the cached list after a canvas was added, removed or reordered.</summary>
     public void ForgetCanvases() => canvases = null;
 
     public void Add(TouchArea area) => areas.Add(area);
 
     public void Remove(TouchArea area) => areas.Remove(area);
 
-    /// <summary>The foremost element that takes touches there or keeps them from the world.</summary>
+    /// <summary>Returns the foremost element that receives touches at the position or blocks them from the world.</summary>
     public Element? FindElement(Vector2 point)
     {
         for (var i = 0; i < Canvases.Count; i++)
@@ -29,11 +29,11 @@ internal sealed class HitTester(Game game)
         return null;
     }
 
-    /// <summary>Whether a finger could reach it now: nothing lies over it.</summary>
-    public bool IsReachable(Control one)
+    /// <summary>Whether the control can be touched now, because nothing covers it.</summary>
+    public bool IsReachable(Control control)
     {
-        // What a list has scrolled away is reached by way of the list.
-        var seen = one.GameObject.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
+        // A control scrolled out of view counts as reachable if its scroll area is.
+        var seen = control.GameObject.Parent?.FindAbove<ScrollArea>() ?? (Element)control;
         var front = FindElement(seen.ScreenPosition);
         for (var gameObject = front?.GameObject; gameObject is not null; gameObject = gameObject.Parent)
         {
@@ -55,7 +55,9 @@ internal sealed class HitTester(Game game)
         return found;
     }
 
-    /// <summary>The middle of what is seen under a name or the end of a path, in pixels of the window.</summary>
+    /// <summary>
+    /// Returns the centre of a visible element or touchable world object in window pixels, by its name or the end of its path.
+    /// </summary>
     public Vector2? Find(string name)
     {
         var element = Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Element>().Reverse())
@@ -67,6 +69,6 @@ internal sealed class HitTester(Game game)
     private static bool IsNamed(GameObject gameObject, string name) =>
         gameObject.Name == name || gameObject.Path.EndsWith("/" + name, StringComparison.Ordinal);
 
-    private static bool IsBefore(TouchArea one, TouchArea other) =>
-        one.Order > other.Order || one.Order == other.Order && one.GameObject.WorldPosition.Y <= other.GameObject.WorldPosition.Y;
+    private static bool IsBefore(TouchArea area, TouchArea other) =>
+        area.Order > other.Order || area.Order == other.Order && area.GameObject.WorldPosition.Y <= other.GameObject.WorldPosition.Y;
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The clipboard of a game without a window. It knows only what was copied in that game.</summary>
+/// <summary>Clipboard for a game without a window. It only knows texts copied in that game.</summary>
 internal sealed class InMemoryClipboard : IClipboard
 {
     public string Text { get; set; } = "";

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// What fingers, mouse and keyboard do. A window or a test tells it at any time; at the start of the next frame it reaches
-/// the foremost taker. Points are pixels of the window, from its upper left corner.
+/// Touch, mouse and keyboard input. The window or a test can report events on any thread; they are processed at the start of the next
+/// frame. Points are window pixels from the upper left corner.
 /// </summary>
 public sealed class Input
 {
@@ -14,7 +14,7 @@ public sealed class Input
     private readonly HashSet<Key> held = [];
     private readonly HashSet<Key> wentDown = [];
     private readonly HashSet<Key> wentUp = [];
-    private List<Action> waiting = [];
+    private List<Action> queued = [];
     private List<Action> now = [];
 
     internal Input(Game game)
@@ -25,113 +25,118 @@ public sealed class Input
         Focus = new Focus(game);
     }
 
-    /// <summary>Off, touches and keys reach nothing, such as behind a cover between two scenes.</summary>
+    /// <summary>If false, touches and keys are ignored, such as during a scene transition.</summary>
     public bool Enabled { get; set; } = true;
 
-    /// <summary>Whether a mouse points at things, and not a finger: the one that did so last.</summary>
+    /// <summary>Whether the last pointer input came from a mouse and not from a finger.</summary>
     public bool HasMouse { get; private set; } = true;
 
-    /// <summary>Who has the keyboard.</summary>
+    /// <summary>The keyboard focus.</summary>
     public Focus Focus { get; }
 
     public IClipboard Clipboard { get; set; } = new InMemoryClipboard();
 
-    /// <summary>What lies on the screen now, the mouse included when its button is down.</summary>
+    /// <summary>Fingers on the screen, and the mouse while its button is down.</summary>
     public IEnumerable<Touch> Touches => pointerTracker.Pressed;
 
-    /// <summary>How many touches began in this frame.</summary>
+    /// <summary>Number of touches that began in this frame.</summary>
     public int TouchesBegan => pointerTracker.Began;
 
-    /// <summary>A control wants to be heard: "button" when it sinks, "locked" when it can't be used, "bloom" when petals fly.</summary>
+    /// <summary>
+    /// Raised when a control asks for a sound: "button" when pressed, "locked" when it is disabled, "bloom" when the petals of the primary
+    /// button fly.
+    /// </summary>
     public event Action<string>? Sounded;
 
     internal HitTester HitTester { get; }
 
-    public void Press(Vector2 point, int finger = 0) => Tell(() =>
+    public void Press(Vector2 point, int finger = 0) => Enqueue(() =>
     {
         HasMouse = finger == 0;
         pointerTracker.Press(point, finger);
     });
 
-    public void Move(Vector2 point, int finger = 0) => Tell(() =>
+    public void Move(Vector2 point, int finger = 0) => Enqueue(() =>
     {
-        // The mouse also leaves the window when a finger takes its place.
+        // The mouse also reports that it left the window when a finger replaces it.
         if (point.X >= 0) HasMouse = finger == 0;
         pointerTracker.Move(point, finger);
     });
 
-    public void Release(Vector2 point, int finger = 0) => Tell(() => pointerTracker.Release(point, finger));
+    public void Release(Vector2 point, int finger = 0) => Enqueue(() => pointerTracker.Release(point, finger));
 
-    /// <summary>The system took the finger away, such as for a gesture of its own: the area that had the press gets no click.</summary>
-    public void Cancel(int finger = 0) => Tell(() => pointerTracker.Cancel(finger));
+    /// <summary>Cancels a touch that the system uses for a gesture of its own. The pressed area gets no click.</summary>
+    public void Cancel(int finger = 0) => Enqueue(() => pointerTracker.Cancel(finger));
 
-    /// <summary>The wheel, by so many notches to the right and upwards.</summary>
-    public void Scroll(Vector2 point, Vector2 notches) => Tell(() => pointerTracker.Scroll(point, notches));
+    /// <summary>Scrolls by wheel notches, to the right and upwards.</summary>
+    public void Scroll(Vector2 point, Vector2 notches) => Enqueue(() => pointerTracker.Scroll(point, notches));
 
-    /// <summary>Also while it is held, when the system repeats it.</summary>
-    public void KeyDown(Key key) => Tell(() =>
+    /// <summary>Reports a pressed key, including the repeats while it is held.</summary>
+    public void KeyDown(Key key) => Enqueue(() =>
     {
         var again = !held.Add(key);
         if (!Enabled || Focus.TakeForText(key) || !again && Take(key) || Focus.Take(key)) return;
         if (!again) wentDown.Add(key);
     });
 
-    public void KeyUp(Key key) => Tell(() =>
+    public void KeyUp(Key key) => Enqueue(() =>
     {
         if (!held.Remove(key)) return;
         Focus.Release(key, mayPress: Enabled);
         if (Enabled) wentUp.Add(key);
     });
 
-    /// <summary>Text that was typed, with all that the system makes of accents and other scripts.</summary>
-    public void Type(string text) => Tell(() =>
+    /// <summary>Reports typed text, after the system has composed accents and other scripts.</summary>
+    public void Type(string text) => Enqueue(() =>
     {
         if (Enabled) Focus.Type(text);
     });
 
-    /// <summary>Whether the key went down in this frame and no taker took it.</summary>
+    /// <summary>Whether the key was pressed in this frame and nothing else has handled it.</summary>
     public bool WasPressed(Key key) => wentDown.Contains(key);
 
     public bool WasReleased(Key key) => wentUp.Contains(key);
 
     public bool IsHeld(Key key) => Enabled && held.Contains(key);
 
-    /// <summary>The foremost area under a point of the window, if nothing lies over it.</summary>
+    /// <summary>Returns the foremost touch area at a window position, or null if something covers it.</summary>
     public TouchArea? FindArea(Vector2 point) => HitTester.FindArea(point);
 
     /// <summary>
-    /// The middle of something that is seen, in pixels of the window: an element of the interface or a thing in the world with a
-    /// touch area, by its name or the end of its path ("Menu/play"). What can be touched comes before what can't.
+    /// Returns the centre of a visible element or touchable world object, in window pixels. <paramref name="name"/> is its name or the end
+    /// of its path ("Menu/play"). Touchable elements come first.
     /// </summary>
     public Vector2? Find(string name) => HitTester.Find(name);
 
     internal void Sound(string name) => Sounded.Raise(name);
 
-    /// <summary>Another window has the keyboard now: what is pressed would never be let go.</summary>
-    internal void ReleaseAll() => Tell(() =>
+    /// <summary>
+    /// Releases all keys and touches. Called when another window gets the focus, because their release would never be reported.
+    /// </summary>
+    internal void ReleaseAll() => Enqueue(() =>
     {
         held.Clear();
         if (Focus.Control is { } control) control.IsPressedByKey = false;
         pointerTracker.Cancel();
     });
 
-    /// <summary>Hands out what came since the last frame.</summary>
+    /// <summary>Processes the events received since the last frame.</summary>
     internal void Handle()
     {
         wentDown.Clear();
         wentUp.Clear();
         pointerTracker.BeginFrame();
-        lock (gate) (now, waiting) = (waiting, now);
+        lock (gate) (now, queued) = (queued, now);
         if (now.Count > 0) game.Display.IncrementalRenderer.Touch();
-        foreach (var happened in now)
+        foreach (var inputEvent in now)
         {
             try
             {
-                happened();
+                inputEvent();
             }
             catch (Exception exception)
             {
-                game.Log.Error(exception, "Input");
+                game.Log.Error(exception, "Processing an input event failed");
             }
         }
         now.Clear();
@@ -142,12 +147,12 @@ public sealed class Input
         handler.Key == key && handler.IsActive
             && handler.GameObject.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
 
-    private void Tell(Action happened)
+    private void Enqueue(Action inputEvent)
     {
-        lock (gate) waiting.Add(happened);
+        lock (gate) queued.Add(inputEvent);
     }
 
-    /// <summary>Gives a key to the foremost who takes it.</summary>
+    /// <summary>Passes a key to the foremost handler for it. Returns false if there is none.</summary>
     private bool Take(Key key)
     {
         var handler = HitTester.Canvases.Select(canvas => canvas.GameObject.AllBelow<KeyHandler>().LastOrDefault(one => Takes(one, key)))

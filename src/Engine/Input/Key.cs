@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Keys by what is printed on them. Their numbers are stored in settings and never change.</summary>
+/// <summary>Keys by their label, not their position. The numbers are stored in settings and must never change.</summary>
 public enum Key
 {
     None = 0,

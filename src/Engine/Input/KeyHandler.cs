@@ -1,8 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Takes presses of a key for its object. One press has one effect: the foremost taker in the interface gets it, then those in
-/// the world, and no other taker sees it.
+/// Handles a key for its object. Only one handler gets each press: the foremost in the user interface, otherwise one in the world.
 /// </summary>
 public sealed class KeyHandler(Key key, Action? taken = null) : Component
 {

@@ -2,36 +2,36 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Follows each finger and the mouse from press to release and tells those whom they touch.</summary>
+/// <summary>Tracks each finger and the mouse from press to release, and notifies the touch areas.</summary>
 internal sealed class PointerTracker(Game game, Input input, HitTester hitTester)
 {
     private const double DoubleClickTime = 0.35;
 
-    /// <summary>In canvas units: a child's finger never lies quite still.</summary>
+    /// <summary>Distance in canvas units at which a drag begins. It is large because children don't hold a finger still.</summary>
     private const float DragStart = 12;
 
     private readonly List<Touch> touches = [];
     private (Vector2 Position, Vector2 World, double Time, int Clicks, TouchArea? Taker) lastPress;
 
-    /// <summary>What lies on the screen now.</summary>
+    /// <summary>Pointers that are pressed.</summary>
     public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
 
-    /// <summary>How many touches began in this frame.</summary>
+    /// <summary>Number of touches that began in this frame.</summary>
     public int Began { get; private set; }
 
-    private float Reach => DragStart * game.Display.CanvasScale;
+    private float DragDistance => DragStart * game.Display.CanvasScale;
 
     public void BeginFrame() => Began = 0;
 
-    /// <summary>What moves under a finger that lies still is entered and left too.</summary>
+    /// <summary>Updates what is under each pointer, because objects can also move below a finger that lies still.</summary>
     public void LookAgain()
     {
-        for (var i = touches.Count - 1; i >= 0 && i < touches.Count; i--) Look(touches[i]);
+        for (var i = touches.Count - 1; i >= 0 && i < touches.Count; i--) UpdateHover(touches[i]);
     }
 
     public void Press(Vector2 point, int finger)
     {
-        // The system may have lost its release.
+        // The system may not have reported the release of the previous press.
         Cancel(finger);
         var touch = Find(finger) ?? Add(finger, point);
         touch.Position = touch.Start = point;
@@ -39,15 +39,15 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         touch.IsDown = true;
         var now = game.Clock.RealTime;
         var isSecond = lastPress.Clicks == 1 && now - lastPress.Time < DoubleClickTime
-            && Vector2.Distance(point, lastPress.Position) < 2 * Reach;
+            && Vector2.Distance(point, lastPress.Position) < 2 * DragDistance;
         touch.Clicks = isSecond ? 2 : 1;
         var first = lastPress;
         touch.WorldStart = isSecond ? first.World : touch.WorldPosition;
         lastPress = (point, touch.WorldStart, now, touch.Clicks, null);
         Began++;
-        Look(touch);
+        UpdateHover(touch);
         if (!input.Enabled) return;
-        // Many touch everything twice. What has come under the finger since the first touch is not meant.
+        // Children often double-tap. Ignore the second tap if another control has appeared there since the first.
         if (isSecond && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker) return;
         touch.Receiver = lastPress.Taker = Taker(touch.Under);
         input.Focus.Touch(touch.Receiver);
@@ -56,13 +56,13 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
 
     public void Move(Vector2 point, int finger)
     {
-        // The mouse also moves without a press; a finger that was taken away counts no more until it comes anew.
+        // The mouse also moves without a press. A finger whose touch was cancelled is ignored until it is pressed again.
         if ((Find(finger) ?? (finger == 0 ? Add(finger, point) : null)) is not { } touch) return;
         touch.Delta = point - touch.Position;
         touch.Position = point;
-        Look(touch);
+        UpdateHover(touch);
         if (!touch.IsDown || !input.Enabled) return;
-        if (!touch.IsDragging && Vector2.Distance(point, touch.Start) >= Reach) BeginDrag(touch);
+        if (!touch.IsDragging && Vector2.Distance(point, touch.Start) >= DragDistance) BeginDrag(touch);
         if (touch.Dragged is { IsAlive: true } dragged) dragged.Drag(touch);
     }
 
@@ -70,11 +70,11 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     {
         if (Find(finger) is not { IsDown: true } touch) return;
         if (touch.Position != point) Move(point, finger);
-        else Look(touch);
+        else UpdateHover(touch);
         End(touch, mayClick: true);
     }
 
-    /// <summary>Takes fingers away without a click: one, or all.</summary>
+    /// <summary>Ends one touch, or all, without a click.</summary>
     public void Cancel(int? finger = null)
     {
         foreach (var touch in touches.ToArray())
@@ -105,7 +105,7 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         return added;
     }
 
-    private void Look(Touch touch)
+    private void UpdateHover(Touch touch)
     {
         var under = input.Enabled ? hitTester.FindArea(touch.Position) : null;
         if (under == touch.Under) return;
@@ -120,7 +120,7 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         touch.IsDragging = true;
         touch.Dragged = Nearest(touch.Receiver ?? hitTester.FindArea(touch.Start), area => area.TakesDrags);
         if (touch.Dragged is null) return;
-        // Who scrolls a list by a button that lies in it does not want to press that button.
+        // Dragging a button inside a scrollable list scrolls the list and must not click the button.
         if (touch.Receiver != touch.Dragged && touch.Receiver is { IsAlive: true } pressed)
         {
             touch.Receiver = null;
@@ -132,15 +132,15 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     private void End(Touch touch, bool mayClick)
     {
         touch.IsDown = false;
-        var (taker, dragged) = (touch.Receiver, touch.Dragged);
+        var (receiver, dragged) = (touch.Receiver, touch.Dragged);
         (touch.Receiver, touch.Dragged, touch.IsDragging) = (null, null, false);
-        if (taker is { IsAlive: true })
+        if (receiver is { IsAlive: true })
         {
-            var isHere = input.Enabled && taker.IsActive && Taker(touch.Under) == taker;
-            taker.Release(touch, mayClick && isHere);
+            var isHere = input.Enabled && receiver.IsActive && Taker(touch.Under) == receiver;
+            receiver.Release(touch, mayClick && isHere);
         }
         if (dragged is { IsAlive: true }) dragged.EndDrag(touch);
-        // The mouse is still there when its button is not.
+        // The mouse still hovers after its button is released; a finger is gone.
         if (touch.Finger == 0) return;
         touches.Remove(touch);
         if (touch.Under is { IsAlive: true } left) left.Leave(touch);

@@ -3,47 +3,49 @@ using System.Numerics;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Takes touches for its object. In the interface it covers the element on the same object, in the world the shape that it
-/// is given. Of several under a finger the foremost gets the touch.
+/// Receives touches for its object: in the user interface within the element's bounds, in the world within <see cref="Shape"/>. If several
+/// areas overlap, the foremost gets the touch.
 /// </summary>
 public sealed class TouchArea(Area? shape = null) : Component
 {
-    /// <summary>The shape in the space of the object, for things in the world.</summary>
+    /// <summary>Touchable shape of a world object, in local coordinates.</summary>
     public Area? Shape { get; set; } = shape;
 
-    /// <summary>In the world: larger ones get a touch before smaller ones, then who stands lower on the screen.</summary>
+    /// <summary>
+    /// Priority among world objects: a higher value gets the touch first; if equal, the object that is lower on the screen.
+    /// </summary>
     public int Order { get; set; }
 
-    /// <summary>In the interface: how far beyond the element it can be touched, in canvas units.</summary>
+    /// <summary>Distance by which the touch area extends beyond the element, in canvas units.</summary>
     public float Margin { get; set; }
 
     public event Action<Touch>? Pressed;
 
-    /// <summary>Comes to the area that had the press, wherever the finger has gone.</summary>
+    /// <summary>Raised for the area that was pressed, wherever the finger is released.</summary>
     public event Action<Touch>? Released;
 
-    /// <summary>Released where it was pressed.</summary>
+    /// <summary>Raised when the finger is released on the area that was pressed.</summary>
     public event Action<Touch>? Clicked;
 
     public event Action<Touch>? Entered;
 
-    /// <summary>Also in the middle of a drag.</summary>
+    /// <summary>Raised when the pointer leaves the area, also during a drag.</summary>
     public event Action<Touch>? Left;
 
     public event Action<Touch>? DragBegan;
 
     public event Action<Touch>? Dragged;
 
-    /// <summary>After the click, when the drag ended where it began.</summary>
+    /// <summary>Raised when the finger is released after a drag; after <see cref="Clicked"/>, if that is raised too.</summary>
     public event Action<Touch>? DragEnded;
 
-    /// <summary>The wheel was turned over it, by so many notches to the right and upwards.</summary>
+    /// <summary>Raised when the mouse wheel turns over the area, with the notches to the right and upwards.</summary>
     public event Action<Vector2>? Scrolled;
 
-    /// <summary>A finger lies on it that was pressed here.</summary>
+    /// <summary>Whether a touch that began here is still down.</summary>
     public bool IsHeld { get; internal set; }
 
-    /// <summary>A finger or the mouse is over it.</summary>
+    /// <summary>Whether a finger or the mouse is over the area.</summary>
     public bool IsHovered { get; private set; }
 
     internal bool TakesPresses => (Pressed ?? Released ?? Clicked) is not null;
@@ -52,10 +54,9 @@ public sealed class TouchArea(Area? shape = null) : Component
 
     internal bool TakesWheel => Scrolled is not null;
 
-    /// <summary>Whether a point of the world lies in it.</summary>
     public bool Contains(Vector2 worldPoint) => Shape?.Contains(GameObject.ToLocal(worldPoint)) ?? false;
 
-    /// <summary>Its middle, in pixels of the window.</summary>
+    /// <summary>Centre of the area, in window pixels.</summary>
     public Vector2 ScreenPosition
     {
         get
@@ -66,7 +67,7 @@ public sealed class TouchArea(Area? shape = null) : Component
         }
     }
 
-    /// <summary>Touches it as a finger would, once, wherever it is.</summary>
+    /// <summary>Simulates a click, even if the area is covered or outside of the window.</summary>
     public void Click()
     {
         var touch = new Touch(Game, 0, default);

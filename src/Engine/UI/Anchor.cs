@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A place in a rectangle, from 0, 0 at the lower left to 1, 1 at the upper right.</summary>
+/// <summary>Relative positions in a rectangle, from (0, 0) at the lower left to (1, 1) at the upper right.</summary>
 public static class Anchor
 {
     public static readonly Vector2 TopLeft = new(0, 1);

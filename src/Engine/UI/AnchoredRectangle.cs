@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A rectangle that hangs between two anchors in the rectangle above it, in canvas units, upwards and to the right. All its
-/// measures are views of one state and agree after every change.
+/// A rectangle laid out between two anchors in its parent rectangle, in canvas units, y upwards. Position, size and offsets are views of
+/// one state, so they always agree.
 /// </summary>
 public abstract class AnchoredRectangle : Component
 {
@@ -16,71 +16,73 @@ public abstract class AnchoredRectangle : Component
     private Vector2 sizeDelta;
     private Vector2 size;
 
-    // Where its object was put last, to notice when other code has moved it.
-    private GameObject? placedIn;
-    private Vector2 placedAt;
-    private Vector2 placedPivot = Anchor.Middle;
+    // The parent and position that the layout set last. Differences show that other code has moved the object.
+    private GameObject? lastParent;
+    private Vector2 lastPosition;
+    private Vector2 lastPivot = Anchor.Middle;
 
-    // What code has set; without it, it is as large as what it shows.
+    // Explicit size; null means the size of the content.
     private float? ownWidth;
     private float? ownHeight;
 
-    // Whether a row, column or grid has placed it, which then only needs to know in which directions it was stretched.
-    private bool isPut;
+    // Whether a row, column or grid controls the position. `fillsX` and `fillsY` then keep whether the element was stretched before.
+    private bool isArranged;
     private bool fillsX;
     private bool fillsY;
 
-    private bool mustFit = true;
-    private bool mustPlace = true;
+    private bool isSizeOutdated = true;
+    private bool isLayoutOutdated = true;
 
     protected AnchoredRectangle(string name) => _ = new GameObject(name, this);
 
-    /// <summary>The point of the rectangle above at which its lower left corner hangs.</summary>
-    public Vector2 AnchorMin { get => anchorMin; set => Hang(value, anchorMax); }
+    /// <summary>Anchor of the lower left corner, as a fraction of the parent: (0, 0) lower left, (1, 1) upper right.</summary>
+    public Vector2 AnchorMin { get => anchorMin; set => SetAnchors(value, anchorMax); }
 
-    /// <summary>The point of the rectangle above at which its upper right corner hangs. Apart from the other it stretches.</summary>
-    public Vector2 AnchorMax { get => anchorMax; set => Hang(anchorMin, value); }
+    /// <summary>
+    /// Anchor of the upper right corner. Where it differs from <see cref="AnchorMin"/>, the rectangle stretches with its parent.
+    /// </summary>
+    public Vector2 AnchorMax { get => anchorMax; set => SetAnchors(anchorMin, value); }
 
-    /// <summary>The point in it around which it turns and grows, and which <see cref="AnchoredPosition"/> places.</summary>
+    /// <summary>Centre of rotation and scaling, as a fraction of the size. <see cref="AnchoredPosition"/> places this point.</summary>
     public Vector2 Pivot
     {
         get => pivot;
         set
         {
-            Follow();
+            SyncWithObject();
             pivot = value;
             UpdatePosition();
         }
     }
 
-    /// <summary>Where its pivot lies, seen from its anchors.</summary>
+    /// <summary>Position of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition
     {
         get
         {
-            Follow();
+            SyncWithObject();
             return anchoredPosition;
         }
         set
         {
-            Follow();
+            SyncWithObject();
             anchoredPosition = value;
             UpdatePosition();
         }
     }
 
-    /// <summary>How much larger it is than the space between its anchors.</summary>
+    /// <summary>Size minus the distance between the anchors.</summary>
     public Vector2 SizeDelta
     {
         get
         {
-            Follow();
+            SyncWithObject();
             return sizeDelta;
         }
-        set => Grow(value, isOwnWidth: true, isOwnHeight: true);
+        set => SetSizeDelta(value, isOwnWidth: true, isOwnHeight: true);
     }
 
-    /// <summary>Its lower left corner, seen from the anchor of that corner.</summary>
+    /// <summary>Position of the lower left corner relative to <see cref="AnchorMin"/>.</summary>
     public Vector2 OffsetMin
     {
         get => AnchoredPosition - SizeDelta * pivot;
@@ -88,11 +90,11 @@ public abstract class AnchoredRectangle : Component
         {
             var change = value - OffsetMin;
             anchoredPosition += change * (Vector2.One - pivot);
-            Grow(sizeDelta - change, change.X != 0, change.Y != 0);
+            SetSizeDelta(sizeDelta - change, change.X != 0, change.Y != 0);
         }
     }
 
-    /// <summary>Its upper right corner, seen from the anchor of that corner.</summary>
+    /// <summary>Position of the upper right corner relative to <see cref="AnchorMax"/>.</summary>
     public Vector2 OffsetMax
     {
         get => AnchoredPosition + SizeDelta * (Vector2.One - pivot);
@@ -100,68 +102,65 @@ public abstract class AnchoredRectangle : Component
         {
             var change = value - OffsetMax;
             anchoredPosition += change * pivot;
-            Grow(sizeDelta + change, change.X != 0, change.Y != 0);
+            SetSizeDelta(sizeDelta + change, change.X != 0, change.Y != 0);
         }
     }
 
-    /// <summary>As it is laid out. Until it is set, it is as large as what it shows.</summary>
+    /// <summary>Size after layout. Until it is set, the rectangle fits its content.</summary>
     public Vector2 Size
     {
         get
         {
-            Follow();
+            SyncWithObject();
             return size;
         }
-        set => Grow(SizeDelta + value - size, isOwnWidth: true, isOwnHeight: true);
+        set => SetSizeDelta(SizeDelta + value - size, isOwnWidth: true, isOwnHeight: true);
     }
 
-    public float Width { get => Size.X; set => Grow(SizeDelta + new Vector2(value - size.X, 0), isOwnWidth: true, isOwnHeight: false); }
+    public float Width { get => Size.X; set => SetSizeDelta(SizeDelta + new Vector2(value - size.X, 0), isOwnWidth: true, isOwnHeight: false); }
 
-    public float Height { get => Size.Y; set => Grow(SizeDelta + new Vector2(0, value - size.Y), isOwnWidth: false, isOwnHeight: true); }
+    public float Height { get => Size.Y; set => SetSizeDelta(SizeDelta + new Vector2(0, value - size.Y), isOwnWidth: false, isOwnHeight: true); }
 
-    /// <summary>It is laid out larger or smaller now, by itself or with the rectangles above it.</summary>
+    /// <summary>Raised when the size changes, also because a parent was resized.</summary>
     public event Action? SizeChanged;
 
-    /// <summary>In a row or column it takes what the others leave.</summary>
-    internal bool FillsX => isPut ? fillsX : anchorMin.X != anchorMax.X;
+    /// <summary>Whether a row or column stretches the element to the space that the others leave.</summary>
+    internal bool FillsX => isArranged ? fillsX : anchorMin.X != anchorMax.X;
 
-    internal bool FillsY => isPut ? fillsY : anchorMin.Y != anchorMax.Y;
+    internal bool FillsY => isArranged ? fillsY : anchorMin.Y != anchorMax.Y;
 
-    /// <summary>Its rectangle around its pivot, as it is drawn: y downwards.</summary>
+    /// <summary>Bounds relative to the pivot, y downwards as in drawing code.</summary>
     internal SKRect Box
     {
         get
         {
-            Follow();
+            SyncWithObject();
             return BoxLaidOut;
         }
     }
 
-    /// <summary>
-    /// Its <see cref="Box"/> for callers who come right after all has been laid out, so that nothing needs to be looked at again.
-    /// </summary>
+    /// <summary><see cref="Box"/> without checking for changes. Only valid directly after a layout pass.</summary>
     internal SKRect BoxLaidOut => SKRect.Create(-pivot.X * size.X, -(1 - pivot.Y) * size.Y, size.X, size.Y);
 
-    /// <summary>The rectangle in which it hangs.</summary>
-    private AnchoredRectangle? Above => GameObject.Parent?.Element;
+    private AnchoredRectangle? ParentRectangle => GameObject.Parent?.Element;
 
-    /// <summary>Lays it out with all that lies in it, now and not before the next picture.</summary>
+    /// <summary>Updates the layout of the whole tree immediately instead of before the next frame.</summary>
     public void LayoutNow()
     {
         InvalidateLayout();
         var top = this;
-        while (top.Above is { } above) top = above;
+        while (top.ParentRectangle is { } above) top = above;
         LayOut(top.GameObject);
     }
 
-    /// <summary>Lays out all that hangs below an object, as far as something has changed.</summary>
+    /// <summary>Updates the layout below an object where something has changed.</summary>
     internal static void LayOut(GameObject gameObject)
     {
         Check(gameObject);
         Place(gameObject);
     }
 
-    /// <summary>How large it wants to be when it may be so wide at most.</summary>
+    /// <summary>Returns the size that the element needs, at most <paramref name="limit"/> wide if its content can wrap.</summary>
     internal Vector2 PreferredSize(float? limit)
     {
         var (width, height) = (FillsX ? null : ownWidth, FillsY ? null : ownHeight);
@@ -170,30 +169,32 @@ public abstract class AnchoredRectangle : Component
         return new Vector2(width ?? own.X, height ?? own.Y);
     }
 
-    /// <summary>Puts it into a box of the rectangle above, measured from that one's upper left corner and downwards.</summary>
+    /// <summary>
+    /// Sets the bounds inside the parent, measured from the parent's upper left corner, y downwards. Called by rows, columns and grids.
+    /// </summary>
     internal void Arrange(SKRect box)
     {
-        Follow();
-        (fillsX, fillsY, isPut) = (FillsX, FillsY, true);
+        SyncWithObject();
+        (fillsX, fillsY, isArranged) = (FillsX, FillsY, true);
         anchorMin = anchorMax = Anchor.TopLeft;
         sizeDelta = new Vector2(box.Width, box.Height);
         anchoredPosition = new Vector2(box.Left + box.Width * pivot.X, -box.Top - box.Height * (1 - pivot.Y));
         UpdatePosition();
     }
 
-    /// <summary>Hangs it with its pivot at one point. What was stretched before is as large as what it shows again.</summary>
+    /// <summary>Sets both anchors and the pivot to one point. An element that was stretched fits its content again.</summary>
     internal void HangAt(Vector2 anchor)
     {
         Unstretch(width: true, height: true);
-        isPut = false;
+        isArranged = false;
         anchorMin = anchorMax = pivot = anchor;
         UpdatePosition();
     }
 
-    /// <summary>Hangs sides that were stretched at the point where the pivot lies.</summary>
+    /// <summary>Stops stretching in the given directions: moves both anchors to the pivot and fits the content again.</summary>
     internal void Unstretch(bool width, bool height)
     {
-        Follow();
+        SyncWithObject();
         var (x, y) = (width && FillsX, height && FillsY);
         if (!x && !y) return;
         var point = anchorMin + (anchorMax - anchorMin) * pivot;
@@ -203,79 +204,81 @@ public abstract class AnchoredRectangle : Component
         InvalidateLayout();
     }
 
-    /// <summary>Finds its place again after something around it has changed.</summary>
+    /// <summary>
+    /// Recalculates position and size after the anchors, the pivot or the parent have changed, then updates the children.
+    /// </summary>
     internal void UpdatePosition()
     {
-        var above = Above;
-        placedIn = GameObject.Parent;
-        placedAt = AnchorPoint(above) + anchoredPosition;
-        GameObject.Position = placedAt;
+        var above = ParentRectangle;
+        lastParent = GameObject.Parent;
+        lastPosition = AnchorPoint(above) + anchoredPosition;
+        GameObject.Position = lastPosition;
         var before = size;
         size = (above?.size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
-        if (size == before && pivot == placedPivot) return;
-        placedPivot = pivot;
-        mustPlace = true;
-        // Text that got another width may need more lines.
-        if (size.X != before.X && ownHeight is null && !isPut) mustFit = true;
+        if (size == before && pivot == lastPivot) return;
+        lastPivot = pivot;
+        isLayoutOutdated = true;
+        // Wrapped text may need another number of lines at the new width.
+        if (size.X != before.X && ownHeight is null && !isArranged) isSizeOutdated = true;
         for (var i = 0; i < GameObject.Children.Count; i++) GameObject.Children[i].Element?.UpdatePosition();
         if (size == before) return;
         Resized();
         SizeChanged.Raise();
     }
 
-    /// <summary>How large it is by itself; for text that wraps, at this width at most.</summary>
+    /// <summary>Returns the size of the content; text wraps at <paramref name="width"/>.</summary>
     protected virtual Vector2 Measure(float? width) => Vector2.Zero;
 
-    /// <summary>Places the elements in it. Called when something about them has changed.</summary>
+    /// <summary>Arranges the child elements. Called when the layout is out of date.</summary>
     protected virtual void Place()
     {
     }
 
-    /// <summary>Its size has changed, by itself or with the rectangles above it.</summary>
+    /// <summary>Called when the size changes, before <see cref="SizeChanged"/>.</summary>
     protected virtual void Resized()
     {
     }
 
-    /// <summary>What it shows has another size now, or its parts need other places.</summary>
+    /// <summary>Marks the layout of this element and its parents as out of date, because the content has changed.</summary>
     protected internal void InvalidateLayout()
     {
-        mustFit = mustPlace = true;
-        Above?.InvalidateLayout();
+        isSizeOutdated = isLayoutOutdated = true;
+        ParentRectangle?.InvalidateLayout();
     }
 
-    /// <summary>Called before anything is measured, to notice which elements are new, gone, or elsewhere.</summary>
+    /// <summary>Called before measuring, to detect child elements that were added, removed or moved.</summary>
     private protected virtual void Check()
     {
     }
 
-    /// <summary>Called before it is placed, to notice that the world around it has changed.</summary>
+    /// <summary>Called before placing, to react to changes outside of the layout, such as the window's shape or the camera.</summary>
     private protected virtual void Adapt()
     {
     }
 
-    /// <summary>Takes in what happened to its object meanwhile: moved, hung elsewhere, or showing something else.</summary>
-    private protected void Follow()
+    /// <summary>Brings the layout up to date after other code has moved the object, changed its parent or its content.</summary>
+    private protected void SyncWithObject()
     {
-        Above?.Follow();
-        FollowAlone();
+        ParentRectangle?.SyncWithObject();
+        SyncSelf();
     }
 
-    /// <summary>Like <see cref="Follow"/>, when the rectangles above it have done so just before.</summary>
-    private void FollowAlone()
+    /// <summary>Like <see cref="SyncWithObject"/>, but expects that the parents are up to date.</summary>
+    private void SyncSelf()
     {
-        if (GameObject.Position != placedAt)
+        if (GameObject.Position != lastPosition)
         {
-            anchoredPosition = GameObject.Position - AnchorPoint(Above);
+            anchoredPosition = GameObject.Position - AnchorPoint(ParentRectangle);
             UpdatePosition();
         }
-        else if (GameObject.Parent != placedIn)
+        else if (GameObject.Parent != lastParent)
         {
             UpdatePosition();
         }
-        if (mustFit && !isPut && GameObject.IsInScene) Fit();
+        if (isSizeOutdated && !isArranged && GameObject.IsInScene) Fit();
     }
 
-    /// <summary>From the leaves up, since those above grow with what lies in them.</summary>
+    /// <summary>Children first, because parents can grow with their content.</summary>
     private static void Check(GameObject gameObject)
     {
         if (!gameObject.Active) return;
@@ -283,17 +286,17 @@ public abstract class AnchoredRectangle : Component
         gameObject.Element?.Check();
     }
 
-    /// <summary>From the top down, since those above decide about what lies in them.</summary>
+    /// <summary>Parents first, because they determine the bounds of their children.</summary>
     private static void Place(GameObject gameObject)
     {
         if (!gameObject.Active) return;
         if (gameObject.Element is { } element)
         {
             element.Adapt();
-            element.FollowAlone();
-            if (element.mustPlace)
+            element.SyncSelf();
+            if (element.isLayoutOutdated)
             {
-                element.mustPlace = false;
+                element.isLayoutOutdated = false;
                 element.Place();
             }
         }
@@ -303,17 +306,17 @@ public abstract class AnchoredRectangle : Component
     private Vector2 AnchorPoint(AnchoredRectangle? above) =>
         above is null ? Vector2.Zero : above.size * (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot);
 
-    private void Hang(Vector2 min, Vector2 max)
+    private void SetAnchors(Vector2 min, Vector2 max)
     {
-        Follow();
-        isPut = false;
+        SyncWithObject();
+        isArranged = false;
         (anchorMin, anchorMax) = (min, max);
         UpdatePosition();
     }
 
-    private void Grow(Vector2 value, bool isOwnWidth, bool isOwnHeight)
+    private void SetSizeDelta(Vector2 value, bool isOwnWidth, bool isOwnHeight)
     {
-        Follow();
+        SyncWithObject();
         sizeDelta = value;
         if (isOwnWidth) ownWidth = value.X;
         if (isOwnHeight) ownHeight = value.Y;
@@ -323,7 +326,7 @@ public abstract class AnchoredRectangle : Component
 
     private void Fit()
     {
-        mustFit = false;
+        isSizeOutdated = false;
         var fitsWidth = ownWidth is null && anchorMin.X == anchorMax.X;
         var fitsHeight = ownHeight is null && anchorMin.Y == anchorMax.Y;
         if (!fitsWidth && !fitsHeight) return;

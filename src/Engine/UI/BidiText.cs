@@ -4,15 +4,15 @@ using System.Text;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Finds where the parts of a line stand when some of them are read from the right, as Hebrew and Arabic names are. The whole line is read
-/// as its first letter is.
+/// Reorders the parts of a line that contains right-to-left text, such as Hebrew or Arabic names. The first letter determines the direction
+/// of the whole line.
 /// </summary>
 internal static class BidiText
 {
-    /// <summary>No letter before this one is read from the right.</summary>
+    /// <summary>First Unicode character that can be read from right to left.</summary>
     private const char First = '\u0590';
 
-    /// <summary>Whether any of its letters is read from the right.</summary>
+    /// <summary>Whether the text contains right-to-left letters.</summary>
     public static bool IsNeeded(string text)
     {
         if (text.AsSpan().IndexOfAnyInRange(First, char.MaxValue) < 0) return false;
@@ -23,7 +23,7 @@ internal static class BidiText
         return false;
     }
 
-    /// <summary>The side from which a text is read: that of its first letter.</summary>
+    /// <summary>Returns the reading direction of a text: that of its first letter.</summary>
     public static TextDirection Of(string text)
     {
         foreach (var rune in text.EnumerateRunes())
@@ -35,16 +35,16 @@ internal static class BidiText
 
     public static TextDirection Of(Rune rune) => rune.Value switch
     {
-        // Their digits are read from the left, as all are.
+        // Arabic digits are read from left to right.
         >= 0x660 and <= 0x669 or >= 0x6f0 and <= 0x6f9 => TextDirection.LeftToRight,
         >= First and < 0x900 or >= 0xfb1d and < 0xfe00 or >= 0xfe70 and < 0xfeff or >= 0x10800 and < 0x11000 or >= 0x1e800 and < 0x1f000 => TextDirection.RightToLeft,
         _ => Rune.IsLetterOrDigit(rune) ? TextDirection.LeftToRight : TextDirection.Neutral,
     };
 
-    /// <summary>Whether a sign belongs to the letter before it, such as an accent.</summary>
+    /// <summary>Whether the character combines with the letter before it, such as an accent.</summary>
     public static bool IsMark(Rune rune) => Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
 
-    /// <summary>Brings the parts of a line from the order in which they are read into that in which they stand, from left to right.</summary>
+    /// <summary>Reorders the parts of a line from reading order to visual order, left to right.</summary>
     public static void Arrange<T>(List<T> parts, Func<T, TextDirection> readingOf, TextDirection whole)
     {
         var readings = parts.ConvertAll(part => readingOf(part));

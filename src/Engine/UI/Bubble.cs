@@ -3,19 +3,16 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>
-/// A slip of paper with a tail that points at whom it belongs to: a price over a door, a word of the king. Hang it up with
-/// its tail's tip in place.
-/// </summary>
+/// <summary>A speech bubble or price tag with a tail. Its pivot is at the tail, so position it where the tail should point.</summary>
 public sealed class Bubble : Element
 {
     private const float Side = 18;
     private const float Ends = 12;
     private const float Edge = 3;
 
-    /// <param name="content">What stands on it.</param>
-    /// <param name="isSpeech">The tail points down to the side, as from a mouth, and not straight down.</param>
-    /// <param name="name">By which code and tests find it.</param>
+    /// <param name="content">The content.</param>
+    /// <param name="isSpeech">Whether the tail points diagonally, as from a mouth, instead of straight down.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public Bubble(Element content, bool isSpeech = false, string? name = null) : base(name)
     {
         IsSpeech = isSpeech;

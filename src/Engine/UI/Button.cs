@@ -3,28 +3,27 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>
-/// A button with a sign, a word or both. It sinks under a finger and acts when it is let go; a finger that slides off undoes it.
-/// </summary>
+/// <summary>A button with an icon, a text or both. Acts on release; moving the finger off the button first cancels the click.</summary>
 /// <example><code>new Button(icon: "menu", clicked: Open).At(Anchor.TopRight, 28, 28)</code></example>
 public sealed class Button : Control
 {
     private const float SidesOfText = 34;
 
-    private readonly Action? connected;
+    private readonly Action? action;
     private readonly ButtonContent buttonContent;
 
-    /// <param name="look">The pictures of the kit, such as "round-button", "gold-button", "answer-word" or "answer-gold".</param>
-    /// <param name="icon">The sign on it.</param>
-    /// <param name="text">The words on it.</param>
-    /// <param name="clicked">What it does for good; <see cref="RemoveAllClicked"/> leaves it alone.</param>
-    /// <param name="name">By which code and tests find it; otherwise its sign or its words.</param>
+    /// <param name="look">Name of the button's pictures in the skin, such as "round-button", "gold-button", "answer-word" or
+    /// "answer-gold".</param>
+    /// <param name="icon">Name of the icon.</param>
+    /// <param name="text">The text.</param>
+    /// <param name="clicked">Called on every click; <see cref="RemoveAllClicked"/> does not remove it.</param>
+    /// <param name="name">Object name, for code and tests; by default the icon's name or the text.</param>
     public Button(string? look = null, string? icon = null, string? text = null, Action? clicked = null, string? name = null)
         : base(name ?? icon ?? text ?? look)
     {
         buttonContent = new ButtonContent(() => Game, InvalidateLayout) { Icon = icon, Text = text };
         Look = look ?? (text is null ? "round-button" : "answer-word");
-        connected = clicked;
+        action = clicked;
     }
 
     public string Look
@@ -43,7 +42,7 @@ public sealed class Button : Control
 
     public float FontSize { get => buttonContent.FontSize; set => buttonContent.FontSize = value; }
 
-    /// <summary>So wide it has to be, or its face is drawn smaller.</summary>
+    /// <summary>Minimum width at which icon and text are not shrunk.</summary>
     public float MinWidth => buttonContent.Width + 2 * ButtonContent.MinSide;
 
     public event Action? Clicked;
@@ -52,12 +51,12 @@ public sealed class Button : Control
 
     private Picture Ground => Game.Skin.Get(Look);
 
-    /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
+    /// <summary>Removes the handlers added to <see cref="Clicked"/>. The action passed to the constructor stays.</summary>
     public void RemoveAllClicked() => Clicked = null;
 
     protected override void OnActivated()
     {
-        connected.Raise();
+        action.Raise();
         Clicked.Raise();
     }
 
@@ -70,7 +69,7 @@ public sealed class Button : Control
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         DrawGround(canvas, box, Look, opacity);
-        // What is locked lies as low as if it were pressed; words are pale then, and round buttons stay dark.
+        // A locked button looks pressed. Its text turns pale, but the icon of a round button keeps its colour.
         var isLocked = IsLocked;
         var isInk = Look.Contains("gold") || isLocked && !Look.StartsWith("round", StringComparison.Ordinal);
         buttonContent.Draw(canvas, box, box.Height / Ground.Box.Height, isLocked ? 1 : PressDepth, isInk, isLocked ? opacity / 2 : opacity);

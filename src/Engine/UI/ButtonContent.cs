@@ -2,21 +2,21 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The sign and the words on a button.</summary>
+/// <summary>Icon and text of a button.</summary>
 internal sealed class ButtonContent(Func<Game> game, Action changed)
 {
-    /// <summary>The air that is left at either side of long words.</summary>
+    /// <summary>Minimum margin on both sides of a long text.</summary>
     public const float MinSide = 18;
 
-    /// <summary>How far a button sinks, in units of its drawing.</summary>
+    /// <summary>Distance by which a pressed button moves down, in units of its drawing.</summary>
     private const float Depth = 5;
 
-    /// <summary>The face lies so much higher than the middle of the button, for the lip below.</summary>
+    /// <summary>Distance by which icon and text are above the button's centre, because its lower edge is thicker.</summary>
     private const float Lip = 3.5f;
 
     private const float SignSize = 48;
 
-    /// <summary>How high a sign is beside words, and how far it keeps from them.</summary>
+    /// <summary>Icon size beside text, and the gap between them.</summary>
     private const float SmallSignSize = 40;
     private const float Between = 12;
 
@@ -39,7 +39,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
 
     private float Sign => words.Text.Length == 0 ? SignSize : SmallSignSize;
 
-    /// <summary>The room that it needs from side to side.</summary>
+    /// <summary>Width of icon and text together.</summary>
     public float Width
     {
         get
@@ -49,17 +49,16 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         }
     }
 
-    /// <param name="canvas">Where to draw.</param>
-    /// <param name="box">The whole button.</param>
-    /// <param name="size">How much larger than drawn the button is.</param>
-    /// <param name="sunk">How far it has been pushed in, from 0 to 1.</param>
-    /// <param name="isInk">Dark, to stand on gold and paper.</param>
-    /// <param name="opacity">From 0, unseen, to 1.</param>
+    /// <param name="box">Bounds of the button.</param>
+    /// <param name="size">Scale of the button relative to its drawing.</param>
+    /// <param name="sunk">Progress of the press animation, 0 to 1.</param>
+    /// <param name="isInk">Whether to use the dark colour, for gold and paper backgrounds.</param>
+    /// <param name="opacity">Opacity, 0 to 1.</param>
     public void Draw(SKCanvas canvas, SKRect box, float size, float sunk, bool isInk, float opacity)
     {
         canvas.Translate(box.MidX, box.MidY + (Depth * sunk - Lip) * size);
         var width = Width;
-        // Long words on a button that can't grow become smaller.
+        // Shrink text that is too long for a button of fixed size.
         canvas.Scale(words.Text.Length == 0 ? size : Math.Min(size, (box.Width - 2 * MinSide * size) / width));
         var left = -width / 2;
         if (Icon is not null)

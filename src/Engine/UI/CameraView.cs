@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Shows in the interface what a second camera sees: a king on a banner, a friend far away.</summary>
+/// <summary>Shows the picture of a second camera in the user interface, such as a king on a banner.</summary>
 public sealed class CameraView(Camera camera, string? name = null) : Element(name)
 {
-    /// <summary>All kinds of things are seen in it.</summary>
+    /// <summary>The display list can't tell whether the camera's picture has changed.</summary>
     protected internal override bool IsRecordable => false;
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)

@@ -4,14 +4,14 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The interface over the world. Its short side is at least 720 units long; its own rectangle leaves out what a notch or
-/// a round corner of the screen would cover. It follows the main camera, so that everything in it has a place in the world.
+/// Root of the user interface, drawn over the world. Its short side has at least 720 units, and its bounds exclude notches and round
+/// corners of the screen. Follows the main camera, so that every element also has a world position.
 /// </summary>
 public sealed class Canvas : Element, IOverlay
 {
     public Canvas(string name = "Canvas", int order = 0) : base(name) => Order = order;
 
-    /// <summary>Larger ones lie in front.</summary>
+    /// <summary>Drawing order; canvases with a higher value are in front.</summary>
     public int Order
     {
         get;
@@ -22,7 +22,7 @@ public sealed class Canvas : Element, IOverlay
         }
     }
 
-    /// <summary>How many units the short side of the window has, where it does not need more.</summary>
+    /// <summary>Units on the short side of the window, unless the window needs more.</summary>
     public float ShortSide
     {
         get;
@@ -36,13 +36,12 @@ public sealed class Canvas : Element, IOverlay
     /// <inheritdoc cref="Display.Shape"/>
     public ScreenShape Shape => Game.Display.Shape;
 
-    /// <summary>How much higher it is than the windows for which screens are laid out, as in half a screen: room to share above and below.</summary>
+    /// <summary>Height beyond that of the reference window, such as in split screen. Layouts can distribute it.</summary>
     public float SpareHeight => Math.Max(0, Height - (Shape == ScreenShape.Portrait ? Units.ReferenceSize.X : Units.ReferenceSize.Y));
 
-    /// <summary>Pixels to one unit.</summary>
     public float PixelsPerUnit => Game.Display.CanvasScale * Units.ReferenceSize.Y / ShortSide;
 
-    /// <summary>The middle of its rectangle, in pixels of the window.</summary>
+    /// <summary>Centre of the canvas, in window pixels.</summary>
     private Vector2 Centre
     {
         get
@@ -52,7 +51,7 @@ public sealed class Canvas : Element, IOverlay
         }
     }
 
-    /// <summary>Hangs a thing of the world under the camera without moving it on the screen, so that it can fly to an element.</summary>
+    /// <summary>Moves a world object to the canvas without changing its position on the screen, so that it can fly to an element.</summary>
     public void Take(GameObject gameObject)
     {
         FollowCamera();
@@ -68,7 +67,7 @@ public sealed class Canvas : Element, IOverlay
         ElementRenderer.DrawInside(canvas, this);
     }
 
-    /// <summary>A point of an element, measured from its pivot and upwards, in pixels of the window.</summary>
+    /// <summary>Converts a point relative to the element's pivot, y upwards, to window pixels.</summary>
     internal Vector2 ToScreen(Element element, Vector2 point)
     {
         var inside = Vector2.Transform(point, PlaceOf(element));
@@ -81,16 +80,16 @@ public sealed class Canvas : Element, IOverlay
         return Matrix3x2.Invert(PlaceOf(element), out var back) ? Vector2.Transform(new Vector2(inside.X, -inside.Y), back) : default;
     }
 
-    /// <summary>The foremost element in it that takes touches at a point of the window or keeps them from what is behind.</summary>
+    /// <summary>Returns the foremost element that receives or blocks touches at a window position.</summary>
     internal Element? Hit(Vector2 screenPoint)
     {
         var point = (screenPoint - Centre) / PixelsPerUnit;
         point.Y = -point.Y;
-        // What can be touched beyond its edge gives way to what really lies there.
+        // Search without touch margins first: an element that is really there has priority over the margin of another one.
         return ElementHitTest.Find(this, point, false) is { Receiver: not null } found ? found : ElementHitTest.Find(this, point, true);
     }
 
-    /// <summary>Puts its object where the main camera shows it, so that places in the world are those on the screen.</summary>
+    /// <summary>Moves the canvas to where the main camera shows it, so that world positions match the screen.</summary>
     internal void FollowCamera()
     {
         var camera = Game.Display.Camera;
@@ -121,7 +120,7 @@ public sealed class Canvas : Element, IOverlay
         Layout();
     }
 
-    /// <summary>From the space of an element to that of the canvas.</summary>
+    /// <summary>Returns the transform from an element to the canvas.</summary>
     private Matrix3x2 PlaceOf(Element element)
     {
         Layout();

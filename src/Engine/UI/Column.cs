@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Places its elements from top to bottom. Those that fill share the room that the others leave.</summary>
+/// <summary>Arranges its elements from top to bottom. Stretched elements share the remaining height.</summary>
 public sealed class Column(float gap = 16, string? name = null) : Layout(gap, name)
 {
     private float Gaps => Gap * Math.Max(Placed.Count - 1, 0);

@@ -4,15 +4,14 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Something that answers to a touch and to the keyboard. Its looks are the pictures "NAME-rest", "-pressed", "-focused" and
-/// "-locked" of the kit.
+/// Base class of controls for touch and keyboard. The skin has its pictures "NAME-rest", "-pressed", "-focused" and "-locked".
 /// </summary>
 public abstract class Control : Element
 {
     private const double SinkTime = 0.05;
     private const double RiseTime = 0.12;
 
-    /// <summary>However small it is drawn, this much can be touched.</summary>
+    /// <summary>Minimum size of the touch area, in canvas units, however small the control is drawn.</summary>
     private const float SmallestTouch = 92;
 
     private float sunk;
@@ -28,29 +27,28 @@ public abstract class Control : Element
         Touches.Clicked += _ => Activate();
     }
 
-    /// <summary>What fingers and mouse do with it.</summary>
+    /// <summary>The control's touch area.</summary>
     public TouchArea Touches { get; }
 
-    /// <summary>Whether it can be used: awake, and neither it nor anything above it locked.</summary>
+    /// <summary>Whether the control is active and neither it nor a parent is locked.</summary>
     public bool IsUsable => IsActive && !IsLocked;
 
-    /// <summary>Stays pushed in, such as while the menu is open that it opened.</summary>
+    /// <summary>Draws the control as pressed, such as while the menu that it opened is visible.</summary>
     public bool KeepPressed { get; set; }
 
     internal virtual bool WantsText => false;
 
     internal bool IsPressedByKey { get; set; }
 
-    /// <summary>How far it has been pushed in, from 0 to 1.</summary>
+    /// <summary>Progress of the press animation, 0 to 1.</summary>
     protected float PressDepth => sunk;
 
     protected bool IsFocusShown => Game.Input.Focus is { IsShown: true } focus && focus.Control == this;
 
-    /// <summary>How it looks now.</summary>
     private protected ControlState State =>
         IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
 
-    /// <summary>Uses it as a touch would. One that can't be used shakes its head, and the thing to do now nods.</summary>
+    /// <summary>Acts like a click. A locked control shakes, and the primary button of the screen hops as a hint.</summary>
     public void Activate()
     {
         if (!IsActive) return;
@@ -58,9 +56,7 @@ public abstract class Control : Element
         else _ = Run(Refuse);
     }
 
-    /// <summary>
-    /// An arrow was pressed while it has the keyboard: -1 to the left, 1 to the right. False when that means nothing to it.
-    /// </summary>
+    /// <summary>Handles an arrow key while focused: -1 for left, 1 for right. Returns false if the control has no use for it.</summary>
     internal virtual bool Turn(int direction) => false;
 
     internal virtual void TakeFocus()
@@ -69,7 +65,7 @@ public abstract class Control : Element
 
     internal virtual void LoseFocus() => IsPressedByKey = false;
 
-    /// <summary>What it does when it is touched and let go, or when Enter or Space is pressed.</summary>
+    /// <summary>Called on a click, and when Enter or Space is released.</summary>
     protected abstract void OnActivated();
 
     protected override void Resized()
@@ -78,7 +74,7 @@ public abstract class Control : Element
         Touches.Margin = Math.Max(0, (SmallestTouch - smaller) / 2);
     }
 
-    /// <summary>It answers in real time, so that menus live while the game rests.</summary>
+    /// <summary>Animates in real time, so that menus also respond while the game is paused.</summary>
     protected override void LateUpdate()
     {
         var isDown = (Touches.IsHeld && Touches.IsHovered || IsPressedByKey || KeepPressed) && IsUsable;
@@ -86,7 +82,7 @@ public abstract class Control : Element
         sunk = (float)Math.Clamp(isDown ? sunk + change : sunk - change, 0, 1);
     }
 
-    /// <summary>Draws its ground in the state in which it is.</summary>
+    /// <summary>Draws the background for the current state.</summary>
     protected void DrawGround(SKCanvas canvas, SKRect box, string look, float opacity)
     {
         var uiSkin = Game.Skin;
@@ -106,7 +102,7 @@ public abstract class Control : Element
         Game.Input.Sound("locked");
         await this.Shake();
         var flowers = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<PrimaryButton>());
-        // It may go in the middle of its hop.
+        // The button may be destroyed during its hop.
         if (flowers.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsSeen) is { } now) await now.Hop(8, 0.4).Completed();
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The states in which the kit draws a control.</summary>
+/// <summary>The states for which the skin has pictures.</summary>
 internal enum ControlState
 {
     Rest,

@@ -2,16 +2,16 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Tracing paper over all that rests for now, to the edges of the window. Nothing under it can be touched.</summary>
+/// <summary>A translucent layer over the whole window. It dims everything behind it and blocks touches there.</summary>
 public sealed class DimLayer : Element
 {
-    /// <summary>Farther than any notch reaches into the window.</summary>
+    /// <summary>Extends the layer beyond the safe area to the window's edges. Larger than any notch.</summary>
     private const float Beyond = 400;
 
     private readonly TouchArea touches = new();
 
-    /// <param name="clicked">What a touch on the bare paper does.</param>
-    /// <param name="name">By which code and tests find it.</param>
+    /// <param name="clicked">Called on a click outside of the elements in front.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public DimLayer(Action? clicked = null, string? name = null) : base(name)
     {
         this.Fill(-Beyond, -Beyond, -Beyond, -Beyond);

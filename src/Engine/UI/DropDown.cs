@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Shows one of several texts and opens a list of all. Its value is the place of the chosen one.</summary>
+/// <summary>
+/// Shows the selected option and opens a list of all. <see cref="ValueControl{T}.Value"/> is the index of the selected one.
+/// </summary>
 public sealed class DropDown : ValueControl<int>
 {
     private const float Side = 24;
@@ -15,10 +17,9 @@ public sealed class DropDown : ValueControl<int>
     private IReadOnlyList<string> options = [];
     private Group? list;
 
-    /// <param name="options">The texts, in order.</param>
-    /// <param name="chosen">The place of the one that is chosen at first.</param>
-    /// <param name="changed">Hears of every change for good.</param>
-    /// <param name="name">By which code and tests find it.</param>
+    /// <param name="chosen">Index of the option selected at first.</param>
+    /// <param name="changed">Called on every change. It can't be removed.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null)
         : base(chosen, changed, name)
     {
@@ -36,7 +37,7 @@ public sealed class DropDown : ValueControl<int>
         }
     }
 
-    /// <summary>The chosen text; none when there is nothing to choose from.</summary>
+    /// <summary>The selected option; null if there is none.</summary>
     public string? Chosen => Value >= 0 && Value < options.Count ? options[Value] : null;
 
     public bool IsOpen => list is { IsAlive: true };
@@ -66,7 +67,7 @@ public sealed class DropDown : ValueControl<int>
         var box = Box;
         var corner = canvas.FromScreen(canvas, canvas.ToScreen(this, new Vector2(box.Left, -box.Bottom)));
         var top = corner.Y - 8;
-        // Without room below it opens upwards.
+        // Open the list upwards if there is no space below.
         if (top - height < -canvas.Size.Y / 2) top = corner.Y + Size.Y + 8 + height;
         var paper = new Image("drop-down-list") { Solid = true }.At(Anchor.Middle).Sized(Size.X, height);
         paper.Pivot = Anchor.TopLeft;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>One of the texts in the open list of a drop-down.</summary>
+/// <summary>An option in the open list of a drop-down.</summary>
 internal sealed class DropDownItem : Control
 {
     private const float Side = 16;

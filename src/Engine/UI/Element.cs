@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A part of the interface with an object of its own. A screen is written as a tree of them, each with its place.</summary>
+/// <summary>Base class of everything in the user interface. A screen is a tree of elements, written with their positions.</summary>
 /// <example><code>
 /// new Canvas("Title")
 /// {
@@ -20,59 +20,59 @@ public abstract class Element : AnchoredRectangle, IEnumerable
 
     protected Element(string? name = null) : base(name ?? "") => GameObject.Name = name ?? GetType().Name;
 
-    /// <summary>From 0, unseen, to 1, with all that lies in it.</summary>
+    /// <summary>Opacity of the element and its children, 0 to 1.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>So far from its place it is drawn, to the right and upwards: for hops and shakes that move nothing else.</summary>
+    /// <summary>Offset when drawn, to the right and upwards. Used for hops and shakes, because it doesn't affect the layout.</summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>Locked, no control in it can be used.</summary>
+    /// <summary>Disables all controls in the element.</summary>
     public bool Locked { get; set; }
 
-    /// <summary>Whether it or something above it is locked.</summary>
-    public bool IsLocked => Locked || (Above?.IsLocked ?? false);
+    /// <summary>Whether the element or one of its parents is locked.</summary>
+    public bool IsLocked => Locked || (ParentElement?.IsLocked ?? false);
 
-    /// <summary>Rows, columns and grids leave it where it is.</summary>
+    /// <summary>Excludes the element from the layout of rows, columns and grids.</summary>
     public bool IsFree { get; set; }
 
-    /// <summary>Off, touches go through it and all that lies in it to what is behind.</summary>
+    /// <summary>If false, touches pass through the element and its children to what is behind.</summary>
     public bool Touchable { get; set; } = true;
 
-    /// <summary>Nothing behind it can be touched through it.</summary>
+    /// <summary>Blocks touches to everything behind the element.</summary>
     public bool Solid { get; set; }
 
-    /// <summary>Shows what lies in it only inside its rectangle.</summary>
+    /// <summary>Clips the children to the element's bounds.</summary>
     public bool Clips { get; set; }
 
-    /// <summary>Clips with corners that are so round.</summary>
+    /// <summary>Corner radius for clipping.</summary>
     public float Rounding { get; set; }
 
-    /// <summary>Fills its rectangle, and what lies in it is seen only where this picture is drawn.</summary>
+    /// <summary>Mask that fills the element's bounds: children are visible only where this picture is drawn.</summary>
     public Picture? Stencil { get; set; }
 
-    /// <summary>Its pivot in the world, under the main camera. Setting it moves the element there.</summary>
+    /// <summary>Position of the pivot in the world, as seen by the main camera. Setting it moves the element there.</summary>
     public Vector2 WorldPosition
     {
         get
         {
             Canvas?.FollowCamera();
-            Follow();
+            SyncWithObject();
             return GameObject.WorldPosition;
         }
         set
         {
             Canvas?.FollowCamera();
-            Follow();
+            SyncWithObject();
             GameObject.WorldPosition = value;
         }
     }
 
-    /// <summary>Its middle, in pixels of the window.</summary>
+    /// <summary>Centre of the element, in window pixels.</summary>
     public Vector2 ScreenPosition => Canvas is { } canvas ? canvas.ToScreen(this, (Anchor.Middle - Pivot) * Size) : default;
 
     public Canvas? Canvas => GameObject.FindAbove<Canvas>();
 
-    /// <summary>The elements that lie in it, from back to front, without those that sleep.</summary>
+    /// <summary>Active child elements, from back to front.</summary>
     public IEnumerable<Element> Elements
     {
         get
@@ -84,26 +84,29 @@ public abstract class Element : AnchoredRectangle, IEnumerable
         }
     }
 
-    /// <summary>How often <see cref="ElementAnimations.FadeTo"/> has begun.</summary>
+    /// <summary>Number of <see cref="ElementAnimations.FadeTo"/> calls so far. A running fade stops when a newer one has begun.</summary>
     internal int Fades { get; set; }
 
-    /// <summary>What takes the touches on it, if anything does.</summary>
+    /// <summary>The element's active touch area, or null.</summary>
     internal TouchArea? Receiver => GameObject.Find<TouchArea>() is { IsActive: true } area ? area : null;
 
-    internal bool IsSeen => IsActive && Opacity > 0 && (Above?.IsSeen ?? true);
+    internal bool IsSeen => IsActive && Opacity > 0 && (ParentElement?.IsSeen ?? true);
 
-    internal bool IsTouchable => Touchable && (Above?.IsTouchable ?? true);
+    internal bool IsTouchable => Touchable && (ParentElement?.IsTouchable ?? true);
 
-    /// <summary>Whether anything in it can be cut off at its edge.</summary>
+    /// <summary>Whether the element clips its children.</summary>
     internal bool IsWindow => Clips || Rounding > 0 || Stencil is not null;
 
     /// <inheritdoc cref="Visual.IsRecordable"/>
     protected internal virtual bool IsRecordable => Kind.IsNoted;
 
-    /// <summary>All that it draws on around its pivot, shadows included.</summary>
+    /// <summary>
+    /// Area that the element paints, relative to the pivot, including shadows and other parts outside of
+    /// <see cref="AnchoredRectangle.Box"/>.
+    /// </summary>
     protected internal virtual SKRect DrawBounds => Box;
 
-    private Element? Above => GameObject.Parent?.Element;
+    private Element? ParentElement => GameObject.Parent?.Element;
 
     public void Add(Element element)
     {
@@ -111,33 +114,38 @@ public abstract class Element : AnchoredRectangle, IEnumerable
         element.UpdatePosition();
     }
 
-    /// <summary>Something of the world, for which one unit is one canvas unit here; see <see cref="GameObjectView"/>.</summary>
+    /// <summary>Adds a world object. One world unit becomes one canvas unit; see <see cref="GameObjectView"/>.</summary>
     public void Add(GameObject gameObject) => GameObject.Add(gameObject);
 
-    /// <summary>Places it anew for the shape of the window, since its place there depends on something else that has changed.</summary>
+    /// <summary>
+    /// Runs the layout callbacks of <see cref="ElementLayoutExtensions.For"/> again, because they depend on something else that has
+    /// changed.
+    /// </summary>
     public void Rearrange() => arrangedFor = null;
 
-    /// <summary>A point of the window, in pixels, as it is seen from its pivot, upwards.</summary>
+    /// <summary>Converts a window position in pixels to canvas units relative to the pivot, y upwards.</summary>
     public Vector2 FromScreen(Vector2 point) => Canvas?.FromScreen(this, point) ?? default;
 
     IEnumerator IEnumerable.GetEnumerator() => Elements.GetEnumerator();
 
-    /// <summary>Has it placed anew whenever the window takes another shape or has more room to spare, and once before it is first seen.</summary>
-    internal void ArrangeFor(Action<ScreenShape> place)
+    /// <summary>
+    /// Adds a layout callback. It runs before the element is first drawn and whenever the window's shape or spare height changes.
+    /// </summary>
+    internal void ArrangeFor(Action<ScreenShape> layout)
     {
-        arrange += place;
+        arrange += layout;
         arrangedFor = null;
     }
 
-    /// <summary>Keeps it beside a thing of the world, wherever that goes and wherever the camera looks.</summary>
+    /// <summary>Keeps the element at an offset from a world object, even when the object or the camera moves. Null ends this.</summary>
     internal void PinTo(GameObject? gameObject, Vector2 beside) => pin = gameObject is null ? null : (gameObject, beside);
 
-    /// <summary>Draws it without what lies in it. The box lies around its pivot, y downwards.</summary>
+    /// <summary>Draws the element without its children. <paramref name="box"/> is relative to the pivot, y downwards.</summary>
     protected internal virtual void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
     }
 
-    /// <summary>Whether a point of its rectangle, from 0, 0 at the upper left to 1, 1, belongs to what it shows.</summary>
+    /// <summary>Whether a point hits the visible shape. Points go from (0, 0) at the upper left to (1, 1) at the lower right.</summary>
     protected internal virtual bool HitTest(Vector2 point) => true;
 
     private protected override void Adapt()
@@ -147,8 +155,8 @@ public abstract class Element : AnchoredRectangle, IEnumerable
             arrangedFor = (canvas.Shape, canvas.SpareHeight);
             arrange(canvas.Shape);
         }
-        if (pin is not { } place) return;
-        if (place.Thing.IsAlive) WorldPosition = place.Thing.WorldPosition + place.Beside;
+        if (pin is not { } pinned) return;
+        if (pinned.Thing.IsAlive) WorldPosition = pinned.Thing.WorldPosition + pinned.Beside;
         else pin = null;
     }
 }

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Movements of elements that leave their place as it is, in real time, so that they also play in a paused game.</summary>
+/// <summary>Short animations that don't affect the layout. They run in real time, so they also play while the game is paused.</summary>
 public static class ElementAnimations
 {
-    /// <summary>Up and down again.</summary>
+    /// <summary>Moves the element up and back once.</summary>
     public static Routine Hop(this Element element, float height = 10, double seconds = 0.2) => element.Run(() => Shift(element, seconds,
         t => new Vector2(0, height * MathF.Sin(t * MathF.PI))));
 
-    /// <summary>To the left and right, as one shakes one's head.</summary>
+    /// <summary>Shakes the element horizontally, like a head that says no.</summary>
     public static Routine Shake(this Element element, float width = 4, double seconds = 0.3) => element.Run(() => Shift(element, seconds,
         t => new Vector2(-width * MathF.Sin(t * 4 * MathF.PI), 0)));
 
-    /// <summary>Fades it to an opacity. Of several fades that run at once the last one counts.</summary>
+    /// <summary>Fades to an opacity. If several fades run at once, only the last one has an effect.</summary>
     public static Routine FadeTo(this Element element, float opacity, double seconds = 0.2) => element.Run(async () =>
     {
         var from = element.Opacity;
@@ -24,46 +24,46 @@ public static class ElementAnimations
         });
     });
 
-    /// <summary>Grows out of another element to its own place and size, and a little beyond for a moment.</summary>
+    /// <summary>Grows from the position of another element to the element's own position and size, with a slight overshoot.</summary>
     public static Routine GrowFrom(this Element element, Element source, double seconds = 0.3) => element.Run(async () =>
     {
-        var way = Way(element, source);
+        var offset = OffsetBetween(element, source);
         try
         {
             await RealTween(seconds, Ease.BackOut, t =>
             {
                 element.GameObject.Scale = new Vector2(Math.Max(t, 0.01f));
-                element.Shift = way * (1 - Math.Min(t, 1));
+                element.Shift = offset * (1 - Math.Min(t, 1));
             });
         }
         finally
         {
-            Rest(element);
+            ResetTransform(element);
         }
     });
 
-    /// <summary>Shrinks into another element. Put it to sleep afterwards: then it has its own size again.</summary>
+    /// <summary>Shrinks into another element. Deactivate the element afterwards, because its size and position are then reset.</summary>
     public static Routine ShrinkInto(this Element element, Element target, double seconds = 0.2) => element.Run(async () =>
     {
-        var way = Way(element, target);
+        var offset = OffsetBetween(element, target);
         try
         {
             await RealTween(seconds, Ease.QuadIn, t =>
             {
                 element.GameObject.Scale = new Vector2(Math.Max(1 - t, 0.01f));
-                element.Shift = way * t;
+                element.Shift = offset * t;
             });
         }
         finally
         {
-            Rest(element);
+            ResetTransform(element);
         }
     });
 
-    private static Vector2 Way(Element from, Element to)
+    private static Vector2 OffsetBetween(Element from, Element to)
     {
-        var way = (to.ScreenPosition - from.ScreenPosition) / (from.Canvas?.PixelsPerUnit ?? 1);
-        return new Vector2(way.X, -way.Y);
+        var offset = (to.ScreenPosition - from.ScreenPosition) / (from.Canvas?.PixelsPerUnit ?? 1);
+        return new Vector2(offset.X, -offset.Y);
     }
 
     private static async Task Shift(Element element, double seconds, Func<float, Vector2> place)
@@ -78,7 +78,7 @@ public static class ElementAnimations
         }
     }
 
-    private static void Rest(Element element)
+    private static void ResetTransform(Element element)
     {
         if (!element.IsAlive) return;
         element.GameObject.Scale = Vector2.One;

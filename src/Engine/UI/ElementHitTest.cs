@@ -2,12 +2,11 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Finds who lies under a point of a canvas, from front to back.</summary>
+/// <summary>Finds the element at a point of a canvas, searching from front to back.</summary>
 internal static class ElementHitTest
 {
     /// <summary>
-    /// The foremost element that takes touches there or keeps them from what is behind. The point is measured from the
-    /// pivot, upwards.
+    /// Returns the foremost element that receives or blocks touches at the point, which is relative to the pivot, y upwards.
     /// </summary>
     public static Element? Find(Element element, Vector2 point, bool withMargins)
     {
@@ -15,9 +14,9 @@ internal static class ElementHitTest
         if (element.IsWindow && !IsIn(element, point, 0)) return null;
         if (FindBelow(element.GameObject, point, withMargins) is { } found) return found;
         if (!element.IsOn) return null;
-        var taker = element.Receiver;
-        if (taker is null && !element.Solid) return null;
-        return IsIn(element, point, withMargins && taker is not null ? taker.Margin : 0) ? element : null;
+        var receiver = element.Receiver;
+        if (receiver is null && !element.Solid) return null;
+        return IsIn(element, point, withMargins && receiver is not null ? receiver.Margin : 0) ? element : null;
     }
 
     private static Element? FindBelow(GameObject gameObject, Vector2 point, bool withMargins)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Says in one go where an element lies, at the end of the line that makes it.</summary>
+/// <summary>Fluent methods that set the position, size and content of an element where it is created.</summary>
 public static class ElementLayoutExtensions
 {
     /// <summary>
-    /// Hangs it at a place of the rectangle above: so far inwards from a corner or an edge, or from the middle to the right
-    /// and upwards.
+    /// Anchors the element to a point of its parent. <paramref name="x"/> and <paramref name="y"/> are the distance inwards from that
+    /// corner or edge; from the centre they go to the right and upwards.
     /// </summary>
     public static T At<T>(this T element, Vector2 anchor, float x = 0, float y = 0) where T : Element
     {
@@ -16,7 +16,7 @@ public static class ElementLayoutExtensions
         return element;
     }
 
-    /// <summary>Stretches it over the rectangle above, with so much air around it.</summary>
+    /// <summary>Stretches the element over its parent, with margins.</summary>
     public static T Fill<T>(this T element, float left = 0, float top = 0, float right = 0, float bottom = 0) where T : Element
     {
         element.AnchorMin = Anchor.BottomLeft;
@@ -26,7 +26,7 @@ public static class ElementLayoutExtensions
         return element;
     }
 
-    /// <summary>Stretches it from side to side; upwards it stays as it is.</summary>
+    /// <summary>Stretches the element to the width of its parent. Its vertical layout stays as it is.</summary>
     public static T FillWidth<T>(this T element, float left = 0, float right = 0) where T : Element
     {
         element.AnchorMin = element.AnchorMin with { X = 0 };
@@ -36,7 +36,7 @@ public static class ElementLayoutExtensions
         return element;
     }
 
-    /// <summary>Stretches it from bottom to top; sideways it stays as it is.</summary>
+    /// <summary>Stretches the element to the height of its parent. Its horizontal layout stays as it is.</summary>
     public static T FillHeight<T>(this T element, float top = 0, float bottom = 0) where T : Element
     {
         element.AnchorMin = element.AnchorMin with { Y = 0 };
@@ -47,8 +47,8 @@ public static class ElementLayoutExtensions
     }
 
     /// <summary>
-    /// Places it for the shape that the window has, and again whenever that changes. Shapes without a place of their own use
-    /// the one before.
+    /// Sets a layout for each window shape and applies it whenever the shape changes. A shape without its own layout uses the previous one:
+    /// portrait falls back to standard, standard to wide.
     /// </summary>
     /// <example><code>
     /// new PrimaryButton().For(play => play.At(Anchor.Middle, 0, -56), upright: play => play.At(Anchor.Middle, 0, -15))
@@ -65,14 +65,14 @@ public static class ElementLayoutExtensions
         return element;
     }
 
-    /// <summary>Keeps it over a thing of the world, or so far beside it in units of the world, wherever that goes.</summary>
+    /// <summary>Keeps the element at a world object, at an offset in world units, even when the object or the camera moves.</summary>
     public static T Over<T>(this T element, GameObject? gameObject, Vector2 beside = default) where T : Element
     {
         element.PinTo(gameObject, beside);
         return element;
     }
 
-    /// <summary>Gives it a size of its own, also when it was stretched before.</summary>
+    /// <summary>Sets a fixed size. Ends stretching.</summary>
     public static T Sized<T>(this T element, float width, float height) where T : Element
     {
         element.Unstretch(width: true, height: true);
@@ -100,42 +100,46 @@ public static class ElementLayoutExtensions
         return element;
     }
 
-    /// <summary>So large beside its usual size, round its pivot.</summary>
+    /// <summary>Scales the element around its pivot.</summary>
     public static T Scaled<T>(this T element, float size) where T : Element
     {
         element.GameObject.Scale = new Vector2(size);
         return element;
     }
 
-    /// <summary>Shows what lies in it only inside its rectangle, with round corners.</summary>
+    /// <summary>Clips the children to the element's bounds with rounded corners.</summary>
     public static T Rounded<T>(this T element, float corners) where T : Element
     {
         element.Rounding = corners;
         return element;
     }
 
-    /// <summary>Gives its object a name, by which code and tests find it.</summary>
+    /// <summary>Sets the object name, for code and tests.</summary>
     public static T Named<T>(this T element, string name) where T : Element
     {
         element.GameObject.Name = name;
         return element;
     }
 
-    /// <summary>Adds elements to one that has just been given its settings, where braces can hold only one of the two.</summary>
+    /// <summary>
+    /// Adds child elements. For elements created with an object initializer, which can't have a collection initializer too.
+    /// </summary>
     public static T Holding<T>(this T element, params IEnumerable<Element> elements) where T : Element
     {
         foreach (var inner in elements) element.Add(inner);
         return element;
     }
 
-    /// <summary>Adds behaviour to its object.</summary>
+    /// <summary>Adds components to the element's object.</summary>
     public static T With<T>(this T element, params IEnumerable<Component> components) where T : Element
     {
         foreach (var component in components) element.GameObject.Add(component);
         return element;
     }
 
-    /// <summary>Air at the edges and the side to which its elements keep.</summary>
+    /// <summary>
+    /// Sets the padding of a layout: <paramref name="sides"/> left and right, <paramref name="ends"/> at the top and the bottom.
+    /// </summary>
     public static T Padded<T>(this T layout, float sides, float ends) where T : Layout
     {
         layout.Padding = new SkiaSharp.SKRect(sides, ends, sides, ends);

@@ -2,22 +2,22 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Draws the objects of a canvas from back to front, in the order of the tree.</summary>
+/// <summary>Draws the objects of a canvas from back to front, in tree order.</summary>
 internal static class ElementRenderer
 {
-    /// <summary>Draws an element and all that lies in it, with its pivot at the origin.</summary>
+    /// <summary>Draws an element and its children, with its pivot at the origin.</summary>
     public static void DrawInside(SKCanvas canvas, Element element)
     {
         if (element.Opacity <= 0) return;
         var depth = canvas.Save();
         var displayList = canvas as DisplayList;
-        var veil = displayList?.StateHash ?? 0;
+        var stateHash = displayList?.StateHash ?? 0;
         var opacity = Math.Min(element.Opacity, 1);
         if (opacity < 1 && element.GameObject.Children.Count > 0)
         {
             using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
             canvas.SaveLayer(Covered(element.GameObject), paint);
-            displayList?.StateHash = HashCode.Combine(veil, opacity);
+            displayList?.StateHash = HashCode.Combine(stateHash, opacity);
             opacity = 1;
         }
         if (element.Rounding > 0)
@@ -33,7 +33,7 @@ internal static class ElementRenderer
         if (element.IsOn) DrawOnly(canvas, element, opacity);
         DrawRest(canvas, element.GameObject);
         canvas.RestoreToCount(depth);
-        displayList?.StateHash = veil;
+        displayList?.StateHash = stateHash;
     }
 
     private static void DrawRest(SKCanvas canvas, GameObject gameObject)
@@ -72,7 +72,7 @@ internal static class ElementRenderer
         canvas.RestoreToCount(depth);
     }
 
-    /// <summary>An element that can't be drawn is a line in the log; the others still are.</summary>
+    /// <summary>Draws an element without its children. Logs an exception, so that the other elements are still drawn.</summary>
     private static void DrawOnly(SKCanvas canvas, Element element, float opacity)
     {
         var depth = canvas.Save();
@@ -89,7 +89,7 @@ internal static class ElementRenderer
         canvas.RestoreToCount(depth);
     }
 
-    /// <summary>All that an object and what lies below it draw on, around its pivot.</summary>
+    /// <summary>Returns the area that an object and its children paint, relative to the pivot.</summary>
     private static SKRect Covered(GameObject gameObject)
     {
         var covered = gameObject.Element is { } element ? element.DrawBounds : SKRect.Empty;

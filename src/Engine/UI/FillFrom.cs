@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Where a picture that is seen in part begins.</summary>
+/// <summary>The side from which a partly visible picture is filled.</summary>
 public enum FillFrom
 {
     Left,
@@ -8,6 +8,6 @@ public enum FillFrom
     Bottom,
     Top,
 
-    /// <summary>Round its middle, from the top with the clock.</summary>
+    /// <summary>Clockwise around the centre, starting at the top.</summary>
     Round,
 }

@@ -4,21 +4,20 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A typeface that ships with the game, by the name of its file in assets/fonts. For signs that it lacks others step in:
-/// Open Sans, then whatever the system has.
+/// A typeface from assets/fonts. Characters that it lacks are drawn with Open Sans or, if that lacks them too, a system font.
 /// </summary>
 public sealed class Font
 {
-    private readonly Dictionary<int, SKTypeface> strangers = [];
+    private readonly Dictionary<int, SKTypeface> fallbacks = [];
     private readonly Dictionary<SKTypeface, TextShaper> shapers = [];
     private readonly SKFont own;
     private readonly Func<SKTypeface?> standIn;
 
-    internal Font(string name, SKTypeface face, Func<SKTypeface?> standIn)
+    internal Font(string name, SKTypeface typeface, Func<SKTypeface?> standIn)
     {
         Name = name;
-        Face = face;
-        own = new SKFont(face);
+        Face = typeface;
+        own = new SKFont(typeface);
         this.standIn = standIn;
     }
 
@@ -26,23 +25,23 @@ public sealed class Font
 
     internal SKTypeface Face { get; }
 
-    /// <summary>The typeface that can draw a sign.</summary>
+    /// <summary>Returns a typeface that contains the character.</summary>
     internal SKTypeface For(Rune rune)
     {
         if (own.ContainsGlyph(rune.Value) || Rune.IsControl(rune)) return Face;
-        if (strangers.TryGetValue(rune.Value, out var known)) return known;
+        if (fallbacks.TryGetValue(rune.Value, out var known)) return known;
         var found = standIn() is { } other && Has(other, rune)
             ? other
             : SKFontManager.Default.MatchCharacter(null, Face.FontStyle, null, rune.Value) ?? Face;
-        return strangers[rune.Value] = found;
+        return fallbacks[rune.Value] = found;
     }
 
-    /// <summary>Joins the letters of one of its typefaces.</summary>
-    internal TextShaper ShaperOf(SKTypeface face) => shapers.TryGetValue(face, out var known) ? known : shapers[face] = new TextShaper(face);
+    /// <summary>Returns the cached text shaper of a typeface.</summary>
+    internal TextShaper ShaperOf(SKTypeface typeface) => shapers.TryGetValue(typeface, out var known) ? known : shapers[typeface] = new TextShaper(typeface);
 
-    private static bool Has(SKTypeface face, Rune rune)
+    private static bool Has(SKTypeface typeface, Rune rune)
     {
-        using var font = new SKFont(face);
+        using var font = new SKFont(typeface);
         return font.ContainsGlyph(rune.Value);
     }
 }

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Finds the typefaces that ship. A missing or broken one is a line in the log, and Open Sans or the system steps in.</summary>
+/// <summary>Loads the typefaces in assets/fonts. Logs a damaged one and replaces it by Open Sans or a system font.</summary>
 internal sealed class Fonts
 {
     private readonly Game game;
     private readonly Lazy<SKTypeface?> bold;
-    private readonly Lazy<SKTypeface?> lighter;
+    private readonly Lazy<SKTypeface?> semiBold;
 
     public Fonts(Game game)
     {
         this.game = game;
         bold = new Lazy<SKTypeface?>(() => Read("OpenSans-Bold"));
-        lighter = new Lazy<SKTypeface?>(() => Read("OpenSans-SemiBold"));
+        semiBold = new Lazy<SKTypeface?>(() => Read("OpenSans-SemiBold"));
         game.Content.AddLoader(Find, PathOf);
         game.Content.AddStandIn(name => Make(name, null));
     }
@@ -21,16 +21,16 @@ internal sealed class Fonts
     private Font? Find(string name)
     {
         if (!File.Exists(PathOf(name))) return null;
-        var face = Read(name);
-        if (face is null)
+        var typeface = Read(name);
+        if (typeface is null)
             game.Log.Error($"The font \"{name}\" can't be read from {PathOf(name)}: a TrueType or OpenType file was expected.");
-        return Make(name, face);
+        return Make(name, typeface);
     }
 
-    private Font Make(string name, SKTypeface? face)
+    private Font Make(string name, SKTypeface? typeface)
     {
-        var standIn = name.Contains("Bold") ? bold : lighter;
-        return new Font(name, face ?? standIn.Value ?? SKTypeface.Default, () => standIn.Value);
+        var standIn = name.Contains("Bold") ? bold : semiBold;
+        return new Font(name, typeface ?? standIn.Value ?? SKTypeface.Default, () => standIn.Value);
     }
 
     private SKTypeface? Read(string name) => File.Exists(PathOf(name)) ? SKTypeface.FromFile(PathOf(name)) : null;

@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Shows things that are made for the world, such as a puppet, inside the interface: as large as they were drawn, or grown
-/// into its rectangle.
+/// Shows a world object, such as a puppet, in the user interface: in its original size, or scaled to the element's bounds.
 /// </summary>
 public sealed class GameObjectView : Element
 {
@@ -37,7 +36,9 @@ public sealed class GameObjectView : Element
         floor.Position = middle - new Vector2(drawn.MidX, drawn.MidY) * size;
     }
 
-    /// <summary>What it draws on, in units of the world and upwards, seen from its floor. Top is the smaller number.</summary>
+    /// <summary>
+    /// Returns the bounds of everything drawn below the object, in its coordinates, y upwards. <c>Top</c> is the smaller y.
+    /// </summary>
     private static SKRect Drawn(GameObject gameObject)
     {
         var drawn = SKRect.Empty;

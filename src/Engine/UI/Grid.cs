@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Places its elements line by line in cells of one size: as many side by side as it is told, or as fit.</summary>
+/// <summary>Arranges its elements in rows of equal cells, with a fixed number of columns or as many as fit.</summary>
 public sealed class Grid(int columns = 0, float gap = 16, string? name = null) : Layout(gap, name)
 {
-    /// <summary>How many lie side by side; 0 for as many as fit.</summary>
+    /// <summary>Number of columns; 0 for as many as fit.</summary>
     public int Columns { get; set => Set(ref field, value); } = columns;
 
-    /// <summary>The size of a cell; without one, that of the largest element.</summary>
+    /// <summary>Size of a cell; null uses the size of the largest element.</summary>
     public Vector2? CellSize { get; set => Set(ref field, value); }
 
-    /// <summary>The space between two lines; without one, as between two neighbours.</summary>
+    /// <summary>Space between rows; null uses <see cref="Layout.Gap"/>.</summary>
     public float? LineGap { get; set => Set(ref field, value); }
 
-    /// <summary>Whether the last line lies in the middle when it is not full.</summary>
+    /// <summary>Whether to centre an incomplete last row.</summary>
     public bool CentresRest { get; set => Set(ref field, value); }
 
     private Vector2 Gaps => new(Gap, LineGap ?? Gap);

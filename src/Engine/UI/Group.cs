@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Elements that belong together. It covers the rectangle above it until it is placed.</summary>
+/// <summary>A container without a layout of its own. Fills its parent until it is positioned.</summary>
 public class Group : Element
 {
     public Group(string? name = null) : base(name) => this.Fill();

@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A picture in the interface, as large as it was drawn until it is given a size. Its shadow lies outside its rectangle.</summary>
+/// <summary>A picture in its original size, unless a size is set. Its shadow is drawn outside of the element's bounds.</summary>
 public sealed class Image : Element
 {
     private readonly string? wanted;
 
-    /// <summary>A picture by its name: "interface/kit#panel"; without a folder it comes from the kit.</summary>
+    /// <summary>Shows a picture by name, such as "interface/kit#panel". Names without a folder are searched in the skin.</summary>
     public Image(string picture, string? name = null) : base(name ?? picture[(picture.LastIndexOfAny(['#', '/']) + 1)..]) =>
         wanted = picture;
 
     public Image(Picture? picture = null, string? name = null) : base(name) => Picture = picture;
 
-    /// <summary>None draws nothing.</summary>
+    /// <summary>The picture; null draws nothing.</summary>
     public Picture? Picture
     {
         get => field ??= wanted is null ? null : Game.Skin[wanted];
@@ -25,18 +25,18 @@ public sealed class Image : Element
         }
     }
 
-    /// <summary>Multiplied with its colours.</summary>
+    /// <summary>Colour that is multiplied with the picture.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
 
-    /// <summary>How much of it is seen, from 0 to 1.</summary>
+    /// <summary>Visible part of the picture, 0 to 1, such as for progress bars.</summary>
     public float Filled { get; set; } = 1;
 
     public FillFrom FillFrom { get; set; }
 
-    /// <summary>Grows as a whole into its rectangle and leaves the rest empty.</summary>
+    /// <summary>Keeps the aspect ratio when the picture is scaled to the element's bounds.</summary>
     public bool KeepsShape { get; set; }
 
-    /// <summary>Touches count only where it is at least half seen, and not on its empty corners.</summary>
+    /// <summary>Ignores touches where the picture is less than half opaque, such as at its corners.</summary>
     public bool IsTouchedWhereSeen { get; set; }
 
     protected internal override SKRect DrawBounds => Picture?.Covers(Box) ?? Box;

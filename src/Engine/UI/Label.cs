@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Text in the interface. As wide as its words until it is given a width, in which it then wraps.</summary>
+/// <summary>A text. As wide as its content until a width is set; then it wraps.</summary>
 public sealed class Label : Element
 {
     private readonly TextLayout layout;
@@ -19,13 +19,15 @@ public sealed class Label : Element
 
     public float FontSize { get => layout.FontSize; set => layout.FontSize = value; }
 
-    /// <summary>Where it is set, the letters shrink down to this size until the text fits its rectangle.</summary>
+    /// <summary>Minimum font size. If set, the text shrinks until it fits the label's bounds.</summary>
     public float SmallestSize { get => layout.SmallestSize; set => layout.SmallestSize = value; }
 
-    /// <summary>What does not even fit in its smallest size ends with three dots: right for names, which can be as long as any, and for nothing else.</summary>
+    /// <summary>
+    /// Cuts a text that doesn't fit at the minimum size and adds an ellipsis. Only for names, because they can have any length.
+    /// </summary>
     public bool EndsInDots { get => layout.EndsInDots; set => layout.EndsInDots = value; }
 
-    /// <summary>Whether it shows less than its text, and three dots.</summary>
+    /// <summary>Whether the text is cut with an ellipsis.</summary>
     public bool IsCut
     {
         get
@@ -35,7 +37,7 @@ public sealed class Label : Element
         }
     }
 
-    /// <summary>The size of the letters as they are drawn now.</summary>
+    /// <summary>Font size after shrinking.</summary>
     public float UsedSize
     {
         get
@@ -45,29 +47,29 @@ public sealed class Label : Element
         }
     }
 
-    /// <summary>The typeface; without one, that of <see cref="FontName"/>.</summary>
+    /// <summary>The typeface; null uses <see cref="FontName"/>.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    /// <summary>The file of its typeface: "HollowRound-Bold", or "HollowRound-Medium" for long texts.</summary>
+    /// <summary>File name of the typeface: "HollowRound-Bold", or "HollowRound-Medium" for long texts.</summary>
     public string FontName { get => layout.FontName; set => layout.FontName = value; }
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 
-    /// <summary>Reads marks such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
+    /// <summary>Whether the text can contain tags such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt;.</summary>
     public bool IsRich { get => layout.IsRich; set => layout.IsRich = value; }
 
-    /// <summary>Words in the middle fill all their lines alike; those at a side run on to the other.</summary>
+    /// <summary>Horizontal alignment. Centred text gets lines of similar length; other text fills each line.</summary>
     public TextAlign Align { get; set => layout.IsEven = (field = value) == TextAlign.Middle; } = TextAlign.Middle;
 
-    /// <summary>A line around the letters.</summary>
+    /// <summary>Colour of the outline; null for none.</summary>
     public SKColor? Outline { get; set; }
 
     public float OutlineWidth { get; set; } = 3;
 
-    /// <summary>How many lines it takes as it is laid out now.</summary>
+    /// <summary>Number of lines in the current layout.</summary>
     public int LineCount => layout.Lay(Size.X, Size.Y).LineCount;
 
-    /// <summary>How wide its text would be in one line.</summary>
+    /// <summary>Width of the text in a single line.</summary>
     public float PreferredWidth => Measure(null).X;
 
     protected override Vector2 Measure(float? width)

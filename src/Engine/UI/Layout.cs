@@ -3,31 +3,33 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Places the elements in it one after the other, each as large as it wants to be, and is as large as all of them.</summary>
+/// <summary>
+/// Base class of containers that arrange their elements in order, each in its preferred size, and fit their own size to them.
+/// </summary>
 public abstract class Layout : Element
 {
     private readonly List<Element> placed = [];
 
     protected Layout(float gap, string? name) : base(name) => Gap = gap;
 
-    /// <summary>The space between two neighbours.</summary>
+    /// <summary>Space between neighbouring elements.</summary>
     public float Gap { get; set => Set(ref field, value); }
 
-    /// <summary>The space at its edges.</summary>
+    /// <summary>Space between the edges and the elements.</summary>
     public SKRect Padding { get; set => Set(ref field, value); }
 
-    /// <summary>Where in it they lie when there is more room than they need.</summary>
+    /// <summary>Alignment of the elements when there is more space than they need.</summary>
     public Vector2 Align { get; set => Set(ref field, value); } = Anchor.Middle;
 
-    /// <summary>Those that take part, in order.</summary>
+    /// <summary>Active elements in layout order, without those with <see cref="Element.IsFree"/>.</summary>
     protected IReadOnlyList<Element> Placed => placed;
 
     protected override void Place() => Place(Size, Padding);
 
-    /// <summary>Gives each element its box, measured from the upper left corner and downwards.</summary>
+    /// <summary>Sets the bounds of each element, measured from the upper left corner, y downwards.</summary>
     protected abstract void Place(Vector2 size, SKRect padding);
 
-    /// <summary>Who came, went or changed places is noticed here, before anything is measured.</summary>
+    /// <summary>Detects added, removed and reordered elements before anything is measured.</summary>
     private protected override void Check()
     {
         var count = 0;

@@ -9,7 +9,7 @@ internal static class PictureExtensions
 
     public static void Draw(this Picture picture, SKCanvas canvas, float opacity) => picture.Draw(canvas, SKColors.White, opacity);
 
-    /// <summary>What it covers with its shadow when it is drawn into a box.</summary>
+    /// <summary>Returns the area that the picture paints, including its shadow, when drawn into a box.</summary>
     public static SKRect Covers(this Picture picture, SKRect box)
     {
         var own = picture.Box;

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The thing to do now: one on each screen, always the biggest control. It breathes when it was not touched for a while. Let
-/// go, its petals fly off, and then it acts. While something loads it is a bud.
+/// The primary button of a screen, drawn as a flower and larger than all other controls. Pulses after 4 s without a touch. On release it
+/// plays its animation, then raises <see cref="Clicked"/>. Shown closed while it is locked.
 /// </summary>
 public sealed class PrimaryButton : Control
 {
@@ -13,61 +13,63 @@ public sealed class PrimaryButton : Control
     private const float HeadSize = 156;
     private const float Petals = 1.6f;
     private const double IdleTimeout = 4;
-    private const double Breath = 1.2;
+    private const double PulseTime = 1.2;
     private const double FlightTime = 0.35;
     private const double OpeningTime = 0.4;
 
-    /// <summary>So long it stays a bud after it has acted: by then something covers it, or it is still needed.</summary>
+    /// <summary>
+    /// Seconds for which the button stays closed after a click. By then another screen covers it, or it is still needed and opens again.
+    /// </summary>
     private const double RestTime = 1.5;
 
-    /// <summary>While it waits, one petal opens after the other, so many seconds apart.</summary>
+    /// <summary>Seconds between two petals in the loading animation.</summary>
     private const double BetweenPetals = 0.25;
 
     private static readonly (string Picture, float Turn)[] PetalsInTurn =
         [("bloom-petal-a", 315), ("bloom-petal-b", 45), ("bloom-petal-c", 135), ("bloom-petal-b", 225)];
 
-    /// <summary>What lies over each other while it is open and rests, and how high.</summary>
+    /// <summary>Layers of the open button at rest, with their vertical offset.</summary>
     private static readonly (string Picture, float Up)[] Open =
         [("bloom-rest-shadow", 0), ("bloom-rest-leaves", 0), ("bloom-rest-petals", 0), ("bloom-rest-lip", 0), ("bloom-rest-disc", 4), ("bloom-rest-sign", 4)];
 
-    private readonly Action? connected;
+    private readonly Action? action;
     private Picture? whole;
-    private float breath = 1;
+    private float pulse = 1;
     private float open = 1;
-    private float flown;
+    private float flight;
     private bool isFlying;
-    private double restedSince;
-    private double breathed;
-    private double budUntil;
-    private double waitsSince;
+    private double idleSince;
+    private double pulseTime;
+    private double closedUntil;
+    private double loadingSince;
 
-    /// <param name="clicked">What it does for good.</param>
-    /// <param name="ring">The width of its wooden ring, 124 to 224.</param>
-    /// <param name="icon">The sign on it.</param>
-    /// <param name="name">By which code and tests find it; otherwise its sign.</param>
+    /// <param name="clicked">Called on every click; <see cref="RemoveAllClicked"/> does not remove it.</param>
+    /// <param name="ring">Diameter of the wooden ring, 124 to 224.</param>
+    /// <param name="icon">Name of the icon.</param>
+    /// <param name="name">Object name, for code and tests; by default the icon's name.</param>
     public PrimaryButton(Action? clicked = null, float ring = UsualRing, string icon = "play", string? name = null) : base(name ?? icon)
     {
         Icon = icon;
         this.Sized(ring, ring);
-        connected = clicked;
+        action = clicked;
     }
 
     public string Icon { get; set; }
 
-    /// <summary>A round picture that fills its middle in place of a sign: whose flower it is.</summary>
+    /// <summary>Name of a round picture shown in place of the icon, such as the avatar of a profile.</summary>
     public string? Portrait { get; set; }
 
-    /// <summary>Says with a small sign on its ring that a touch begins to play, where a face is in its middle.</summary>
+    /// <summary>Shows a small play badge on the ring, for buttons with a portrait in place of the play icon.</summary>
     public bool HasBadge { get; init; }
 
-    /// <summary>Not yet: it waits as a bud. It opens when there is no more reason to wait.</summary>
+    /// <summary>Disables the button and shows it closed.</summary>
     public bool IsClosed
     {
         get => Locked;
         set => Locked = value;
     }
 
-    /// <summary>Something takes its time: its petals open one by one, and then again from the first. It can't be used.</summary>
+    /// <summary>Disables the button and shows the loading animation: the petals open one by one, again and again.</summary>
     public bool IsWaiting
     {
         get;
@@ -86,7 +88,7 @@ public sealed class PrimaryButton : Control
         }
     }
 
-    /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
+    /// <summary>Removes the handlers added to <see cref="Clicked"/>. The action passed to the constructor stays.</summary>
     public void RemoveAllClicked() => Clicked = null;
 
     protected override void OnCreated()
@@ -98,8 +100,8 @@ public sealed class PrimaryButton : Control
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        budUntil = 0;
-        restedSince = waitsSince = Game.Clock.RealTime;
+        closedUntil = 0;
+        idleSince = loadingSince = Game.Clock.RealTime;
     }
 
     protected override void OnActivated()
@@ -107,40 +109,40 @@ public sealed class PrimaryButton : Control
         if (!isFlying) _ = Run(FlyOff);
     }
 
-    /// <summary>All of it can be touched, petals too.</summary>
+    /// <summary>Extends the touch area to the petals.</summary>
     protected override void Resized() => Touches.Margin = Size.X * (Petals - 1) / 2;
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
-        open = Math.Clamp(IsLocked || Game.Clock.RealTime < budUntil ? open - change : open + change, 0, 1);
-        if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) restedSince = Game.Clock.RealTime;
-        if (Game.Clock.RealTime <= restedSince + IdleTimeout)
+        open = Math.Clamp(IsLocked || Game.Clock.RealTime < closedUntil ? open - change : open + change, 0, 1);
+        if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) idleSince = Game.Clock.RealTime;
+        if (Game.Clock.RealTime <= idleSince + IdleTimeout)
         {
-            (breath, breathed) = (1, 0);
+            (pulse, pulseTime) = (1, 0);
             return;
         }
-        breathed += Game.Clock.RealDelta * Game.Clock.Ambient.Speed;
-        if (Game.Display.IsAmbientFrame) breath = 1 + 0.025f * (1 - MathF.Cos((float)(breathed / Breath * 2 * Math.PI)));
+        pulseTime += Game.Clock.RealDelta * Game.Clock.Ambient.Speed;
+        if (Game.Display.IsAmbientFrame) pulse = 1 + 0.025f * (1 - MathF.Cos((float)(pulseTime / PulseTime * 2 * Math.PI)));
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(box.Width / UsualRing);
-        if (breath > 1 && Portrait is null && !HasBadge && Icon == "play")
+        if (pulse > 1 && Portrait is null && !HasBadge && Icon == "play")
         {
-            // All of it grows together, and one picture is painted much faster than six.
-            (whole ??= Game.Skin.Join(Open)).DrawGrown(canvas, breath, opacity);
+            // All layers scale together, so draw one combined picture: much faster than six.
+            (whole ??= Game.Skin.Join(Open)).DrawGrown(canvas, pulse, opacity);
             return;
         }
-        canvas.Scale(breath);
+        canvas.Scale(pulse);
         var spread = 1 + 0.05f * PressDepth;
         var bloom = open >= 1 ? 1 : Easing.BackOut(open, 0, 1, 1);
         Picture("bloom-rest-shadow", opacity, 0.8f + 0.2f * open);
         Picture("bloom-rest-leaves", opacity, (0.86f + 0.14f * bloom) * spread);
-        if (flown > 0) DrawFlight(canvas, opacity);
+        if (flight > 0) DrawFlight(canvas, opacity);
         else if (IsWaiting) DrawOpening(canvas, opacity);
         else if (bloom > 0) Picture("bloom-rest-petals", opacity, bloom * spread);
         Picture("bloom-rest-lip", opacity);
@@ -173,17 +175,17 @@ public sealed class PrimaryButton : Control
         foreach (var (petal, turn) in PetalsInTurn)
         {
             canvas.Save();
-            canvas.RotateDegrees(turn + 40 * flown);
-            canvas.Translate(0, -170 * flown);
-            canvas.Scale(1 - 0.4f * flown);
-            Game.Skin[petal].Draw(canvas, opacity * (1 - flown * flown));
+            canvas.RotateDegrees(turn + 40 * flight);
+            canvas.Translate(0, -170 * flight);
+            canvas.Scale(1 - 0.4f * flight);
+            Game.Skin[petal].Draw(canvas, opacity * (1 - flight * flight));
             canvas.Restore();
         }
     }
 
     private void DrawOpening(SKCanvas canvas, float opacity)
     {
-        var opened = (Game.Clock.RealTime - waitsSince) / BetweenPetals % (PetalsInTurn.Length + 1);
+        var opened = (Game.Clock.RealTime - loadingSince) / BetweenPetals % (PetalsInTurn.Length + 1);
         for (var i = 0; i < opened && i < PetalsInTurn.Length; i++)
         {
             canvas.Save();
@@ -200,16 +202,16 @@ public sealed class PrimaryButton : Control
         Game.Input.Sound("bloom");
         try
         {
-            await RealTween(FlightTime, Ease.QuadOut, t => flown = t);
-            // Another touch may have led elsewhere while the petals flew.
+            await RealTween(FlightTime, Ease.QuadOut, t => flight = t);
+            // Another touch may have opened a different screen during the animation.
             if (!IsUsable || !Game.Input.HitTester.IsReachable(this)) return;
-            connected.Raise();
+            action.Raise();
             Clicked.Raise();
         }
         finally
         {
-            // If it is still needed it blooms again, but not while what it started is only just coming.
-            (isFlying, flown, open, budUntil) = (false, 0, 0, Game.Clock.RealTime + RestTime);
+            // Stay closed while the screen that was requested is loading. If the button is still needed then, it opens again.
+            (isFlying, flight, open, closedUntil) = (false, 0, 0, Game.Clock.RealTime + RestTime);
         }
     }
 }

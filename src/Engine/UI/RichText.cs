@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Text with marks for size, weight and colour: "&lt;size=32&gt;&lt;b&gt;RED&lt;/b&gt;&lt;/size&gt;",
-/// "&lt;color=#5a3046&gt;". What is no mark stays as it is.
+/// Parses tags for size, weight and colour: "&lt;size=32&gt;&lt;b&gt;RED&lt;/b&gt;&lt;/size&gt;", "&lt;color=#5a3046&gt;". Unknown tags
+/// remain as text.
 /// </summary>
 internal static partial class RichText
 {

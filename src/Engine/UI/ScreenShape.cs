@@ -1,14 +1,14 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The shapes of windows for which screens are laid out.</summary>
+/// <summary>Aspect ratios with a layout of their own.</summary>
 public enum ScreenShape
 {
-    /// <summary>Like 16:9.</summary>
+    /// <summary>About 16:9.</summary>
     Wide,
 
-    /// <summary>Like 4:3.</summary>
+    /// <summary>About 4:3.</summary>
     Standard,
 
-    /// <summary>Like a phone held upright, 9:16.</summary>
+    /// <summary>About 9:16, such as a phone held upright.</summary>
     Portrait,
 }

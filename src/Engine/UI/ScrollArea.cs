@@ -4,17 +4,17 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A window on something larger, which a finger, the wheel or the bar moves. What is thrown goes on for a while, and comes
-/// back from behind an end.
+/// A scrollable view of larger content, moved by touch, mouse wheel or scroll bar. Continues with the speed of a swipe, and springs back
+/// when scrolled beyond an end.
 /// </summary>
 public sealed class ScrollArea : Element
 {
     private const float WheelStep = 80;
 
-    /// <summary>The part of its speed that is left after a second.</summary>
+    /// <summary>Part of the speed that remains after a second.</summary>
     private const float Glide = 0.08f;
 
-    /// <summary>How long it takes to come back from behind an end.</summary>
+    /// <summary>Duration of the spring back from beyond an end, in seconds.</summary>
     private const float ReturnTime = 0.12f;
 
     private readonly TouchArea touches = new();
@@ -42,16 +42,16 @@ public sealed class ScrollArea : Element
 
     public ScrollBar? Bar { get; }
 
-    /// <summary>From side to side instead of up and down.</summary>
+    /// <summary>Scrolls horizontally instead of vertically.</summary>
     public bool Sideways { get; }
 
-    /// <summary>On paper the bar is paler than on felt.</summary>
+    /// <summary>Uses the paler scroll bar for paper backgrounds.</summary>
     public bool IsOnPaper { get; set; }
 
-    /// <summary>Off, only code moves it.</summary>
+    /// <summary>If false, the user can't scroll; code still can.</summary>
     public bool CanMove { get; set; } = true;
 
-    /// <summary>How far the content has been moved from its beginning, to the left or upwards, in canvas units.</summary>
+    /// <summary>Scroll distance from the start of the content, in canvas units.</summary>
     public float Offset
     {
         get => Sideways ? offset.X : offset.Y;
@@ -65,26 +65,26 @@ public sealed class ScrollArea : Element
         }
     }
 
-    /// <summary>1 at the beginning, 0 at the end.</summary>
+    /// <summary>Scroll position: 1 at the start, 0 at the end.</summary>
     public float Position
     {
         get => Range > 0 ? 1 - Math.Clamp(Offset / Range, 0, 1) : 1;
         set => Offset = (1 - value) * Range;
     }
 
-    /// <summary>Whether a finger holds it.</summary>
+    /// <summary>Whether the user is dragging the content.</summary>
     public bool IsHeld => isHeld;
 
-    /// <summary>In canvas units a second. A jump of the content leaves it alone.</summary>
+    /// <summary>Speed in canvas units per second. Setting <see cref="Offset"/> does not change it.</summary>
     public float Velocity { get; set; }
 
-    /// <summary>How much of the content lies outside.</summary>
+    /// <summary>Maximum scroll distance: the length of the content that doesn't fit.</summary>
     public float Range => Math.Max(0, Along(Content.Size) - Along(Size));
 
-    /// <summary>It has been moved, by whomever.</summary>
+    /// <summary>Raised when the offset changes, by the user or by code.</summary>
     public event Action? Scrolled;
 
-    /// <summary>Moves it so far that an element in it is seen whole.</summary>
+    /// <summary>Scrolls as far as needed to show the whole element.</summary>
     public void Show(Element element)
     {
         var box = element.Box;
@@ -144,7 +144,7 @@ public sealed class ScrollArea : Element
         if (!isHeld) return;
         var way = FromScreen(touch.Position) - FromScreen(touch.Position - touch.Delta);
         var along = Sideways ? -way.X : way.Y;
-        // Behind an end it follows only half the way.
+        // Beyond an end, the content follows the finger at half speed.
         if (Offset + along < 0 || Offset + along > Range) along /= 2;
         Offset += along;
     }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Shows where a scroll area stands, and moves it. Not there while everything can be seen.</summary>
+/// <summary>Shows and changes the position of a scroll area. Hidden while all of the content fits.</summary>
 public sealed class ScrollBar : Element
 {
     internal const float Thickness = 22;
@@ -24,7 +24,7 @@ public sealed class ScrollBar : Element
         touches.Dragged += Move;
     }
 
-    /// <summary>How many places it can stand at; 0 for any.</summary>
+    /// <summary>Number of positions at which the thumb stops; 0 for any.</summary>
     public int Steps { get; set; }
 
     private float Length => area.Sideways ? Size.X : Size.Y;
@@ -54,7 +54,7 @@ public sealed class ScrollBar : Element
     private void Take(Touch touch)
     {
         var at = Along(touch) - ThumbStart;
-        // Beside the thumb, its middle comes there.
+        // A touch beside the thumb moves the thumb's centre there.
         heldAt = at >= 0 && at <= Thumb ? at : Thumb / 2;
         Move(touch);
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A value between two ends, on a rail with a knob. Touched anywhere, the knob comes there.</summary>
+/// <summary>A slider for a value in a range. A touch anywhere on the rail moves the knob there.</summary>
 public sealed class Slider : ValueControl<float>
 {
     private const float RailHeight = 24;
@@ -14,11 +14,9 @@ public sealed class Slider : ValueControl<float>
     private float highest;
     private float steps;
 
-    /// <param name="value">Where it starts.</param>
-    /// <param name="min">The value at the left end.</param>
-    /// <param name="max">The value at the right end.</param>
-    /// <param name="changed">Hears of every change for good.</param>
-    /// <param name="name">By which code and tests find it.</param>
+    /// <param name="value">The initial value.</param>
+    /// <param name="changed">Called on every change. It can't be removed.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public Slider(float value = 0, float min = 0, float max = 1, Action<float>? changed = null, string? name = null)
         : base(Math.Clamp(value, min, max), changed, name)
     {
@@ -33,12 +31,12 @@ public sealed class Slider : ValueControl<float>
 
     public float Max { get => highest; set => SetLimit(ref highest, value); }
 
-    /// <summary>The distance between the values that it may have; 0 for any value.</summary>
+    /// <summary>Step between allowed values; 0 allows any value.</summary>
     public float Steps { get => steps; set => SetLimit(ref steps, value); }
 
     private float Part => Max > Min ? (Value - Min) / (Max - Min) : 0;
 
-    /// <summary>One step of the keyboard to the right or to the left.</summary>
+    /// <summary>Changes the value by one step, or by a tenth of the range if there are no steps.</summary>
     internal override bool Turn(int direction)
     {
         Value += direction * (Steps > 0 ? Steps : (Max - Min) / 10);

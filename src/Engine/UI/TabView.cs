@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A panel with several pages, one seen at a time, and a tab for each on its upper edge.</summary>
+/// <summary>A panel with several pages and a tab for each. One page is visible at a time.</summary>
 /// <example><code>new TabView { { "Pieces", pieces }, { "Items", items } }.Fill(28, 28, 28, 28)</code></example>
 public sealed class TabView : Element
 {
@@ -22,12 +22,12 @@ public sealed class TabView : Element
         Add(panel);
     }
 
-    /// <summary>Another page is seen now, the one at this place.</summary>
+    /// <summary>Raised when another page is shown, with its index.</summary>
     public event Action<int>? Changed;
 
     public IReadOnlyList<Toggle> Tabs => [.. pages.Select(page => page.Tab)];
 
-    /// <summary>The place of the page that is seen.</summary>
+    /// <summary>Index of the visible page.</summary>
     public int Chosen
     {
         get => pages.FindIndex(page => page.Tab.Value);
@@ -36,7 +36,7 @@ public sealed class TabView : Element
 
     public void Add(string title, Element content) => Add(new Toggle(text: title), content);
 
-    /// <summary>A page behind a tab with a sign.</summary>
+    /// <summary>Adds a page whose tab has an icon.</summary>
     public void Add(string title, string icon, Element content) => Add(new Toggle("tab", icon: icon, name: title), content);
 
     protected override void Place()
@@ -63,7 +63,7 @@ public sealed class TabView : Element
         else tab.GameObject.SiblingIndex = 0;
     }
 
-    /// <summary>The tab of the page that is seen lies in front of the panel, the others behind it.</summary>
+    /// <summary>Shows or hides a page. The selected tab is drawn in front of the panel, the others behind it.</summary>
     private void Show(Toggle tab, Group page, bool isOn)
     {
         page.GameObject.Active = isOn;

@@ -3,18 +3,16 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Words on a slip of paper that is as large as they need.</summary>
+/// <summary>Text on a paper label that fits its size to the text.</summary>
 public sealed class Tag : Element
 {
-    /// <summary>How much higher than the middle its face lies, for the edge of the paper.</summary>
+    /// <summary>Distance by which the text is above the centre, because the paper's lower edge is thicker.</summary>
     private const float Edge = 1.5f;
 
     private readonly TextLayout layout;
 
-    /// <param name="text">The words.</param>
-    /// <param name="fontSize">The size of the letters.</param>
-    /// <param name="look">The picture of the kit: "label" keeps its height, "paper" grows.</param>
-    /// <param name="name">By which code and tests find it; otherwise its words.</param>
+    /// <param name="look">Name of the background: "label" has a fixed height, "paper" grows with the text.</param>
+    /// <param name="name">Object name, for code and tests; by default the text.</param>
     public Tag(string text, float fontSize = 22, string look = "label", string? name = null) : base(name ?? text)
     {
         layout = new TextLayout(() => Game) { Changed = InvalidateLayout, Text = text, FontSize = fontSize };
@@ -25,7 +23,7 @@ public sealed class Tag : Element
 
     public string Text { get => layout.Text; set => layout.Text = value; }
 
-    /// <summary>The air at both sides of the words.</summary>
+    /// <summary>Margin on both sides of the text.</summary>
     private float Side => Look == "label" ? 12 : 22;
 
     protected internal override SKRect DrawBounds => Ground.Covers(Box);

@@ -3,21 +3,21 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Text broken into lines that fit a width, measured and ready to be drawn.</summary>
+/// <summary>Text broken into lines for a width, measured and ready to draw.</summary>
 internal sealed class TextBlock
 {
-    /// <summary>From one line to the next, in sizes of the letters.</summary>
+    /// <summary>Line height as a multiple of the font size.</summary>
     private const float LineHeight = 1.25f;
 
     private readonly List<Line> lines = [];
     private readonly SKPaint paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
-    /// <summary>From which side it is read, if some of its letters are read from the right.</summary>
+    /// <summary>Reading direction of the text; neutral if no letter is read from right to left.</summary>
     private readonly TextDirection textDirection;
 
     private TextBlock(TextDirection textDirection) => this.textDirection = textDirection;
 
-    /// <summary>Whether it begins at the right.</summary>
+    /// <summary>Whether the text is read from right to left.</summary>
     public bool IsFromRight => textDirection == TextDirection.RightToLeft;
 
     public int LineCount => lines.Count;
@@ -26,18 +26,18 @@ internal sealed class TextBlock
 
     public float Height { get; private set; }
 
-    /// <summary>Lays out stretches of text; without a width, only line breaks begin new lines.</summary>
-    /// <param name="stretches">What it says, and how.</param>
-    /// <param name="width">The most that a line may take.</param>
-    /// <param name="isEven">Whether its lines become about as long as each other, so that no word stands alone on the last one.</param>
-    public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> stretches, float? width = null, bool isEven = false)
+    /// <summary>Lays out runs of text. Without a width, only line breaks start new lines.</summary>
+    /// <param name="runs">The texts with their styles.</param>
+    /// <param name="width">Maximum width of a line.</param>
+    /// <param name="isEven">Whether to balance the lines, so that no single word stands on the last one.</param>
+    public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> runs, float? width = null, bool isEven = false)
     {
-        var all = stretches.ToArray();
+        var all = runs.ToArray();
         var textDirection = all.Any(one => BidiText.IsNeeded(one.Text)) ? BidiText.Of(string.Concat(all.Select(one => one.Text))) : TextDirection.Neutral;
         Piece[] words = [.. Words(all, textDirection != TextDirection.Neutral)];
         var block = Break(words, width, textDirection);
         if (!isEven || block.LineCount < 2) return block;
-        // The narrowest one that needs no line more.
+        // Binary search for the smallest width that needs no additional line.
         for (var (low, high) = (0f, block.Width); high - low > 4;)
         {
             var middle = (low + high) / 2;
@@ -71,18 +71,18 @@ internal sealed class TextBlock
         return block;
     }
 
-    /// <summary>How far a text reaches with the spaces at its end, for the user who writes behind it.</summary>
+    /// <summary>Returns the width including trailing spaces, which the caret of a text field needs.</summary>
     public static float WidthOf(string text, TextStyle style) => text.Length == 0 ? 0 : new Piece(text, style, BidiText.IsNeeded(text)).Width;
 
     /// <summary>
-    /// Draws it into a box: its lines to the side that is asked for, all of it in the middle of the height. In one colour, or
-    /// each stretch in its own; with a width, as a line around the letters.
+    /// Draws the text into a box, aligned horizontally and centred vertically. <paramref name="colour"/> replaces the colours of the
+    /// styles; with <paramref name="outline"/>, only the outline of the letters is drawn.
     /// </summary>
     public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, float outline = 0, SKColor? colour = null)
     {
         if (canvas is DisplayList displayList)
         {
-            Note(displayList, box, HashCode.Combine(this, align, outline, colour), opacity, outline);
+            Record(displayList, box, HashCode.Combine(this, align, outline, colour), opacity, outline);
             return;
         }
         paint.IsStroke = outline > 0;
@@ -90,7 +90,7 @@ internal sealed class TextBlock
         var top = box.MidY - Height / 2;
         foreach (var line in lines)
         {
-            // The capitals stand in the middle of their line.
+            // Centre the capital letters in the line.
             var baseline = top + line.Size * LineHeight / 2 + line.CapHeight / 2;
             var x = align switch
             {
@@ -108,9 +108,9 @@ internal sealed class TextBlock
         }
     }
 
-    private void Note(DisplayList displayList, SKRect box, int look, float opacity, float outline)
+    private void Record(DisplayList displayList, SKRect box, int look, float opacity, float outline)
     {
-        // Letters reach a little beyond their lines.
+        // Letters can extend beyond their line.
         var beyond = lines[0].Size / 2 + outline;
         var middle = new SKPoint(box.MidX, box.MidY);
         displayList.Record(SKRect.Union(SKRect.Inflate(box, beyond, 0),
@@ -129,10 +129,10 @@ internal sealed class TextBlock
         Height += line.Size * LineHeight;
     }
 
-    /// <summary>Words with the space behind them, which may hang over the end of a line; line breaks on their own.</summary>
-    private static IEnumerable<Piece> Words(IEnumerable<(string Text, TextStyle Style)> stretches, bool isOrdered)
+    /// <summary>Splits the text into words with their trailing space, which may extend beyond the line, and separate line breaks.</summary>
+    private static IEnumerable<Piece> Words(IEnumerable<(string Text, TextStyle Style)> runs, bool isOrdered)
     {
-        foreach (var (text, style) in stretches)
+        foreach (var (text, style) in runs)
         {
             var start = 0;
             for (var i = 0; i < text.Length; i++)
@@ -158,7 +158,7 @@ internal sealed class TextBlock
         if (at == text.Length - 1 || char.IsHighSurrogate(text[at])) return false;
         if (text[at] == ' ') return text[at + 1] != ' ';
         if (text[at] == '-') return char.IsLetter(text[at + 1]);
-        // Scripts without spaces may break anywhere but before a closing sign.
+        // Scripts without spaces, such as Chinese, can break anywhere except before closing punctuation.
         return text[at] >= 0x2e80 && text[at + 1] >= 0x2e80 && !"、。，．！？）」』】ー".Contains(text[at + 1]);
     }
 
@@ -182,13 +182,13 @@ internal sealed class TextBlock
             CapHeight = Math.Max(CapHeight, piece.CapHeight);
         }
 
-        /// <summary>The space at its end takes no room.</summary>
+        /// <summary>Removes the trailing space from the width.</summary>
         public void Trim()
         {
             if (Pieces.Count > 0) Width -= Pieces[^1].Space;
         }
 
-        /// <summary>What stands in it, from left to right.</summary>
+        /// <summary>Returns the runs in visual order, from left to right.</summary>
         public List<Run> Order(TextDirection textDirection)
         {
             if (ordered is not null) return ordered;
@@ -208,15 +208,14 @@ internal sealed class TextBlock
             IsBreak = true;
         }
 
-        /// <param name="text">The word.</param>
-        /// <param name="style">How it looks.</param>
-        /// <param name="isOrdered">Whether some letters around it are read from the right, so that its parts may have to change places.</param>
+        /// <param name="isOrdered">Whether the text contains right-to-left letters, so that parts of the word may have to be
+        /// reordered.</param>
         public Piece(string text, TextStyle style, bool isOrdered)
         {
             Style = style;
-            foreach (var (part, face, textDirection) in Split(text, style.Font, isOrdered))
+            foreach (var (part, typeface, textDirection) in Split(text, style.Font, isOrdered))
             {
-                using var font = new SKFont(face, style.Size)
+                using var font = new SKFont(typeface, style.Size)
                 {
                     Subpixel = true,
                     Edging = SKFontEdging.Antialias,
@@ -224,16 +223,16 @@ internal sealed class TextBlock
                 };
                 var glyphs = font.GetGlyphs(part);
                 var widths = font.GetGlyphWidths(glyphs);
-                var kerning = glyphs.Length > 1 ? face.GetKerningPairAdjustments(glyphs) : [];
+                var kerning = glyphs.Length > 1 ? typeface.GetKerningPairAdjustments(glyphs) : [];
                 var places = new SKPoint[glyphs.Length];
                 var x = 0f;
                 for (var i = 0; i < glyphs.Length; i++)
                 {
                     places[i] = new SKPoint(x, 0);
                     x += widths[i];
-                    if (i < kerning.Length) x += kerning[i] * style.Size / face.UnitsPerEm;
+                    if (i < kerning.Length) x += kerning[i] * style.Size / typeface.UnitsPerEm;
                 }
-                if (textDirection == TextDirection.RightToLeft) (glyphs, places, x) = style.Font.ShaperOf(face).Write(part, style.Size);
+                if (textDirection == TextDirection.RightToLeft) (glyphs, places, x) = style.Font.ShaperOf(typeface).Write(part, style.Size);
                 using var builder = new SKTextBlobBuilder();
                 builder.AddPositionedRun(glyphs, font, places);
                 Runs.Add(new Run(builder.Build(), x, style.Colour, textDirection, string.IsNullOrWhiteSpace(part)));
@@ -251,7 +250,7 @@ internal sealed class TextBlock
 
         public float Width { get; }
 
-        /// <summary>How much of it is the space at its end.</summary>
+        /// <summary>Width of the trailing space.</summary>
         public float Space { get; }
 
         public float Size => Style.Size;
@@ -265,20 +264,20 @@ internal sealed class TextBlock
             var textDirection = TextDirection.Neutral;
             foreach (var rune in text.EnumerateRunes())
             {
-                var face = font.For(rune);
+                var typeface = font.For(rune);
                 var next = !isOrdered || current is not null && BidiText.IsMark(rune) ? textDirection : BidiText.Of(rune);
-                if (current is not null && (face != current || next != textDirection))
+                if (current is not null && (typeface != current || next != textDirection))
                 {
                     yield return (part.ToString(), current, textDirection);
                     part.Clear();
                 }
-                (current, textDirection) = (face, next);
+                (current, textDirection) = (typeface, next);
                 part.Append(rune);
             }
             if (current is not null) yield return (part.ToString(), current, textDirection);
         }
     }
 
-    /// <summary>Letters that are drawn in one go.</summary>
+    /// <summary>Letters with the same typeface, style and direction, drawn with one call.</summary>
     private readonly record struct Run(SKTextBlob? Blob, float Width, SKColor Colour, TextDirection Reading, bool IsSpace);
 }

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>From which side letters are read.</summary>
+/// <summary>Reading direction of letters.</summary>
 internal enum TextDirection
 {
-    /// <summary>Spaces and signs are read as what stands around them.</summary>
+    /// <summary>Spaces and punctuation, which follow the text around them.</summary>
     Neutral,
     LeftToRight,
     RightToLeft,

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A line of text that the user writes, or many. Code may change it also while the user may not.</summary>
+/// <summary>A text input with one or many lines. Code can change the text even while the field is locked.</summary>
 public sealed class TextField : ValueControl<string>
 {
     private const float UsualWidth = 320;
@@ -20,10 +20,10 @@ public sealed class TextField : ValueControl<string>
     private Vector2 shift;
     private double movedAt;
 
-    /// <param name="text">What stands in it at first.</param>
-    /// <param name="hint">What is shown while it is empty.</param>
-    /// <param name="changed">Hears of every change for good.</param>
-    /// <param name="name">By which code and tests find it; otherwise its hint.</param>
+    /// <param name="text">The initial text.</param>
+    /// <param name="hint">Placeholder, shown while the field is empty and not focused.</param>
+    /// <param name="changed">Called on every change. It can't be removed.</param>
+    /// <param name="name">Object name, for code and tests; by default the placeholder.</param>
     public TextField(string text = "", string hint = "", Action<string>? changed = null, string? name = null)
         : base(text, changed, name ?? (hint.Length > 0 ? hint : null))
     {
@@ -37,29 +37,29 @@ public sealed class TextField : ValueControl<string>
 
     public string Hint { get; set; }
 
-    /// <summary>The most signs that fit in, as 16-bit units; 0 for any number.</summary>
+    /// <summary>Maximum length in UTF-16 units; 0 for no limit.</summary>
     public int CharacterLimit { get; set; }
 
-    /// <summary>Whether there is room for many lines. Enter begins the next one.</summary>
+    /// <summary>Whether the field has several lines. Enter then starts a new line.</summary>
     public bool IsLong { get; init; }
 
-    /// <summary>Which signs may be written; without it, all.</summary>
+    /// <summary>Filter for typed characters; null accepts all.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
-    /// <summary>What stands in it can't be right.</summary>
+    /// <summary>Marks the text as invalid.</summary>
     public bool IsWrong { get; set; }
 
-    /// <summary>Whether the user has changed what stands in it.</summary>
+    /// <summary>Whether the user has edited the text.</summary>
     public bool IsWritten { get; private set; }
 
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
-    /// <summary>Whether a single line stands in the middle, as long as it has room there.</summary>
+    /// <summary>Whether a single line is centred, as long as it fits.</summary>
     public bool IsCentred { get; init; }
 
     public bool IsFocused => Game.Input.Focus.Control == this;
 
-    /// <summary>Enter was pressed or the keyboard went elsewhere.</summary>
+    /// <summary>Raised when the field loses the focus, also by Enter.</summary>
     public event Action<string>? Ended;
 
     internal override bool WantsText => IsUsable;
@@ -73,22 +73,22 @@ public sealed class TextField : ValueControl<string>
         }
     }
 
-    /// <summary>How far from the side its text begins.</summary>
+    /// <summary>Left margin that centres the text.</summary>
     private float Indent => IsCentred && !IsLong ? Math.Max(0, (Size.X - 2 * Side - Lines.Wide) / 2) : 0;
 
-    /// <summary>The middle of the first line, from the upper edge, when nothing is scrolled.</summary>
+    /// <summary>Centre of the first line without scrolling, measured from the upper edge.</summary>
     private float FirstLine => IsLong ? Above + Lines.High / 2 : Size.Y / 2;
 
     private (int Start, int End) Marked => (Math.Min(caret, mark), Math.Max(caret, mark));
 
-    /// <summary>Gives it the keyboard, with all of its text marked.</summary>
+    /// <summary>Focuses the field and selects all of its text.</summary>
     public void Select()
     {
         Game.Input.Focus.Control = this;
         (mark, caret) = (0, Value.Length);
     }
 
-    /// <summary>Gives it the keyboard again, so that the user writes on where he was.</summary>
+    /// <summary>Focuses the field again and keeps caret and selection, so that the user can continue typing.</summary>
     public void TakeBack()
     {
         var (from, to) = (mark, caret);
@@ -117,7 +117,7 @@ public sealed class TextField : ValueControl<string>
         if (accepted.Length > 0) Replace(start, end, accepted);
     }
 
-    /// <summary>Keys that edit the text. False for those that mean nothing to it.</summary>
+    /// <summary>Handles an editing key. Returns false if the field has no use for it.</summary>
     internal bool Take(Key key)
     {
         var input = Game.Input;
@@ -168,7 +168,7 @@ public sealed class TextField : ValueControl<string>
                 Type(input.Clipboard.Text);
                 return true;
             default:
-                // Letters come once more as typed text; no other control may take them for a command.
+                // Letter keys are also reported as typed text. Handle them here, so that they don't trigger shortcuts.
                 return key is >= Key.Space and < Key.Delete && !isCommand;
         }
 
@@ -223,7 +223,7 @@ public sealed class TextField : ValueControl<string>
         void Picture(string name, SKRect at, float strength) => Game.Skin[name].Draw(canvas, at, strength);
     }
 
-    /// <summary>The text moves as little as it must for the caret to be seen.</summary>
+    /// <summary>Scrolls as little as possible to keep the caret visible.</summary>
     private void Scroll(int line, float caretAt, SKRect inside)
     {
         if (IsLong)
@@ -235,7 +235,10 @@ public sealed class TextField : ValueControl<string>
         shift.X = Math.Clamp(Math.Clamp(shift.X, caretAt - inside.Width, caretAt), 0, Math.Max(0, Lines.Wide - inside.Width));
     }
 
-    /// <summary>As many whole signs as there is room for. Some take many units, such as a family of four.</summary>
+    /// <summary>
+    /// Returns as many whole characters as fit into <paramref name="room"/> UTF-16 units. Some characters need many, such as the emoji of a
+    /// family.
+    /// </summary>
     private static string Fit(string text, int room)
     {
         var end = 0;

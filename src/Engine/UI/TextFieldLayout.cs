@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The lines of a text that the user writes, and where in them each sign stands.</summary>
+/// <summary>Lines of a text field's text, with the position of each character.</summary>
 internal sealed class TextFieldLayout
 {
-    /// <summary>From one line to the next, in sizes of the letters.</summary>
+    /// <summary>Line height as a multiple of the font size.</summary>
     private const float LineHeight = 1.3f;
 
     private readonly List<(int Start, int End, TextBlock Block)> lines = [];
@@ -13,9 +13,7 @@ internal sealed class TextFieldLayout
     private readonly TextStyle style;
     private readonly float width;
 
-    /// <param name="text">All of it.</param>
-    /// <param name="style">How its letters look.</param>
-    /// <param name="width">At which it is broken; infinite for a single line.</param>
+    /// <param name="width">Width for line breaks; infinite for a single line.</param>
     public TextFieldLayout(string text, TextStyle style, float width)
     {
         (this.text, this.style, this.width) = (text, style, width);
@@ -40,32 +38,32 @@ internal sealed class TextFieldLayout
 
     public bool Fits(string other, TextStyle look, float room) => text == other && style == look && width == room;
 
-    /// <summary>How far the longest line reaches, with the spaces at its end.</summary>
+    /// <summary>Width of the longest line, including trailing spaces.</summary>
     public float Wide => Enumerable.Range(0, Count).Max(line => Read(line, lines[line].End));
 
-    /// <summary>The line of a sign, and how far from its left end it begins.</summary>
+    /// <summary>Returns the line of a character and its distance from the left end of that line.</summary>
     public (int Line, float X) PlaceOf(int at)
     {
         var line = lines.FindLastIndex(one => one.Start <= at);
         return (line, LeftOf(line, at));
     }
 
-    /// <summary>Whether the line of a sign begins at the right.</summary>
+    /// <summary>Whether the character's line is read from right to left.</summary>
     public bool IsFromRight(int at) => lines[PlaceOf(at).Line].Block.IsFromRight;
 
-    /// <summary>Before which sign of a line the user points.</summary>
+    /// <summary>Returns the index of the character before which the caret goes for a click at <paramref name="x"/>.</summary>
     public int At(int line, float x)
     {
         line = Math.Clamp(line, 0, lines.Count - 1);
         var (at, end, block) = lines[line];
         if (block.IsFromRight) x = Read(line, end) - x;
-        // Behind the space at which it was broken the next line begins.
+        // The position after a wrapped line's last space belongs to the next line.
         if (end < text.Length && text[end] != '\n') end--;
         while (at < end && (Read(line, at) + Read(line, After(at))) / 2 < x) at = After(at);
         return at;
     }
 
-    /// <summary>From where to where signs are marked in a line, if any are.</summary>
+    /// <summary>Returns the horizontal range of the selection in a line, or null if nothing is selected there.</summary>
     public (float From, float To)? Marked(int line, int from, int to)
     {
         var (start, end, _) = lines[line];
@@ -79,14 +77,14 @@ internal sealed class TextFieldLayout
     {
         for (var i = 0; i < lines.Count; i++)
         {
-            // The space that was just written lies at the end, which may be the left one.
+            // Keep room for trailing spaces, which the text block does not count. In right-to-left text they are on the left.
             var block = lines[i].Block;
             var x = block.IsFromRight ? left + Read(i, lines[i].End) - block.Width : left;
             block.Draw(canvas, SKRect.Create(x, top + i * High, block.Width, High), TextAlign.Left, opacity);
         }
     }
 
-    /// <summary>How much room a line takes up to a sign.</summary>
+    /// <summary>Returns the width of a line up to a character.</summary>
     private float Read(int line, int to) => TextBlock.WidthOf(text[lines[line].Start..to], style);
 
     private float LeftOf(int line, int at) => lines[line].Block.IsFromRight ? Read(line, lines[line].End) - Read(line, at) : Read(line, at);
@@ -95,7 +93,10 @@ internal sealed class TextFieldLayout
 
     private void Add(int start, int end) => lines.Add((start, end, TextBlock.Lay([(text[start..end], style)])));
 
-    /// <summary>Behind the last word that has room in a line; in a word that is longer than that, behind its last sign.</summary>
+    /// <summary>
+    /// Returns the index after the last word that fits into the line. A word longer than the line is broken after its last character that
+    /// fits.
+    /// </summary>
     private int FindBreak(int start, int end)
     {
         if (width == float.PositiveInfinity) return end;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>How text looks and runs, the same for labels in the interface and text in the world. It keeps what it has laid out.</summary>
+/// <summary>Style and layout options of a text, shared by labels and text in the world. Caches the result.</summary>
 internal sealed class TextLayout(Func<Game> game)
 {
     private TextBlock? block;
@@ -25,26 +25,26 @@ internal sealed class TextLayout(Func<Game> game)
 
     public bool IsRich { get; set => Set(ref field, value); }
 
-    /// <summary>Whether text that wraps fills all its lines alike.</summary>
+    /// <summary>Whether wrapped lines get a similar length.</summary>
     public bool IsEven { get; set => Set(ref field, value); }
 
-    /// <summary>How its letters look when nothing shrinks or marks them.</summary>
+    /// <summary>Text style without shrinking and tags.</summary>
     public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName), FontSize, Colour);
 
-    /// <summary>The size that it was given to fit.</summary>
+    /// <summary>Font size after shrinking.</summary>
     public float UsedSize { get; private set; }
 
-    /// <summary>Whether that was too little, so that dots stand for its end.</summary>
+    /// <summary>Whether the text was cut with an ellipsis.</summary>
     public bool IsCut { get; private set; }
 
-    /// <summary>Something changed that changes how much room it takes.</summary>
+    /// <summary>Called when a property changes that affects the layout.</summary>
     public Action? Changed { get; init; }
 
-    /// <summary>Laid out for a room; without a width nothing wraps.</summary>
+    /// <summary>Lays out the text for the given space. Without a width, it doesn't wrap.</summary>
     public TextBlock Lay(float width = float.MaxValue, float height = float.MaxValue)
     {
         var room = new SKSize(width, SmallestSize > 0 ? height : 0);
-        // Text that fits into its own width needs no second look.
+        // Text that fits without wrapping needs no new layout.
         var fitsAnyway = SmallestSize <= 0 && laidFor.Width == float.MaxValue && block is not null && MathF.Ceiling(block.Width) <= width;
         if (block is not null && (laidFor == room || fitsAnyway)) return block;
         laidFor = room;

@@ -3,24 +3,24 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Writes letters that are read from the right, as a typeface joins them: each looks as it must beside its neighbours.</summary>
+/// <summary>Shapes right-to-left text with HarfBuzz: selects and positions the joined forms of the letters.</summary>
 internal sealed class TextShaper
 {
     private readonly HarfBuzzSharp.Font font;
     private readonly float unitsPerEm;
 
-    public TextShaper(SKTypeface face)
+    public TextShaper(SKTypeface typeface)
     {
-        unitsPerEm = face.UnitsPerEm;
-        using var file = face.OpenStream(out var index);
+        unitsPerEm = typeface.UnitsPerEm;
+        using var file = typeface.OpenStream(out var index);
         using var data = SKData.Create(file);
-        // A copy of its own: what lies among the objects of the game is moved from time to time.
+        // Copy the font data, because HarfBuzz still uses it after `data` is disposed.
         using var blob = new Blob(data.Data, (int)data.Size, MemoryMode.Duplicate);
         using var shapes = new HarfBuzzSharp.Face(blob, index);
         font = new HarfBuzzSharp.Font(shapes);
     }
 
-    /// <summary>Gives the shapes from left to right, where each stands, and how wide all of them are.</summary>
+    /// <summary>Returns the glyphs from left to right, their positions, and the total width.</summary>
     public (ushort[] Glyphs, SKPoint[] Places, float Width) Write(string text, float size)
     {
         using var buffer = new HarfBuzzSharp.Buffer();

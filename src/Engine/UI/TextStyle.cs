@@ -2,5 +2,5 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>How a stretch of text looks.</summary>
+/// <summary>Typeface, size and colour of a text run.</summary>
 internal readonly record struct TextStyle(Font Font, float Size, SKColor Colour);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>On or off: a switch, a box to tick, a tab, or a round button whose sign changes.</summary>
+/// <summary>An on/off control: a switch, a check box, a tab, or a round button whose icon changes.</summary>
 public sealed class Toggle : ValueControl<bool>
 {
     private const float KnobWay = 40;
@@ -13,13 +13,13 @@ public sealed class Toggle : ValueControl<bool>
     private readonly ButtonContent buttonContent;
     private float knob;
 
-    /// <param name="look">"switch", "check-box", "tab" or, with a sign, "round-button".</param>
-    /// <param name="isOn">Whether it starts on.</param>
-    /// <param name="icon">The sign on it while it is on.</param>
-    /// <param name="offIcon">The sign while it is off.</param>
-    /// <param name="text">The words on a tab.</param>
-    /// <param name="changed">Hears of every change for good.</param>
-    /// <param name="name">By which code and tests find it; otherwise its sign or its words.</param>
+    /// <param name="look">Name of the pictures: "switch", "check-box", "tab" or, with an icon, "round-button".</param>
+    /// <param name="isOn">The initial value.</param>
+    /// <param name="icon">Name of the icon while on.</param>
+    /// <param name="offIcon">Name of the icon while off; by default the icon's name with "-off".</param>
+    /// <param name="text">Text of a tab.</param>
+    /// <param name="changed">Called on every change. It can't be removed.</param>
+    /// <param name="name">Object name, for code and tests; by default the icon's name or the text.</param>
     public Toggle(string? look = null, bool isOn = false, string? icon = null, string? offIcon = null, string? text = null,
         Action<bool>? changed = null, string? name = null) : base(isOn, changed, name ?? icon ?? text)
     {
@@ -38,7 +38,7 @@ public sealed class Toggle : ValueControl<bool>
 
     public string? Text { get => buttonContent.Text; set => buttonContent.Text = value; }
 
-    /// <summary>The others of which only one is on.</summary>
+    /// <summary>The group in which only one toggle is on.</summary>
     public ToggleGroup? Group
     {
         get;
@@ -93,7 +93,7 @@ public sealed class Toggle : ValueControl<bool>
         else
         {
             buttonContent.Icon = Value ? Icon : OffIcon;
-            // The face of a tab lies below its round top, and the chosen one stands higher.
+            // The content of a tab is below its rounded top; the selected tab is higher.
             if (IsTab) box.Offset(0, (Value ? 0 : 6) * size);
             buttonContent.Draw(canvas, box, size, IsLocked ? 1 : PressDepth, false, IsLocked ? opacity / 2 : opacity);
         }

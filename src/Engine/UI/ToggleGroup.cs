@@ -1,13 +1,13 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Toggles of which one is on at a time.</summary>
+/// <summary>A group of toggles in which only one is on at a time.</summary>
 public sealed class ToggleGroup
 {
     private readonly List<Toggle> toggles = [];
 
     public Toggle? Chosen => toggles.Find(toggle => toggle.Value);
 
-    /// <summary>One that is on already counts: the others go off.</summary>
+    /// <summary>Adds a toggle. If it is on, the others are switched off.</summary>
     internal void Add(Toggle toggle)
     {
         toggles.Add(toggle);

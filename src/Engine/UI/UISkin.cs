@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The pictures of controls and signs, found once.</summary>
+/// <summary>Caches the pictures of controls and icons.</summary>
 internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
 {
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly Dictionary<(string Look, ControlState State), Picture?> states = [];
     private readonly Dictionary<(string Name, bool IsInk), Picture> signs = [];
 
-    /// <summary>A picture by its name in the kit, or by its path when it lies elsewhere.</summary>
+    /// <summary>Returns a picture by its name in interface/kit, or by its path if it is in another file.</summary>
     public Picture this[string name]
     {
         get
@@ -19,7 +19,7 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
         }
     }
 
-    /// <summary>How a control looks in a state; null when it looks the same as at rest.</summary>
+    /// <summary>Returns the picture of a control in a state; null if the state has no picture of its own.</summary>
     public Picture? Find(string look, ControlState state)
     {
         if (!states.TryGetValue((look, state), out var picture))
@@ -33,7 +33,7 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
 
     public Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
 
-    /// <summary>A sign for a button: cream, or dark to stand on gold and paper.</summary>
+    /// <summary>Returns an icon in cream, or dark for gold and paper backgrounds.</summary>
     public Picture Sign(string name, bool isInk = false)
     {
         if (!signs.TryGetValue((name, isInk), out var picture))
@@ -44,7 +44,7 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
         return picture;
     }
 
-    /// <summary>Several pictures that lie over each other as one, each moved upwards by so much.</summary>
+    /// <summary>Combines several layers into one picture, each with a vertical offset.</summary>
     public Picture Join(IReadOnlyList<(string Picture, float Up)> parts)
     {
         var name = string.Join('+', parts.Select(part => part.Picture));

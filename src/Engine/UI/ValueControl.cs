@@ -1,15 +1,18 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A control that holds a value. Its listeners hear of each change, by the child or by code, unless that is done quietly.</summary>
+/// <summary>
+/// Base class of controls with a value. Every change raises <see cref="Changed"/>, whether by the user or by code, except with
+/// <see cref="SetQuietly"/>.
+/// </summary>
 public abstract class ValueControl<T> : Control
 {
-    private readonly Action<T>? connected;
+    private readonly Action<T>? action;
     private T value;
 
     protected ValueControl(T value, Action<T>? changed, string? name) : base(name)
     {
         this.value = value;
-        connected = changed;
+        action = changed;
     }
 
     public event Action<T>? Changed;
@@ -20,18 +23,18 @@ public abstract class ValueControl<T> : Control
         set
         {
             if (!Take(value)) return;
-            connected.Raise(this.value);
+            action.Raise(this.value);
             Changed.Raise(this.value);
         }
     }
 
-    /// <summary>Shows another value without telling its listeners.</summary>
+    /// <summary>Sets the value without raising <see cref="Changed"/>.</summary>
     public void SetQuietly(T value) => Take(value);
 
-    /// <summary>The nearest value that it may have.</summary>
+    /// <summary>Returns the nearest allowed value.</summary>
     protected virtual T Limit(T value) => value;
 
-    /// <summary>It has another value now, of which its listeners have not heard yet.</summary>
+    /// <summary>Called after the value has changed, before <see cref="Changed"/> is raised.</summary>
     protected virtual void Taken()
     {
     }
