@@ -2,7 +2,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Binds what the services outside need. Without the file of their addresses, or with one that can't be read, the game is offline.</summary>
+/// <summary>
+/// Binds the addresses of the external services and the analytics settings. If the file of addresses is missing or unreadable, the game is
+/// offline.
+/// </summary>
 public sealed class BackendInstaller(string? addressesFile = null) : Installer<ServiceAddresses>
 {
     [Inject] private readonly Log log = null!;
@@ -24,7 +27,7 @@ public sealed class BackendInstaller(string? addressesFile = null) : Installer<S
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or UnreadableDataException)
         {
-            log.Error(exception, $"The addresses of the services in {file}, without which the game is offline");
+            log.Error(exception, $"The service addresses in {file} can't be read. The game is offline");
             return new ServiceAddresses { Fault = exception.Message };
         }
     }

@@ -4,7 +4,7 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Desktop;
 
 /// <summary>
-/// What stood behind the program's name. The caller that asks for an option also says what it does, so that the help lists all that are asked for.
+/// Parses command line arguments. Each query for an option includes its description, so that the help is always complete.
 /// </summary>
 internal sealed class ArgumentReader
 {
@@ -13,38 +13,40 @@ internal sealed class ArgumentReader
 
     public ArgumentReader(string[] arguments)
     {
-        // A link that opens the game may have options behind it, written by a stranger. They don't count.
+        // Ignore everything after a link: a website could add options to it.
         var link = Array.FindIndex(arguments, DeepLinks.IsLink);
         left = [.. link < 0 ? arguments : arguments[..(link + 1)]];
     }
 
-    /// <summary>A line for each option that was asked for so far.</summary>
+    /// <summary>Help text with a line for each option that was queried so far.</summary>
     public string Help => help.ToString();
 
-    /// <summary>What was no option of the program, such as the link that opened the game.</summary>
+    /// <summary>The remaining arguments, which match no option, such as the link that opened the game.</summary>
     public IReadOnlyList<string> Left => left;
 
-    /// <summary>What was no option of the program, and is nothing that a system adds by itself: an option with a slip of the pen in it.</summary>
-    public string? Unknown => left.Find(argument => argument.Trim().Length > 0 && !DeepLinks.IsLink(argument) && !IsOfSystem(argument));
+    /// <summary>
+    /// The first invalid argument, such as a misspelled option. Null if there is none. Links and arguments added by the system are valid.
+    /// </summary>
+    public string? Unknown => left.Find(argument => argument.Trim().Length > 0 && !DeepLinks.IsLink(argument) && !IsAddedBySystem(argument));
 
-    public bool Has(string name, string meaning)
+    public bool Has(string name, string description)
     {
-        Explain(name, meaning);
+        AddHelp(name, description);
         return left.RemoveAll(argument => argument == name) > 0;
     }
 
-    /// <summary>What stands behind the equals sign; null without the option, or when nothing stands there.</summary>
-    public string? Find(string name, string value, string meaning)
+    /// <summary>Returns the value after the equals sign, or null if the option or its value is missing.</summary>
+    public string? Find(string name, string value, string description)
     {
         var start = name + "=";
-        Explain(start + value, meaning);
+        AddHelp(start + value, description);
         var found = left.FindLast(argument => argument.StartsWith(start, StringComparison.Ordinal));
         left.RemoveAll(argument => argument.StartsWith(start, StringComparison.Ordinal));
         return found is null || found.Length == start.Length ? null : found[start.Length..];
     }
 
-    /// <summary>A Mac numbers what is started by a double click.</summary>
-    private static bool IsOfSystem(string argument) => argument.StartsWith("-psn_", StringComparison.Ordinal);
+    /// <summary>macOS adds a process number when a program is started by a double click.</summary>
+    private static bool IsAddedBySystem(string argument) => argument.StartsWith("-psn_", StringComparison.Ordinal);
 
-    private void Explain(string option, string meaning) => help.Append($"  {option,-21}{meaning}\n");
+    private void AddHelp(string option, string description) => help.Append($"  {option,-21}{description}\n");
 }

@@ -6,14 +6,13 @@ using SkiaSharp;
 namespace Pawnhollow.Desktop;
 
 /// <summary>
-/// Goes from the title into the first board by itself and tells how many milliseconds the picture stood still at most, for those
-/// who measure it.
+/// Benchmark: starts the first board from the title screen and prints the longest time between two frames, in milliseconds.
 /// </summary>
 internal sealed class FirstBoardBenchmark : ISurface
 {
     private readonly Game game;
     private readonly ISurface screen;
-    private long lastPicture = Stopwatch.GetTimestamp();
+    private long lastFrame = Stopwatch.GetTimestamp();
     private TimeSpan longest;
 
     private FirstBoardBenchmark(Game game)
@@ -34,7 +33,7 @@ internal sealed class FirstBoardBenchmark : ISurface
         game.Input.Press(play);
         game.Input.Release(play);
         await Waiting.Until(() => game.Scenes.Active != title && game.Display.Cover is null);
-        // The cover rises, and the child looks round.
+        // Include the time in which the cover opens and the board becomes visible.
         await Waiting.RealSeconds(2);
         Console.WriteLine(benchmark.longest.TotalMilliseconds.ToString("0", CultureInfo.InvariantCulture));
         game.Quit();
@@ -45,8 +44,8 @@ internal sealed class FirstBoardBenchmark : ISurface
     public void End()
     {
         screen.End();
-        var since = Stopwatch.GetElapsedTime(lastPicture);
-        if (since > longest) longest = since;
-        lastPicture = Stopwatch.GetTimestamp();
+        var frameTime = Stopwatch.GetElapsedTime(lastFrame);
+        if (frameTime > longest) longest = frameTime;
+        lastFrame = Stopwatch.GetTimestamp();
     }
 }

@@ -5,14 +5,14 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Turns the handle of a game until its window is closed or it wants to end.</summary>
+/// <summary>Runs the frames of a game until its window is closed or the game quits.</summary>
 internal sealed class GameLoop(Window window, Game game)
 {
-    /// <summary>A window out of sight needs few frames.</summary>
-    private const double UnseenFrame = 0.2;
+    /// <summary>Frame time while the window is not visible, in seconds.</summary>
+    private const double HiddenFrameTime = 0.2;
 
-    /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
-    private const double FirstFrames = 0.002;
+    /// <summary>Frame time before the first scene, in seconds. Short, because each frame may complete the loading.</summary>
+    private const double LoadingFrameTime = 0.002;
 
     private const int MaxFailedFrames = 100;
 
@@ -20,40 +20,40 @@ internal sealed class GameLoop(Window window, Game game)
     private volatile bool mustEnd;
     private int failedFrames;
 
-    /// <summary>How long one frame lasts now, in seconds.</summary>
-    private double FrameTime => game.Scenes.Loaded.Count == 0 ? FirstFrames
-        : !window.IsSeen ? UnseenFrame
+    /// <summary>Current frame time, in seconds.</summary>
+    private double FrameTime => game.Scenes.Loaded.Count == 0 ? LoadingFrameTime
+        : !window.IsSeen ? HiddenFrameTime
         : Math.Max(window.FrameTime, game.Display.IdleFrameTime);
 
     public void Run()
     {
-        // Who ends the process from outside, such as the system at its own end, gets a saved game too.
+        // End the loop on these signals, such as at a system shutdown, so that the game is saved.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
-        // Work for which no caller waited can tell only the log that it failed.
-        EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Error(task.Exception, "Work that nobody waited for");
-        TaskScheduler.UnobservedTaskException += hear;
+        // Log exceptions of tasks that no caller awaited.
+        EventHandler<UnobservedTaskExceptionEventArgs> logException = (_, task) => game.Log.Error(task.Exception, "A background task failed, and no caller awaited it");
+        TaskScheduler.UnobservedTaskException += logException;
         window.Show(game);
         using var xDisconnectHandler = new X11DisconnectHandler(game);
-        using var loudspeakers = new AudioOutputMonitor(game, tells => SdlAudioOutput.Find(game.Log, tells));
+        using var audioMonitor = new AudioOutputMonitor(game, logsReason => SdlAudioOutput.Find(game.Log, logsReason));
         window.Redraw = Step;
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
             var start = Stopwatch.GetTimestamp();
             window.Listen();
             Step();
-            loudspeakers.Look();
-            var left = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
-            // Who rests is woken by a touch.
-            if (game.Display.IdleFrameTime > 0 || !window.IsSeen) Window.Wait(left);
-            // A card with a screen waits by itself; without one the frames would follow each other without a breath.
-            else if (left > 0) SDL3.SDL_DelayNS((ulong)(left * 1e9));
+            audioMonitor.Look();
+            var remaining = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
+            // While the game is idle, wait for events, so that a touch starts the next frame at once.
+            if (game.Display.IdleFrameTime > 0 || !window.IsSeen) Window.Wait(remaining);
+            // Usually drawing waits for the screen's refresh. Limit the frame rate here if it does not.
+            else if (remaining > 0) SDL3.SDL_DelayNS((ulong)(remaining * 1e9));
         }
-        TaskScheduler.UnobservedTaskException -= hear;
+        TaskScheduler.UnobservedTaskException -= logException;
     }
 
-    /// <summary>A frame that fails is a line in the log, and the child plays on. If nothing works any more, that is the end.</summary>
+    /// <summary>Runs a frame. A failure is logged and the game continues, unless too many frames in a row fail.</summary>
     private void Step()
     {
         var seconds = sinceFrame.Elapsed.TotalSeconds;
@@ -65,7 +65,7 @@ internal sealed class GameLoop(Window window, Game game)
         }
         catch (Exception exception) when (++failedFrames < MaxFailedFrames)
         {
-            if (failedFrames == 1) game.Log.Error(exception, "A frame");
+            if (failedFrames == 1) game.Log.Error(exception, "A frame failed. The game continues with the next one");
         }
     }
 

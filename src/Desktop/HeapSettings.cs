@@ -2,28 +2,28 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>How the C library hands out memory to the native libraries, such as those that draw.</summary>
+/// <summary>Settings of the C library's memory allocator, which native libraries such as Skia use.</summary>
 internal static partial class HeapSettings
 {
-    private const int SmallestOwnPiece = -3;
+    private const int MmapThreshold = -3;
 
     /// <summary>
-    /// Gives each large piece pages of its own, which the system gets back as soon as it is freed. Otherwise the pictures of a card that
-    /// is only pretended leave holes of a hundred megabytes behind when they change.
+    /// Allocates large blocks in separate memory pages, which return to the system when they are freed. Otherwise software rendering leaves
+    /// gaps of about 100 MB in the heap when the pictures change.
     /// </summary>
     public static void ReturnLargePieces()
     {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _ = Set(SmallestOwnPiece, 256 * 1024);
+            _ = Set(MmapThreshold, 256 * 1024);
         }
         catch (EntryPointNotFoundException)
         {
-            // Not every Linux has this C library; others return such pieces anyway.
+            // This Linux does not use glibc. Other C libraries return large blocks anyway.
         }
     }
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int Set(int what, int value);
+    private static partial int Set(int parameter, int value);
 }

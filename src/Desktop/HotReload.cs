@@ -10,42 +10,42 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Desktop;
 
 /// <summary>
-/// Shows what somebody changes while the game runs under "dotnet watch". That brings the new code into the program; texts, maps, drawings and
-/// sounds are brought here. Then a new game goes on in the same window and the same scene, so that nobody remembers how anything was before.
+/// Applies changes while the game runs under "dotnet watch". The runtime updates the code; this class copies changed assets. Then a new
+/// game starts in the same window and scene, so that no old state remains.
 /// </summary>
 internal sealed class HotReload : IDisposable
 {
-    /// <summary>An editor saves a file in several steps.</summary>
-    private static readonly TimeSpan TimeToSave = TimeSpan.FromSeconds(0.1);
+    /// <summary>Delay before changed files are copied, because editors save a file in several steps.</summary>
+    private static readonly TimeSpan SaveDelay = TimeSpan.FromSeconds(0.1);
 
     private readonly string source = FindAssets();
     private readonly ConcurrentDictionary<string, bool> changed = [];
     private readonly FileSystemWatcher watcher;
-    private readonly Timer saved;
+    private readonly Timer copyTimer;
     private volatile Game? game;
-    private volatile bool haveCome;
+    private volatile bool hasChanges;
 
     private HotReload()
     {
-        saved = new Timer(_ => BringFiles());
+        copyTimer = new Timer(_ => CopyChangedFiles());
         watcher = new FileSystemWatcher(source) { IncludeSubdirectories = true };
-        watcher.Changed += Note;
-        watcher.Created += Note;
-        watcher.Renamed += Note;
+        watcher.Changed += OnFileChanged;
+        watcher.Created += OnFileChanged;
+        watcher.Renamed += OnFileChanged;
         watcher.EnableRaisingEvents = true;
-        CodeChanged += PlayAnew;
+        CodeChanged += RestartGame;
     }
 
     private static event Action? CodeChanged;
 
-    /// <summary>Whether "dotnet watch" has started the program.</summary>
+    /// <summary>Whether the program was started by "dotnet watch" and the assets' source folder exists.</summary>
     public static bool AreWatched => Environment.GetEnvironmentVariable("DOTNET_WATCH") == "1" && Directory.Exists(FindAssets());
 
-    /// <summary>Plays until the window closes or the game wants to end.</summary>
-    /// <param name="window">Stays open from one game to the next.</param>
-    /// <param name="first">The game that is there already.</param>
-    /// <param name="begin">Makes a game that begins in the scene of this name, or in the first one.</param>
-    public static void Play(Window window, Game first, Func<string?, Game> begin)
+    /// <summary>Runs the game, and a new one after each change, until the window closes or the game quits.</summary>
+    /// <param name="window">The window, shared by all games.</param>
+    /// <param name="first">The first game.</param>
+    /// <param name="createGame">Creates a game that starts in the given scene, or in the first one if null.</param>
+    public static void Play(Window window, Game first, Func<string?, Game> createGame)
     {
         using var reload = new HotReload();
         string? scene = null;
@@ -54,23 +54,24 @@ internal sealed class HotReload : IDisposable
             reload.game = game;
             new GameLoop(window, game).Run();
             scene = game.Scenes.Active?.Name ?? scene;
-            // Without a scene there was a slip in what has changed, and the next change may mend it.
-            while (!reload.haveCome && game.Scenes.Active is null && !window.IsClosed)
+            // No scene could be loaded, so the last change was probably faulty. Wait for the next one.
+            while (!reload.hasChanges && game.Scenes.Active is null && !window.IsClosed)
             {
-                Window.Wait(TimeToSave.TotalSeconds);
+                Window.Wait(SaveDelay.TotalSeconds);
                 window.Listen();
             }
-            if (!reload.haveCome || window.IsClosed) return;
-            reload.haveCome = false;
+            if (!reload.hasChanges || window.IsClosed) return;
+            reload.hasChanges = false;
             game.Dispose();
-            game = begin(scene);
+            game = createGame(scene);
         }
     }
 
-    /// <summary>Called by the runtime when it has new code.</summary>
+    /// <summary>Called by the runtime after it has updated the code.</summary>
     public static unsafe void UpdateApplication(Type[]? types)
     {
-        // What is set once for all, such as the colours of a landscape, would stay as it was. Invoke would run it a first time only.
+        // Run static initializers again, or static data such as the colours of a landscape would keep its old values. Invoke would run them
+        // only once.
         foreach (var type in types ?? [])
         {
             if (type is { ContainsGenericParameters: false, TypeInitializer: { } initializer })
@@ -81,24 +82,24 @@ internal sealed class HotReload : IDisposable
 
     public void Dispose()
     {
-        CodeChanged -= PlayAnew;
+        CodeChanged -= RestartGame;
         watcher.Dispose();
-        saved.Dispose();
+        copyTimer.Dispose();
     }
 
     private static string FindAssets([CallerFilePath] string here = "") =>
         Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "..", "Content", "assets"));
 
-    private void Note(object sender, FileSystemEventArgs happened)
+    private void OnFileChanged(object sender, FileSystemEventArgs change)
     {
-        changed[happened.FullPath] = true;
-        saved.Change(TimeToSave, Timeout.InfiniteTimeSpan);
+        changed[change.FullPath] = true;
+        copyTimer.Change(SaveDelay, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Copies them to where the game reads them, as a build would do.</summary>
-    private void BringFiles()
+    /// <summary>Copies changed files to the folder from which the game reads them, as a build does.</summary>
+    private void CopyChangedFiles()
     {
-        var hasBrought = false;
+        var hasCopied = false;
         foreach (var file in changed.Keys)
         {
             if (!changed.TryRemove(file, out _) || !File.Exists(file)) continue;
@@ -107,20 +108,20 @@ internal sealed class HotReload : IDisposable
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
                 File.Copy(file, copy, true);
-                hasBrought = true;
+                hasCopied = true;
             }
             catch (IOException)
             {
-                // The editor is still at it.
-                Note(this, new FileSystemEventArgs(WatcherChangeTypes.Changed, Path.GetDirectoryName(file)!, Path.GetFileName(file)));
+                // The editor is still writing the file. Try again later.
+                OnFileChanged(this, new FileSystemEventArgs(WatcherChangeTypes.Changed, Path.GetDirectoryName(file)!, Path.GetFileName(file)));
             }
         }
-        if (hasBrought) PlayAnew();
+        if (hasCopied) RestartGame();
     }
 
-    private void PlayAnew()
+    private void RestartGame()
     {
-        haveCome = true;
+        hasChanges = true;
         game?.Quit();
     }
 }

@@ -4,10 +4,10 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Hands what mouse, fingers and keyboard do in the window to the game.</summary>
+/// <summary>Translates SDL events of mouse, touch and keyboard into the game's input.</summary>
 internal sealed unsafe class InputReader(SDL_Window* window, Input input)
 {
-    private static readonly Dictionary<SDL_Scancode, Key> Places = new()
+    private static readonly Dictionary<SDL_Scancode, Key> KeysByPosition = new()
     {
         [SDL_Scancode.SDL_SCANCODE_UP] = Key.Up,
         [SDL_Scancode.SDL_SCANCODE_DOWN] = Key.Down,
@@ -33,7 +33,7 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
     private readonly List<SDL_FingerID> fingers = [];
     private bool isTyping;
 
-    /// <summary>Lets the system compose text, and show a keyboard where there is none, while a control wants it.</summary>
+    /// <summary>Starts or stops text input, depending on the focused control. On touch devices this shows the on-screen keyboard.</summary>
     public void Prepare()
     {
         if (isTyping == input.Focus.WantsText) return;
@@ -42,53 +42,53 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
         else SDL3.SDL_StopTextInput(window);
     }
 
-    public void Read(SDL_Event happened)
+    public void Read(SDL_Event sdlEvent)
     {
-        switch ((SDL_EventType)happened.type)
+        switch ((SDL_EventType)sdlEvent.type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                input.Move(Point(happened.motion.x, happened.motion.y));
+                input.Move(Point(sdlEvent.motion.x, sdlEvent.motion.y));
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                input.Press(Point(happened.button.x, happened.button.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                input.Press(Point(sdlEvent.button.x, sdlEvent.button.y));
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                input.Release(Point(happened.button.x, happened.button.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                input.Release(Point(sdlEvent.button.x, sdlEvent.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 input.Move(-Vector2.One);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                input.Scroll(Point(happened.wheel.mouse_x, happened.wheel.mouse_y), new Vector2(happened.wheel.x, happened.wheel.y));
+                input.Scroll(Point(sdlEvent.wheel.mouse_x, sdlEvent.wheel.mouse_y), new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                input.Press(Point(happened.tfinger), Finger(happened.tfinger));
+                input.Press(Point(sdlEvent.tfinger), GetFingerNumber(sdlEvent.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                input.Move(Point(happened.tfinger), Finger(happened.tfinger));
+                input.Move(Point(sdlEvent.tfinger), GetFingerNumber(sdlEvent.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
-                input.Release(Point(happened.tfinger), Lift(happened.tfinger));
+                input.Release(Point(sdlEvent.tfinger), ReleaseFinger(sdlEvent.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                input.Cancel(Lift(happened.tfinger));
+                input.Cancel(ReleaseFinger(sdlEvent.tfinger));
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(happened.key) is var key and not Key.None:
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(sdlEvent.key) is var key and not Key.None:
                 input.KeyDown(key);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_UP when KeyOf(happened.key) is var key and not Key.None:
+            case SDL_EventType.SDL_EVENT_KEY_UP when KeyOf(sdlEvent.key) is var key and not Key.None:
                 input.KeyUp(key);
                 break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT when happened.text.GetText() is { Length: > 0 } text:
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when sdlEvent.text.GetText() is { Length: > 0 } text:
                 input.Type(text);
                 break;
         }
     }
 
-    /// <summary>Arrows and digits by their place, whatever the layout prints on them, letters by what is printed.</summary>
+    /// <summary>Identifies arrows and digits by their position on the keyboard, and letters by the keyboard layout.</summary>
     private static Key KeyOf(SDL_KeyboardEvent pressed)
     {
-        if (Places.TryGetValue(pressed.scancode, out var key)) return key;
+        if (KeysByPosition.TryGetValue(pressed.scancode, out var key)) return key;
         if (pressed.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9)
             return Key.Digit1 + (pressed.scancode - SDL_Scancode.SDL_SCANCODE_1);
         if (pressed.scancode is >= SDL_Scancode.SDL_SCANCODE_KP_1 and <= SDL_Scancode.SDL_SCANCODE_KP_9)
@@ -98,7 +98,7 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
         return Enum.IsDefined((Key)pressed.key) ? (Key)pressed.key : Key.None;
     }
 
-    /// <summary>From the units of the system to pixels.</summary>
+    /// <summary>Converts window units to pixels.</summary>
     private Vector2 Point(float x, float y) => new Vector2(x, y) * SDL3.SDL_GetWindowPixelDensity(window);
 
     private Vector2 Point(SDL_TouchFingerEvent touch)
@@ -108,24 +108,24 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
         return new Vector2(touch.x * width, touch.y * height);
     }
 
-    /// <summary>A small number for a finger, from 1; 0 is the mouse.</summary>
-    private int Finger(SDL_TouchFingerEvent touch)
+    /// <summary>Returns a small number for a finger, from 1; 0 is the mouse.</summary>
+    private int GetFingerNumber(SDL_TouchFingerEvent touch)
     {
-        var place = fingers.IndexOf(touch.fingerID);
-        if (place >= 0) return place + 1;
-        place = fingers.IndexOf(default);
-        if (place < 0)
+        var index = fingers.IndexOf(touch.fingerID);
+        if (index >= 0) return index + 1;
+        index = fingers.IndexOf(default);
+        if (index < 0)
         {
-            place = fingers.Count;
+            index = fingers.Count;
             fingers.Add(default);
         }
-        fingers[place] = touch.fingerID;
-        return place + 1;
+        fingers[index] = touch.fingerID;
+        return index + 1;
     }
 
-    private int Lift(SDL_TouchFingerEvent touch)
+    private int ReleaseFinger(SDL_TouchFingerEvent touch)
     {
-        var finger = Finger(touch);
+        var finger = GetFingerNumber(touch);
         fingers[finger - 1] = default;
         return finger;
     }

@@ -5,12 +5,12 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Draws with the graphics card.</summary>
+/// <summary>Draws with the GPU.</summary>
 internal sealed unsafe class OpenGLSurface : WindowSurface
 {
-    private const uint FullColour = 0x8058;
+    private const uint Rgba8 = 0x8058;
 
-    private static readonly string[] Pretenders = ["llvmpipe", "softpipe", "swiftshader", "software", "gdi generic", "basic render"];
+    private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "swiftshader", "software", "gdi generic", "basic render"];
 
     private readonly SDL_GLContextState* state;
     private readonly GRContext context;
@@ -22,15 +22,15 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
         this.context = context;
     }
 
-    /// <summary>Whether it is worth asking: on Linux each card has a device, and asking in vain delays the first frame.</summary>
+    /// <summary>Whether to try OpenGL. On Linux every GPU has a device file, and a failed attempt would delay the first frame.</summary>
     public static bool MayExist => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidia0");
 
-    /// <summary>Null when this machine has no card that can do it, or no driver for one.</summary>
+    /// <summary>Returns null if there is no suitable GPU or no driver.</summary>
     public static OpenGLSurface? Find(SDL_Window* window)
     {
         var state = SDL3.SDL_GL_CreateContext(window);
         if (state is null) return null;
-        // X11 also hands out addresses of EGL's functions, which then end the process.
+        // X11 also returns addresses for EGL functions, which crash the process when called.
         using var functions = GRGlInterface.CreateOpenGl(name =>
             name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
         if (functions is not null && GRContext.CreateGl(functions) is { } context)
@@ -44,14 +44,16 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
         return null;
     }
 
-    /// <summary>Whether a program stands in for a card that is not there. The processor draws the same in a fraction of the time.</summary>
-    public bool IsPretended => Pretenders.Any(name => Card!.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>
+    /// Whether the driver is a software renderer. <see cref="SoftwareSurface"/> draws the same in a fraction of the time.
+    /// </summary>
+    public bool IsPretended => SoftwareRenderers.Any(name => Card!.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    public override GpuInfo? Card { get; } = new(Ask(0x1f01), Ask(0x1f00), Ask(0x1f02), "OpenGL");
+    public override GpuInfo? Card { get; } = new(GetString(0x1f01), GetString(0x1f00), GetString(0x1f02), "OpenGL");
 
     public override void End()
     {
-        // A program that draws on the processor would put off its work and pile up the frames in the memory.
+        // Wait for a software renderer to finish: it would postpone its work and fill the memory with frames.
         context.Flush(true, IsPretended);
         SDL3.SDL_GL_SwapWindow(Window);
     }
@@ -64,17 +66,17 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
         SDL3.SDL_GL_DestroyContext(state);
     }
 
-    /// <summary>What the driver says of itself.</summary>
-    private static string Ask(uint what)
+    /// <summary>Returns a description from the driver.</summary>
+    private static string GetString(uint name)
     {
-        var ask = (delegate* unmanaged[Stdcall]<uint, byte*>)SDL3.SDL_GL_GetProcAddress("glGetString");
-        return ask is null ? "" : Marshal.PtrToStringUTF8((nint)ask(what)) ?? "";
+        var getString = (delegate* unmanaged[Stdcall]<uint, byte*>)SDL3.SDL_GL_GetProcAddress("glGetString");
+        return getString is null ? "" : Marshal.PtrToStringUTF8((nint)getString(name)) ?? "";
     }
 
     protected override SKSurface? Create(SKSizeI size)
     {
         target?.Dispose();
-        target = new GRBackendRenderTarget(size.Width, size.Height, 0, 8, new GRGlFramebufferInfo(0, FullColour));
+        target = new GRBackendRenderTarget(size.Width, size.Height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         return SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 }

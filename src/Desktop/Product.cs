@@ -6,11 +6,11 @@ using Pawnhollow.School;
 namespace Pawnhollow.Desktop;
 
 /// <summary>
-/// A form in which the game ships. All are made of the same rooms; each adds its own parts and keeps its children in a folder of its own.
+/// A variant in which the game ships. All share the same projects; each adds its own parts and has its own folder for profiles and saves.
 /// </summary>
-/// <param name="Folder">Where its saves lie, in the system's place for the data of programs.</param>
-/// <param name="FirstScene">What one sees first.</param>
-/// <param name="Parts">What it has beside the game, or in the place of something that the game alone has.</param>
+/// <param name="Folder">Name of its data folder, inside the system's folder for application data.</param>
+/// <param name="FirstScene">Name of the scene to start with.</param>
+/// <param name="Parts">Installers that add to the services of the game or replace them.</param>
 internal sealed record Product(string Folder, string FirstScene, params IReadOnlyList<Action<Game>> Parts)
 {
     public static readonly Product Alone = new("Pawnhollow", nameof(Title));
@@ -25,7 +25,7 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
         Scenes = [nameof(FamilyIntro), nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub), nameof(FamilySettings)],
     };
 
-    /// <summary>The one for which this program was handed out, so that a double click starts it.</summary>
+    /// <summary>The product for which this program was published, so that a double click starts it.</summary>
     public static Product OfThisProgram => (AppContext.GetData("Pawnhollow.Product") as string)?.ToLowerInvariant() switch
     {
         "school" => School,
@@ -33,9 +33,9 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
         _ => Alone,
     };
 
-    /// <summary>Those that no other product has.</summary>
+    /// <summary>Scenes that only this product has.</summary>
     public IReadOnlyList<string> Scenes { get; private init; } = [];
 
-    /// <summary>The only one in which a scene can be seen. Null when it is in all of them.</summary>
+    /// <summary>Returns the only product that has this scene, or null if all have it.</summary>
     public static Product? Of(string scene) => new[] { School, Family }.FirstOrDefault(product => product.Scenes.Contains(scene));
 }

@@ -6,8 +6,8 @@ using Pawnhollow.Desktop;
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-var ground = new SKColor(0xf9, 0xdf, 0xae);
-var patienceToFollow = TimeSpan.FromSeconds(10);
+var background = new SKColor(0xf9, 0xdf, 0xae);
+var dataFolderTimeout = TimeSpan.FromSeconds(10);
 var options = new StartOptions(args);
 if (options.WantsHelp)
 {
@@ -21,18 +21,18 @@ if (options.Unknown is { } unknown)
 }
 Exception? failure = null;
 var firstScene = options.Scene;
-var made = new Lazy<Game?>(MakeGame);
-// The game is built while the window opens.
-if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);
+var lazyGame = new Lazy<Game?>(CreateGame);
+// Create the game while the window opens.
+if (!options.OnlyFirstFrame) _ = Task.Run(() => lazyGame.Value);
 using var window = OpenWindow();
 if (window is null) return 1;
-// Something is there at once; the pictures are loaded behind it.
-window.Fill(ground);
+// Show a plain background at once, before the pictures are loaded.
+window.Fill(background);
 if (options.OnlyFirstFrame) return StartTime.Print();
 
 try
 {
-    using var game = made.Value;
+    using var game = lazyGame.Value;
     if (game is null) return 0;
     using var others = new SingleInstance(game);
     if (game.Services.Get<ServiceAddresses>().Fault is { } fault)
@@ -45,14 +45,14 @@ try
 }
 catch (Exception exception)
 {
-    // Only what is caught lets the game end in good order, with everything saved.
+    // Catch everything: after an unhandled exception the game would not be disposed and not be saved.
     Console.Error.WriteLine(exception);
     ExplainEnd(window);
     return 1;
 }
 
-// Null when the child has opened the game twice, or a link has: then the first window comes to the front.
-Game? MakeGame()
+// Returns null if the game is already running with this data folder: then its window comes to the front.
+Game? CreateGame()
 {
     for (var start = Stopwatch.GetTimestamp(); ;)
     {
@@ -67,9 +67,9 @@ Game? MakeGame()
                 Installers = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
             });
         }
-        catch (DataFolderInUseException) when (Stopwatch.GetElapsedTime(start) < patienceToFollow)
+        catch (DataFolderInUseException) when (Stopwatch.GetElapsedTime(start) < dataFolderTimeout)
         {
-            // A game that doesn't hear is just closing, and this one follows it.
+            // If the other instance does not respond, it is closing. Try again until it has released the folder.
             if (SingleInstance.Call(options.DataFolder, options.Others.FirstOrDefault(DeepLinks.IsLink))) return null;
         }
     }
@@ -80,7 +80,7 @@ void Play(Window window, Game game)
 #if DEBUG
     if (HotReload.AreWatched)
     {
-        HotReload.Play(window, game, PlayOn);
+        HotReload.Play(window, game, CreateNextGame);
         return;
     }
 #endif
@@ -88,11 +88,11 @@ void Play(Window window, Game game)
 }
 
 #if DEBUG
-Game PlayOn(string? scene)
+Game CreateNextGame(string? scene)
 {
     failure = null;
     firstScene = scene ?? options.Scene;
-    return MakeGame() ?? throw new InvalidOperationException("Another game has begun on the same data meanwhile.");
+    return CreateGame() ?? throw new InvalidOperationException("Another instance has started with the same data folder.");
 }
 #endif
 
@@ -109,10 +109,10 @@ Window? OpenWindow()
     }
 }
 
-// Grown-ups read what to do; what has happened stands in the log.
+// Tells adults what to do. The details are in the log.
 void ExplainEnd(Window window)
 {
-    var support = made is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
+    var support = lazyGame is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
     var help = support.Length > 0 ? "\n\n" + StartupTexts.Get("start-failed-help", support) : "";
     window.Tell(StartupTexts.Get("start-failed-title"), StartupTexts.Get("start-failed-text") + help);
 }
@@ -137,14 +137,14 @@ static void EndAfterPrinting(Game game)
 
 void Begin(Game game)
 {
-    game.Display.Background = ground;
+    game.Display.Background = background;
     if (options.OnlyFirstScene) game.Scenes.SceneLoaded += scene => EndAfterDrawing(game, scene);
     if (options.OnlyFirstWalk) _ = FirstBoardBenchmark.Begin(game);
     if (options.ShowsGizmos) game.Scenes.SceneLoaded += BoardGizmos.ShowOn;
     _ = Open(game);
 }
 
-// The player may not sit before an empty window.
+// Loads the first scene. Quits if that fails, so that the player is not left with an empty window.
 async Task Open(Game game)
 {
     try
@@ -153,7 +153,7 @@ async Task Open(Game game)
     }
     catch (Exception exception) when (exception is not OperationCanceledException)
     {
-        game.Log.Error(exception, $"The scene {firstScene}, with which the game begins");
+        game.Log.Error(exception, $"Loading the first scene {firstScene} failed. The game closes");
         failure = exception;
         game.Quit();
     }

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Desktop;
 
-/// <summary>Who draws the pictures in the window.</summary>
+/// <summary>Selects how the window is drawn.</summary>
 internal enum RendererOption
 {
-    /// <summary>The graphics card, or the processor where a program only pretends to be one.</summary>
+    /// <summary>The GPU if there is one. The CPU if not, or if the driver is only a software renderer.</summary>
     Auto,
     Gpu,
     Software,

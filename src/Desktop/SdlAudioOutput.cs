@@ -5,22 +5,22 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Plays sounds with the sound card of this machine. Files are read and decoded on a thread of their own.</summary>
+/// <summary>Plays sounds on the sound card. Reads and decodes files on its own thread.</summary>
 internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
 {
-    /// <summary>Leaves room for several sounds at once, whose sum would be cut off at full strength.</summary>
-    private const float Strength = 0.7f;
+    /// <summary>Master volume. Below 1, so that several simultaneous sounds don't clip.</summary>
+    private const float MasterVolume = 0.7f;
 
-    private const int MillisecondsBetweenLooks = 50;
+    private const int UpdateMilliseconds = 50;
 
-    /// <summary>The same while only music and the sea are heard, which have enough for longer.</summary>
-    private const int MillisecondsOfMusic = 200;
+    /// <summary>Longer interval while only music and ambient sounds play, which have enough samples buffered.</summary>
+    private const int MusicUpdateMilliseconds = 200;
 
-    /// <summary>So many looks after the end all that was heard has faded.</summary>
-    private const int LastLooks = 4;
+    /// <summary>Number of updates after <see cref="Dispose"/>, enough for all sounds to fade out.</summary>
+    private const int FadeOutUpdates = 4;
 
     private readonly SDL_AudioDeviceID device;
-    private readonly SDL_AudioDeviceID[] devices = Devices();
+    private readonly SDL_AudioDeviceID[] devices = GetDevices();
     private readonly Log log;
     private readonly Thread reader;
     private readonly AutoResetEvent wake = new(false);
@@ -31,17 +31,19 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
     {
         this.device = device;
         this.log = log;
-        SDL3.SDL_SetAudioDeviceGain(device, Strength);
+        SDL3.SDL_SetAudioDeviceGain(device, MasterVolume);
         reader = new Thread(Feed) { IsBackground = true, Name = "Sounds" };
         reader.Start();
     }
 
-    /// <summary>Also false when others of this machine have gone: it does not tell which of them is heard.</summary>
-    public bool AreThere => !devices.Except(Devices()).Any();
+    /// <summary>
+    /// Whether all sound devices are still connected. Also false if an unused one was removed, because SDL does not tell which one plays.
+    /// </summary>
+    public bool AreThere => !devices.Except(GetDevices()).Any();
 
-    /// <summary>Null while the machine has none.</summary>
-    /// <param name="log">Hears of sounds that can't be played.</param>
-    /// <param name="tells">Whether it hears, too, why there are none.</param>
+    /// <summary>Opens the default sound device. Returns null if there is none.</summary>
+    /// <param name="log">Receives errors about sounds that can't be played.</param>
+    /// <param name="tells">Whether to log the reason if there is no sound device.</param>
     public static SdlAudioOutput? Find(Log log, bool tells)
     {
         if (SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
@@ -50,7 +52,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
             var device = SDL3.SDL_OpenAudioDevice(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
             if (device != 0) return new SdlAudioOutput(device, log);
         }
-        if (tells) log.Info($"There is no sound until loudspeakers are found: {SDL3.SDL_GetError()}");
+        if (tells) log.Info($"No sound device found. The game is silent until one is connected: {SDL3.SDL_GetError()}");
         return null;
     }
 
@@ -78,12 +80,12 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
         wake.Set();
         reader.Join();
         SDL3.SDL_CloseAudioDevice(device);
-        // Whoever looks for others begins anew, also where the system would not tell that they have come back.
+        // Shut down the audio subsystem, so that the next search detects devices again: some systems don't report reconnected ones.
         SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         wake.Dispose();
     }
 
-    /// <summary>Otherwise each look of a Linux computer without a sound card would write eight lines to the terminal.</summary>
+    /// <summary>Suppresses ALSA error messages. Without a sound card, each search would write eight lines to the terminal.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Ignore(byte* file, int line, byte* function, int error, byte* format)
     {
@@ -92,7 +94,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
     [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
     private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
 
-    private static SDL_AudioDeviceID[] Devices()
+    private static SDL_AudioDeviceID[] GetDevices()
     {
         using var all = SDL3.SDL_GetAudioPlaybackDevices();
         return all is null ? [] : [.. Enumerable.Range(0, all.Count).Select(number => all[number])];
@@ -100,8 +102,8 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
 
     private void Feed()
     {
-        var lastLooks = 0;
-        while (!isClosed || (voices.Count > 0 && lastLooks++ < LastLooks))
+        var updatesAfterClose = 0;
+        while (!isClosed || (voices.Count > 0 && updatesAfterClose++ < FadeOutUpdates))
         {
             Voice[] now;
             lock (voices) now = [.. voices];
@@ -109,7 +111,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
             {
                 if (!Feed(voice)) lock (voices) voices.Remove(voice);
             }
-            wake.WaitOne(now.Length == 0 ? Timeout.Infinite : now.All(voice => voice.HasEnough) ? MillisecondsOfMusic : MillisecondsBetweenLooks);
+            wake.WaitOne(now.Length == 0 ? Timeout.Infinite : now.All(voice => voice.HasEnough) ? MusicUpdateMilliseconds : UpdateMilliseconds);
         }
         foreach (var voice in voices) voice.Close();
     }
@@ -122,7 +124,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
         }
         catch (Exception exception)
         {
-            log.Error(exception, $"Playing the sound \"{voice.Sound.Name}\"");
+            log.Error(exception, $"Playing the sound \"{voice.Sound.Name}\" failed");
         }
         voice.Close();
         return false;

@@ -2,5 +2,5 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>The system refused something that the window needs.</summary>
-internal sealed class SdlException(string what) : Exception($"{what}: {SDL3.SDL_GetError()}");
+/// <summary>An SDL call failed. The message includes SDL's error text.</summary>
+internal sealed class SdlException(string message) : Exception($"{message}: {SDL3.SDL_GetError()}");

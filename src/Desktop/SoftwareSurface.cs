@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Draws without a graphics card, straight into the memory of the window.</summary>
+/// <summary>Draws with the CPU, directly into the window's memory.</summary>
 internal sealed unsafe class SoftwareSurface(SDL_Window* window) : WindowSurface(window)
 {
     public override bool KeepsPixels => true;
 
     public override void End()
     {
-        // Fails when the window has changed its size meanwhile; the next frame fits again.
+        // Fails if the window was resized in the meantime. The next frame has the new size.
         if (!SDL3.SDL_UpdateWindowSurface(Window)) Invalidate();
     }
 
-    /// <summary>Carries only what has changed to the screen.</summary>
+    /// <summary>Copies only the changed areas to the screen.</summary>
     public override void End(IReadOnlyList<SKRectI>? changed)
     {
         if (changed is null)
@@ -34,7 +34,7 @@ internal sealed unsafe class SoftwareSurface(SDL_Window* window) : WindowSurface
 
     protected override SKSurface? Create(SKSizeI size)
     {
-        // Otherwise the pictures would take the way over the graphics driver that this is meant to do without.
+        // Otherwise SDL would copy the pixels through the graphics driver, which this class is meant to avoid.
         SDL3.SDL_SetHint(SDL3.SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         var pixels = SDL3.SDL_GetWindowSurface(Window);
         if (pixels is null) return null;

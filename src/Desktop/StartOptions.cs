@@ -3,20 +3,20 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>What stood behind the program's name.</summary>
+/// <summary>Options from the command line.</summary>
 internal sealed class StartOptions
 {
     private readonly ArgumentReader arguments;
 
-    public StartOptions(string[] words)
+    public StartOptions(string[] commandLine)
     {
-        arguments = new ArgumentReader(words);
+        arguments = new ArgumentReader(commandLine);
         var isSchool = arguments.Has("--school", "play as on a school's computer: pupils, teachers, classes");
         var isFamily = arguments.Has("--family", "play as one of the maker's family of games: an account for all of them");
         var scene = arguments.Find("--scene", "NAME", "begin in this scene, such as BeachChapter");
         Product = Product.Of(scene ?? "") ?? (isSchool ? Product.School : isFamily ? Product.Family : Product.OfThisProgram);
-        DataFolder = arguments.Find("--data", "FOLDER", "keep there what the children reach") ?? UsualFolder(Product.Folder);
-        CacheFolder = arguments.Find("--cache", "FOLDER", "keep there what only makes the next start quicker") ?? UsualCache();
+        DataFolder = arguments.Find("--data", "FOLDER", "keep there what the children reach") ?? GetDefaultDataFolder(Product.Folder);
+        CacheFolder = arguments.Find("--cache", "FOLDER", "keep there what only makes the next start quicker") ?? GetDefaultCacheFolder();
         Services = arguments.Find("--services", "FILE", "the addresses of the services, if not in services.json beside the program");
         if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = RendererOption.Gpu;
         if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = RendererOption.Software;
@@ -31,53 +31,55 @@ internal sealed class StartOptions
         WantsHelp = arguments.Has("--help", "list all this, and end");
     }
 
-    /// <summary>The game alone, in schools or in a family.</summary>
     public Product Product { get; }
 
-    /// <summary>Where saves and settings lie.</summary>
+    /// <summary>Folder for saves and settings.</summary>
     public string DataFolder { get; }
 
-    /// <summary>Where things lie that only make the next start quicker.</summary>
+    /// <summary>Folder for caches that make the next start faster.</summary>
     public string? CacheFolder { get; }
 
-    /// <summary>The scene to begin in, for those who work on one.</summary>
+    /// <summary>The scene to start with. Developers can choose another one.</summary>
     public string Scene { get; }
 
-    /// <summary>The file with the addresses of the services, for those who try them. Null for the one beside the program, if any.</summary>
+    /// <summary>File with the service addresses, for tests. Null for the one in the program folder, if any.</summary>
     public string? Services { get; }
 
-    /// <summary>What the game has beside its content; for those who make it, also its galleries.</summary>
+    /// <summary>Installers of the product. For testers and developers they include the galleries.</summary>
     public IReadOnlyList<Action<Game>> Parts { get; }
 
     public RendererOption Painter { get; }
 
-    /// <summary>Draw over the boards where pieces can stand, for those who make them.</summary>
+    /// <summary>Whether to mark the cells on which pieces can stand, for level designers.</summary>
     public bool ShowsGizmos { get; }
 
-    /// <summary>Print after how many milliseconds something was seen, and end.</summary>
+    /// <summary>Whether to print the time until the first frame, and exit.</summary>
     public bool OnlyFirstFrame { get; }
 
-    /// <summary>The same for the first scene, with all that is seen in it.</summary>
+    /// <summary>Whether to print the time until the first scene is drawn, and exit.</summary>
     public bool OnlyFirstScene { get; }
 
-    /// <summary>Go from the title into the first board, print for how many milliseconds the picture stood still at most, and end.</summary>
+    /// <summary>Whether to run <see cref="FirstBoardBenchmark"/>, and exit.</summary>
     public bool OnlyFirstWalk { get; }
 
-    /// <summary>List the options, and end.</summary>
+    /// <summary>Whether to list the options, and exit.</summary>
     public bool WantsHelp { get; }
 
-    /// <summary>All options, a line for each.</summary>
+    /// <summary>Help text with a line for each option.</summary>
     public string Help => "Pawnhollow can be started with:\n" + arguments.Help;
 
-    /// <summary>What the game doesn't know, such as an option with a slip of the pen in it. Null when it knows all.</summary>
+    /// <summary>The first invalid argument, such as a misspelled option. Null if there is none.</summary>
     public string? Unknown => arguments.Unknown;
 
-    /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
+    /// <summary>Arguments for the game itself, such as the link that opened it.</summary>
     public IReadOnlyList<string> Others => IsTester ? [TesterMode.Argument, .. arguments.Left] : arguments.Left;
 
     private bool IsTester { get; }
 
-    /// <summary>Outside all data folders, so that who copies one has no key to it. Null when the system names no place for such things.</summary>
+    /// <summary>
+    /// Default folder for encryption keys. It is outside all data folders, so that copies of those don't contain the key. Null if the
+    /// system has no such folder.
+    /// </summary>
     public static string? UsualKeys()
     {
         var home = Environment.GetFolderPath(
@@ -86,17 +88,17 @@ internal sealed class StartOptions
     }
 
     /// <summary>
-    /// Where this system keeps what belongs to a program and a user. A guest may have no such place, or not be allowed to write there: the
-    /// game plays all the same.
+    /// Default data folder of the user, or a folder next to the program if the system has none. It may not be writable, as for guest
+    /// accounts; the game runs anyway.
     /// </summary>
-    private static string UsualFolder(string name)
+    private static string GetDefaultDataFolder(string name)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         return Path.Combine(home.Length > 0 ? home : AppContext.BaseDirectory, name);
     }
 
-    /// <summary>Null when the system names no place for such things.</summary>
-    private static string? UsualCache()
+    /// <summary>Default cache folder. Null if the system has none.</summary>
+    private static string? GetDefaultCacheFolder()
     {
         if (Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } named) return Path.Combine(named, "Pawnhollow");
         var isWindows = OperatingSystem.IsWindows();

@@ -3,9 +3,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>
-/// Tells how long the program has been running, and how much the processor has worked for it, for those who measure its start.
-/// </summary>
+/// <summary>Prints the time since the process started and its CPU time, in milliseconds. Used to measure the startup.</summary>
 internal static class StartTime
 {
     public static int Print()

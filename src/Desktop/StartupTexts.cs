@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Texts of the game, in the language of the system, for the moments in which no game can say them.</summary>
+/// <summary>Texts in the language of the system, for messages before or after the game runs.</summary>
 internal static class StartupTexts
 {
-    /// <summary>A text of that key, or the key itself when even the files are missing.</summary>
+    /// <summary>Returns the text for a key, or the key itself if the text files are missing.</summary>
     public static string Get(string key, params object[] arguments)
     {
         var language = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;

@@ -4,16 +4,18 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Opens addresses in the program that the system has for them, and tells whether there is one.</summary>
+/// <summary>Opens an address in the default program of the system. Returns false if there is none.</summary>
 internal static class SystemBrowser
 {
-    /// <summary>A browser that has just been started may go on for hours, and one that can't be called is known sooner.</summary>
+    /// <summary>
+    /// Maximum time to wait for xdg-open. It may run as long as the browser that it started; failures are reported sooner.
+    /// </summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(3);
 
     public static bool Open(string address)
     {
         if (!OperatingSystem.IsLinux()) return SDL3.SDL_OpenURL(address);
-        // SDL, too, asks xdg-open, but does not hear that it has failed.
+        // SDL also calls xdg-open, but does not report its failure.
         try
         {
             using var opening = Process.Start(new ProcessStartInfo("xdg-open") { ArgumentList = { address } });

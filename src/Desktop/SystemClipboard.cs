@@ -3,7 +3,7 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>What was copied in any program.</summary>
+/// <summary>Clipboard of the operating system.</summary>
 internal sealed class SystemClipboard : IClipboard
 {
     public string Text

@@ -3,14 +3,14 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>One sound on its way to the loudspeakers.</summary>
+/// <summary>A playing sound. Reads samples from the file and passes them to the sound card.</summary>
 internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float volume, float balance, bool loop, double from, Action stopped)
     : IPlayingSound
 {
-    /// <summary>So many seconds are ready before they are heard; a slow moment of the machine makes no gap.</summary>
-    private const double Ahead = 0.7;
+    /// <summary>Length of the buffered samples in seconds, so that a short delay of the computer causes no gap.</summary>
+    private const double BufferTime = 0.7;
 
-    /// <summary>So many moments are equally loud while it fades: too few to hear a step.</summary>
+    /// <summary>Number of samples between two volume steps of a fade; too few for the steps to be audible.</summary>
     private const int FadeStep = 8;
 
     private readonly Lock gate = new();
@@ -44,10 +44,10 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
 
     public bool HasEnded => hasEnded;
 
-    /// <summary>Whether it goes on for longer than what is ready to be heard.</summary>
+    /// <summary>Whether the sound continues after the buffered samples. If not, it must be updated more often to notice its end.</summary>
     public bool HasEnough => !hasEnded && !isComplete;
 
-    /// <summary>Its thread lets it fade and puts it away, within a moment.</summary>
+    /// <summary>Marks the sound as ended. The audio thread fades it out and releases it.</summary>
     public void Stop(double fade)
     {
         if (hasEnded) return;
@@ -56,7 +56,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         stopped();
     }
 
-    /// <summary>Reads as much as is needed for the next moment. False when nothing more can be heard.</summary>
+    /// <summary>Fills the buffer. Returns false when the sound is over and can be closed.</summary>
     public bool Feed()
     {
         if (sound.Length <= 0) return false;
@@ -70,15 +70,15 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         if (reader is null)
         {
             reader = Open();
-            // It may have been stopped while its file was opened.
+            // The sound may have been stopped while the file was opened.
             if (hasEnded) return false;
         }
-        var moment = reader.Channels * sizeof(float);
-        while (!isComplete && SDL3.SDL_GetAudioStreamQueued(stream) < Ahead * reader.Rate * moment) Read();
+        var frameSize = reader.Channels * sizeof(float);
+        while (!isComplete && SDL3.SDL_GetAudioStreamQueued(stream) < BufferTime * reader.Rate * frameSize) Read();
         return !isComplete || SDL3.SDL_GetAudioStreamAvailable(stream) > 0;
     }
 
-    /// <summary>Puts it away.</summary>
+    /// <summary>Releases the stream and the file.</summary>
     public void Close()
     {
         hasEnded = true;
@@ -92,8 +92,8 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
     }
 
     /// <summary>
-    /// Takes back what is ready to be heard, and gives it again, softer and softer. It has the form of the sound card already, so that it
-    /// goes on where the last samples ended.
+    /// Replaces the buffered samples by a copy that fades out. The copy is in the format of the sound card, so that it continues
+    /// seamlessly.
     /// </summary>
     private void Fade()
     {
@@ -103,15 +103,15 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         {
             SDL3.SDL_FlushAudioStream(stream);
             SDL3.SDL_GetAudioStreamFormat(stream, null, &format);
-            var moment = format.channels * ((int)format.format & 0xff) / 8;
+            var frameSize = format.channels * ((int)format.format & 0xff) / 8;
             var ready = new byte[SDL3.SDL_GetAudioStreamAvailable(stream)];
-            var faded = new byte[Math.Min(ready.Length, (int)(fadeTime * format.freq) * moment)];
+            var faded = new byte[Math.Min(ready.Length, (int)(fadeTime * format.freq) * frameSize)];
             fixed (byte* from = ready, to = faded)
             {
                 SDL3.SDL_GetAudioStreamData(stream, (nint)from, ready.Length);
-                for (var at = 0; at < faded.Length; at += FadeStep * moment)
+                for (var at = 0; at < faded.Length; at += FadeStep * frameSize)
                 {
-                    var length = (uint)Math.Min(FadeStep * moment, faded.Length - at);
+                    var length = (uint)Math.Min(FadeStep * frameSize, faded.Length - at);
                     SDL3.SDL_MixAudio(to + at, from + at, format.format, length, 1 - at / (float)faded.Length);
                 }
                 SDL3.SDL_SetAudioStreamFormat(stream, &format, null);
@@ -136,7 +136,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         {
             stream = SDL3.SDL_CreateAudioStream(&format, null);
             SDL3.SDL_SetAudioStreamGain(stream, Volume);
-            if (!SDL3.SDL_BindAudioStream(device, stream)) throw new SdlException("The sound card takes no more sounds");
+            if (!SDL3.SDL_BindAudioStream(device, stream)) throw new SdlException("Connecting a sound to the sound card failed");
         }
         return opened;
     }
@@ -146,7 +146,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         var read = reader!.Read(samples);
         if (read == 0 && loop)
         {
-            // The first moment follows the last one directly.
+            // Continue at the beginning without a gap.
             reader.Rewind();
             read = reader.Read(samples);
         }
@@ -161,7 +161,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
             var (left, right) = (Math.Min(1 - balance, 1), Math.Min(1 + balance, 1));
             for (var i = 0; i < read; i += 2) (samples[i], samples[i + 1]) = (samples[i] * left, samples[i + 1] * right);
         }
-        // What loops has no beginning, nor has what began elsewhere, so that it is led in.
+        // Fade in loops and sounds that start in the middle, to avoid a click.
         if (!hasBegun && (loop || from > 0))
         {
             var length = (int)(Sound.ShortFade * reader.Rate) * reader.Channels;
@@ -170,8 +170,8 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         hasBegun = true;
         fixed (float* first = samples)
         {
-            // If this went unnoticed, the loop that fills the sound card would never end.
-            if (!SDL3.SDL_PutAudioStreamData(stream, (nint)first, read * sizeof(float))) throw new SdlException("The sound card takes no more of a sound");
+            // Without this check, the loop in Feed would never end.
+            if (!SDL3.SDL_PutAudioStreamData(stream, (nint)first, read * sizeof(float))) throw new SdlException("Sending samples to the sound card failed");
         }
     }
 }

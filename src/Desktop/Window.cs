@@ -6,13 +6,13 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>The window of the game: its size, its picture, and what the system tells it.</summary>
+/// <summary>The game's window. Handles its size, drawing surface and system events.</summary>
 internal sealed unsafe class Window : IDisposable
 {
     private const int SmallestWidth = 480;
     private const int SmallestHeight = 360;
 
-    /// <summary>Under this name the next start finds whether the window filled the screen.</summary>
+    /// <summary>Preference that stores whether the window was in full screen.</summary>
     private const string FullScreenKey = "FullScreen";
 
     private readonly SDL_Window* window;
@@ -21,10 +21,10 @@ internal sealed unsafe class Window : IDisposable
     private Game? game;
     private InputReader? input;
     private bool hasFocus = true;
-    private bool isPaused;
-    private bool isFull;
-    private bool isAwake;
-    private bool? isUpright;
+    private bool isMinimised;
+    private bool isFullScreen;
+    private bool keepsScreenOn;
+    private bool? isPortrait;
 
     public Window(string title, RendererOption painter)
     {
@@ -40,16 +40,17 @@ internal sealed unsafe class Window : IDisposable
         SDL3.SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
 
-    /// <summary>Plays a frame while the user drags an edge of the window: some systems tell of nothing else until it is let go.</summary>
+    /// <summary>
+    /// Draws a frame while the user resizes the window: some systems block the event loop until the mouse button is released.
+    /// </summary>
     public Action? Redraw { get; set; }
 
-    /// <summary>Whether the user has closed it.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>False while it is minimised or wholly covered.</summary>
+    /// <summary>False while the window is minimised, hidden or completely covered.</summary>
     public bool IsSeen => surface.IsSeen;
 
-    /// <summary>How long its screen shows one picture, in seconds.</summary>
+    /// <summary>Duration of a frame at the refresh rate of the screen, in seconds.</summary>
     public double FrameTime
     {
         get
@@ -59,7 +60,7 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>Fills it with one colour, at once.</summary>
+    /// <summary>Fills the window with a colour at once.</summary>
     public void Fill(SKColor colour)
     {
         if (surface.Begin() is not { } canvas) return;
@@ -67,42 +68,42 @@ internal sealed unsafe class Window : IDisposable
         surface.End();
     }
 
-    /// <summary>From now on the game is seen in it and hears of all that happens here.</summary>
+    /// <summary>Shows a game in this window and connects it to input, clipboard and browser.</summary>
     public void Show(Game shown)
     {
         game = shown;
         input = new InputReader(window, game.Input);
         game.Input.Clipboard = new SystemClipboard();
         game.Browser.Opener = SystemBrowser.Open;
-        game.DeepLinks.Called += ComeForward;
+        game.DeepLinks.Called += BringToFront;
         game.Display.Surface = surface;
         game.Scenes.SceneLoaded += ShowIcon;
         game.Display.FullScreen = game.Preferences.Get(FullScreenKey) == "1";
-        Measure();
+        UpdateSize();
     }
 
-    /// <summary>Waits so many seconds at most, and no longer when the user does something.</summary>
+    /// <summary>Waits until the time is over or an event arrives.</summary>
     public static void Wait(double seconds)
     {
         if (seconds > 0) SDL3.SDL_WaitEventTimeout(null, (int)(seconds * 1000));
     }
 
-    /// <summary>Tells the game what has happened since the last call, and follows its wishes.</summary>
+    /// <summary>Passes new events to the game, then applies its window settings: orientation, screen saver and full screen.</summary>
     public void Listen()
     {
-        SDL_Event happened;
-        while (SDL3.SDL_PollEvent(&happened))
+        SDL_Event sdlEvent;
+        while (SDL3.SDL_PollEvent(&sdlEvent))
         {
-            switch ((SDL_EventType)happened.type)
+            switch ((SDL_EventType)sdlEvent.type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                     Close();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                    TellFocus((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+                    SetFocus((SDL_EventType)sdlEvent.type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                    TellPause((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
+                    SetMinimised((SDL_EventType)sdlEvent.type == SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
                     surface.Invalidate();
@@ -110,35 +111,35 @@ internal sealed unsafe class Window : IDisposable
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     game?.WarnOfLowMemory();
                     break;
-                case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happened.key):
-                    if (!happened.key.repeat) ToggleFullScreen();
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenShortcut(sdlEvent.key):
+                    if (!sdlEvent.key.repeat) ToggleFullScreen();
                     break;
                 default:
-                    input?.Read(happened);
+                    input?.Read(sdlEvent);
                     break;
             }
         }
         if (IsClosed || game is null) return;
-        Measure();
+        UpdateSize();
         input!.Prepare();
-        if (isUpright != game.Display.WantsPortrait)
+        if (isPortrait != game.Display.WantsPortrait)
         {
-            isUpright = game.Display.WantsPortrait;
-            if (isUpright is { } upright) Turn(upright);
+            isPortrait = game.Display.WantsPortrait;
+            if (isPortrait is { } portrait) SetPortrait(portrait);
         }
-        if (isAwake != game.Display.KeepScreenOn)
+        if (keepsScreenOn != game.Display.KeepScreenOn)
         {
-            isAwake = game.Display.KeepScreenOn;
-            if (isAwake) SDL3.SDL_DisableScreenSaver();
+            keepsScreenOn = game.Display.KeepScreenOn;
+            if (keepsScreenOn) SDL3.SDL_DisableScreenSaver();
             else SDL3.SDL_EnableScreenSaver();
         }
-        if (isFull == game.Display.FullScreen) return;
-        isFull = game.Display.FullScreen;
-        SDL3.SDL_SetWindowFullscreen(window, isFull);
+        if (isFullScreen == game.Display.FullScreen) return;
+        isFullScreen = game.Display.FullScreen;
+        SDL3.SDL_SetWindowFullscreen(window, isFullScreen);
     }
 
-    /// <summary>F11 and Alt+Enter, as in other windows.</summary>
-    private static bool AsksForFullScreen(SDL_KeyboardEvent pressed) => pressed.scancode == SDL_Scancode.SDL_SCANCODE_F11
+    /// <summary>F11 and Alt+Enter, as in other programs.</summary>
+    private static bool IsFullScreenShortcut(SDL_KeyboardEvent pressed) => pressed.scancode == SDL_Scancode.SDL_SCANCODE_F11
         || (pressed.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
 
     private void ToggleFullScreen()
@@ -148,10 +149,10 @@ internal sealed unsafe class Window : IDisposable
         game.Preferences.Set(FullScreenKey, game.Display.FullScreen ? "1" : "0");
     }
 
-    /// <summary>Tells a grown-up something, in a box before the window.</summary>
+    /// <summary>Shows a warning to an adult, in a message box in front of the window.</summary>
     public void Tell(string title, string message) => StartupMessage.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);
 
-    /// <summary>Gone from the screen at once; what the game still has to put away goes on without it.</summary>
+    /// <summary>Hides the window at once. The game can still save its data afterwards.</summary>
     public void Close()
     {
         IsClosed = true;
@@ -168,63 +169,65 @@ internal sealed unsafe class Window : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool Watch(nint self, SDL_Event* happened)
+    private static SDLBool Watch(nint self, SDL_Event* sdlEvent)
     {
-        // The number says that the window is being dragged just now.
-        if ((SDL_EventType)happened->type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && happened->window.data1 == 1
+        // 1 means that the window is being resized.
+        if ((SDL_EventType)sdlEvent->type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && sdlEvent->window.data1 == 1
             && GCHandle.FromIntPtr(self).Target is Window { game: not null } window)
         {
-            window.Measure();
+            window.UpdateSize();
             window.Redraw?.Invoke();
         }
         return true;
     }
 
-    private void ComeForward()
+    private void BringToFront()
     {
         if (!IsSeen) SDL3.SDL_RestoreWindow(window);
         SDL3.SDL_RaiseWindow(window);
     }
 
-    /// <summary>Painted when the first scene is there, so that the start does not wait for it.</summary>
+    /// <summary>Sets the icon after the first scene is loaded, so that drawing it does not delay the start.</summary>
     private void ShowIcon(Scene scene)
     {
         game!.Scenes.SceneLoaded -= ShowIcon;
         if (game.Content.Find<Picture>("interface/icon") is { } icon) WindowIcon.Show(window, icon);
     }
 
-    /// <summary>A window has the focus when it opens, so that only a change is news.</summary>
-    private void TellFocus(bool has)
+    /// <summary>Notifies the game only of changes: a new window already has the focus.</summary>
+    private void SetFocus(bool has)
     {
         if (hasFocus == has) return;
         hasFocus = has;
         game?.SetFocused(has);
     }
 
-    /// <summary>Restored is also who was never minimised, but maximised.</summary>
-    private void TellPause(bool value)
+    /// <summary>SDL also sends RESTORED when a maximised window returns to its normal size; only a change of state counts.</summary>
+    private void SetMinimised(bool value)
     {
-        if (isPaused == value) return;
-        isPaused = value;
+        if (isMinimised == value) return;
+        isMinimised = value;
         game?.SetSuspended(value);
     }
 
-    /// <summary>Makes it upright or wide, as large as before unless the screen is too small for that.</summary>
-    private void Turn(bool upright)
+    /// <summary>
+    /// Switches the window between portrait and landscape. Swaps width and height, and shrinks the window if the screen is too small.
+    /// </summary>
+    private void SetPortrait(bool portrait)
     {
         int width, height;
-        SDL_Rect room;
+        SDL_Rect screen;
         SDL3.SDL_GetWindowSize(window, &width, &height);
-        if (upright == height > width || !SDL3.SDL_GetDisplayUsableBounds(SDL3.SDL_GetDisplayForWindow(window), &room)) return;
-        var size = Math.Min(1, Math.Min((float)room.w / height, (float)room.h / width));
+        if (portrait == height > width || !SDL3.SDL_GetDisplayUsableBounds(SDL3.SDL_GetDisplayForWindow(window), &screen)) return;
+        var size = Math.Min(1, Math.Min((float)screen.w / height, (float)screen.h / width));
         SDL3.SDL_SetWindowSize(window, (int)(height * size), (int)(width * size));
     }
 
-    /// <summary>Tells the game how large the window is now.</summary>
-    private void Measure()
+    /// <summary>Updates the game's display size, scale and safe area.</summary>
+    private void UpdateSize()
     {
         var size = surface.Size;
-        // The system speaks of the safe area in its own units, which are larger than pixels on some screens.
+        // The safe area is in window units, which are larger than pixels on high-resolution screens.
         var density = SDL3.SDL_GetWindowPixelDensity(window);
         SDL_Rect safe;
         SKRectI? area = SDL3.SDL_GetWindowSafeArea(window, &safe) && safe.w > 0

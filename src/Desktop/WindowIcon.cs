@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>The small picture of a window in the list of all that are open.</summary>
+/// <summary>Sets the icon of a window, as shown in the taskbar.</summary>
 internal static unsafe class WindowIcon
 {
     private const int Size = 128;

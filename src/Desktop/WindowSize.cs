@@ -4,25 +4,28 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>How large a window opens: never larger than its screen, and on a large or fine screen as large as people see it elsewhere.</summary>
+/// <summary>Chooses the initial window size: never larger than the screen, and scaled up on large or high-resolution screens.</summary>
 internal static unsafe class WindowSize
 {
-    /// <summary>The screens of the game are drawn for it.</summary>
-    private static readonly SKSize Drawn = new(1280, 720);
+    /// <summary>The size for which the game's screens are designed.</summary>
+    private static readonly SKSize DesignSize = new(1280, 720);
 
-    /// <summary>So much of a large screen it takes, from top to bottom.</summary>
-    private const float Share = 0.75f;
+    /// <summary>Height of the window on large screens, as a share of the screen.</summary>
+    private const float HeightShare = 0.75f;
 
-    /// <summary>For a window that has yet to open.</summary>
+    /// <summary>Returns the size for a new window.</summary>
     public static SKSizeI Choose()
     {
         var screen = SDL3.SDL_GetPrimaryDisplay();
         SDL_Rect room;
-        if (!SDL3.SDL_GetDisplayUsableBounds(screen, &room)) return new SKSizeI((int)Drawn.Width, (int)Drawn.Height);
+        if (!SDL3.SDL_GetDisplayUsableBounds(screen, &room)) return new SKSizeI((int)DesignSize.Width, (int)DesignSize.Height);
         return Choose(new SKSizeI(room.w, room.h), SDL3.SDL_GetDisplayContentScale(screen));
     }
 
-    /// <summary>A window and its frame may need more room than there is: only an open window knows its frame.</summary>
+    /// <summary>
+    /// Shrinks an open window if it does not fit on the screen with its frame. The size of the frame is known only after the window is
+    /// open.
+    /// </summary>
     public static void Fit(SDL_Window* window)
     {
         SDL_Rect room;
@@ -37,11 +40,11 @@ internal static unsafe class WindowSize
         SDL3.SDL_SetWindowPosition(window, room.x + left + (mostWide - width) / 2, room.y + top + (mostHigh - height) / 2);
     }
 
-    /// <param name="room">What other things, such as a bar of the system, leave of the screen.</param>
-    /// <param name="scale">By how much the system enlarges what people see; 1 where its units do that.</param>
+    /// <param name="room">Usable size of the screen, without taskbars.</param>
+    /// <param name="scale">Display scale of the system; 1 if its window units are already scaled.</param>
     internal static SKSizeI Choose(SKSizeI room, float scale)
     {
-        var high = Math.Max(Drawn.Height * Math.Max(scale, 1), room.Height * Share);
-        return new SKSizeI((int)Math.Min(high * Drawn.Width / Drawn.Height, room.Width), (int)Math.Min(high, room.Height));
+        var high = Math.Max(DesignSize.Height * Math.Max(scale, 1), room.Height * HeightShare);
+        return new SKSizeI((int)Math.Min(high * DesignSize.Width / DesignSize.Height, room.Width), (int)Math.Min(high, room.Height));
     }
 }

@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>The picture inside the window, drawn anew in each frame.</summary>
+/// <summary>Base class for the drawing surface of a window.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDisposable
 {
-    private readonly X11OcclusionWatcher? cover = X11OcclusionWatcher.Watch(window);
+    private readonly X11OcclusionWatcher? occlusion = X11OcclusionWatcher.Watch(window);
     private SKSizeI size;
     private SKSurface? surface;
 
-    /// <summary>In real pixels.</summary>
+    /// <summary>Size in physical pixels.</summary>
     public SKSizeI Size
     {
         get
@@ -28,25 +28,25 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     public SDL_Window* Window => window;
 
-    /// <summary>False while the window is minimised, hidden or wholly covered: then nothing is painted.</summary>
+    /// <summary>False while the window is minimised, hidden or completely covered. Nothing is drawn then.</summary>
     public bool IsSeen => (SDL3.SDL_GetWindowFlags(window)
         & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0
-        && cover is not { IsCovered: true };
+        && occlusion is not { IsCovered: true };
 
-    /// <summary>Opens a window. Where there is no card that can do it, the processor draws.</summary>
+    /// <summary>Opens a window with an OpenGL surface, or with a software surface if there is no suitable GPU.</summary>
     public static WindowSurface Open(string title, SKSizeI size, RendererOption painter)
     {
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (painter == RendererOption.Gpu || painter == RendererOption.Auto && OpenGLSurface.MayExist)
         {
             SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-            var withCard = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-            if (withCard is not null)
+            var openGLWindow = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            if (openGLWindow is not null)
             {
-                var card = OpenGLSurface.Find(withCard);
+                var card = OpenGLSurface.Find(openGLWindow);
                 if (card is not null && (painter == RendererOption.Gpu || !card.IsPretended)) return card;
                 card?.Dispose();
-                SDL3.SDL_DestroyWindow(withCard);
+                SDL3.SDL_DestroyWindow(openGLWindow);
             }
         }
         HeapSettings.ReturnLargePieces();
@@ -76,7 +76,9 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     public virtual void End(IReadOnlyList<SKRectI>? changed) => End();
 
-    /// <summary>The system may have lost what was on the screen, so that the next frame is painted whole.</summary>
+    /// <summary>
+    /// Discards the surface, so that the next frame is drawn completely. Needed when the system may have lost the window's content.
+    /// </summary>
     public void Invalidate()
     {
         surface?.Dispose();
@@ -86,7 +88,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
     public virtual void Dispose()
     {
         surface?.Dispose();
-        cover?.Dispose();
+        occlusion?.Dispose();
     }
 
     protected abstract SKSurface? Create(SKSizeI size);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>The pages of the family that open in the browser.</summary>
+/// <summary>Web pages of the family, opened in the browser.</summary>
 public sealed record FamilyPages
 {
-    /// <summary>It has a query already, to which more can be added.</summary>
+    /// <summary>Already has a query string; append more parameters with "&amp;".</summary>
     [Stored("login")] public string Login { get; init; } = "";
 
     [Stored("signup")] public string Signup { get; init; } = "";

@@ -5,53 +5,53 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Where the services outside are found. It is read from one file when the game starts, and neither a link nor an answer of a server
-/// can change it. A service without an address is not asked: without the file everything plays offline.
+/// Addresses of all external services, read from one file at startup. Links and server responses can't change them. A service without an
+/// address is not called, so without the file the game is offline.
 /// </summary>
 public sealed class ServiceAddresses
 {
-    /// <summary>The file beside the program that counts when no other is named.</summary>
+    /// <summary>Default file, in the folder of the program.</summary>
     public const string FileName = "services.json";
 
-    /// <summary>Those of a game that is run by a school.</summary>
     [Stored("school")] public SchoolAddresses School { get; init; } = new();
 
-    /// <summary>Those of a game within the family of games.</summary>
     [Stored("family")] public FamilyAddresses Family { get; init; } = new();
 
-    /// <summary>Takes analytics events, which carry the key.</summary>
+    /// <summary>Receives analytics events, which include <see cref="AnalyticsKey"/>.</summary>
     [Stored("analytics")] public string Analytics { get; init; } = "";
 
     [Stored("analyticsKey")] public string AnalyticsKey { get; init; } = "";
 
-    /// <summary>The key for testers whom a link has led from here to another world of the family.</summary>
+    /// <summary>Analytics key for testers who have switched to another environment of the family by a link.</summary>
     [Stored("analyticsTestKey")] public string AnalyticsTestKey { get; init; } = "";
 
-    /// <summary>Takes the reports of those who tell that something is wrong.</summary>
+    /// <summary>Receives problem reports.</summary>
     [Stored("diagnostics")] public string Diagnostics { get; init; } = "";
 
-    /// <summary>Takes what a tester sends of the stored data.</summary>
+    /// <summary>Receives dumps of the stored data from testers.</summary>
     [Stored("dataDump")] public string DataDump { get; init; } = "";
 
-    /// <summary>The mail address of those who help testers.</summary>
+    /// <summary>Email address of the support for testers.</summary>
     [Stored("support")] public string Support { get; init; } = "";
 
-    /// <summary>Takes what players think of the game.</summary>
+    /// <summary>Receives feedback about the game.</summary>
     [Stored("feedback")] public string Feedback { get; init; } = "";
 
-    /// <summary>Takes the mail address of a parent who plays without an account.</summary>
+    /// <summary>Receives the email address of a parent who plays without an account.</summary>
     [Stored("parents")] public string Parents { get; init; } = "";
 
-    /// <summary>Tells which releases there are.</summary>
+    /// <summary>Lists the available releases.</summary>
     [Stored("releases")] public string Releases { get; init; } = "";
 
-    /// <summary>The films for parents. A slash and the name of the film follow.</summary>
+    /// <summary>Videos for parents. Append a slash and the name of the video.</summary>
     [Stored("films")] public string Films { get; init; } = "";
 
-    /// <summary>Why nothing of the file counts that somebody has written. Null when all of it counts, or when there is none.</summary>
+    /// <summary>Why the whole file was rejected. Null if it was read, or if there is none.</summary>
     public string? Fault { get; init; }
 
-    /// <summary>Fails when the file can't be read, or when it would send secrets through the net in the clear.</summary>
+    /// <summary>
+    /// Throws if the file can't be read, or if an address would send data unencrypted: http is allowed for this machine only.
+    /// </summary>
     public static ServiceAddresses Read(string path)
     {
         var text = File.ReadAllText(path);

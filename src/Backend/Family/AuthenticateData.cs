@@ -1,13 +1,13 @@
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// What the family's service answers when it has made an account, or knows the one that is signed in. No record: its text form would
-/// show the code.
+/// Response of the family's service to a new account, or to a request for the signed-in one. Not a record, because ToString would reveal
+/// the code.
 /// </summary>
 [Stored("AuthenticateData")]
 public sealed class AuthenticateData
 {
-    /// <summary>For a new account, the code with which its first token is got.</summary>
+    /// <summary>For a new account: the authorization code for its first token.</summary>
     [Stored("access_token")] public string AccessToken { get; set; } = "";
 
     [Stored("expires")] public long Expires { get; set; }

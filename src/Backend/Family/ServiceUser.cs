@@ -1,10 +1,10 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>An account of the family, as its services tell of it.</summary>
+/// <summary>An account of the family, as its services send it.</summary>
 [Stored("User")]
 public sealed class ServiceUser : IUserInfo
 {
-    private const string StubName = "stub_user_";
+    private const string StubPrefix = "stub_user_";
 
     [Stored("uuid")] public string Uuid { get; set; } = "";
 
@@ -14,15 +14,14 @@ public sealed class ServiceUser : IUserInfo
 
     [Stored("countryCode")] public string CountryCode { get; set; } = "";
 
-    /// <summary>What the account is for, such as "social".</summary>
     [Stored("primaryUsage")] public string PrimaryUsage { get; set; } = "";
 
     [Stored("email")] public string Email { get; set; } = "";
 
     [Stored("avatar")] public UserAvatar? Avatar { get; set; }
 
-    /// <summary>Whether it was made on the spot, for a family that has not told its name.</summary>
-    public bool IsStub => UserName.StartsWith(StubName, StringComparison.Ordinal);
+    /// <summary>Whether this is an anonymous account, created automatically for a family that has not signed up.</summary>
+    public bool IsStub => UserName.StartsWith(StubPrefix, StringComparison.Ordinal);
 
     string IUserInfo.Id => Uuid;
 }

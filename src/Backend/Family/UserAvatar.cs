@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>The picture of an account.</summary>
+/// <summary>Profile picture of an account.</summary>
 [Stored("UserAvatar")]
 public sealed record UserAvatar
 {

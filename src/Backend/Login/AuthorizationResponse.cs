@@ -2,7 +2,9 @@ using System.Web;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>What the browser brings back from the page on which people sign in. No record: its text form would show the code.</summary>
+/// <summary>
+/// The redirect of the login page: an authorization code or an error. Not a record, because ToString would reveal the code.
+/// </summary>
 internal sealed class AuthorizationResponse
 {
     public string Code { get; private init; } = "";
@@ -10,8 +12,8 @@ internal sealed class AuthorizationResponse
     public string Error { get; private init; } = "";
 
     /// <summary>
-    /// Null when an address has nothing to do with this login, such as that of a page's icon. Any program can call one: only who brings back the
-    /// state that the page was given may say how it ended, and as whom the child plays.
+    /// Parses the redirect of the login page. Returns null unless <paramref name="state"/> matches: any program can call this address, but
+    /// only the login page knows the state (CSRF protection).
     /// </summary>
     public static AuthorizationResponse? Read(Uri address, string state)
     {

@@ -1,47 +1,47 @@
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// What a server gives to a user who signs in: the tokens, and how long they last. Its names are those of the servers and of the file in which it
-/// lasts. No record: its text form would show the secrets.
+/// OAuth tokens of a user and their lifetime. The stored names are those of the OAuth response and of the saved login. Not a record,
+/// because ToString would reveal the secrets.
 /// </summary>
 [Stored("AuthorizationToken")]
 public class AuthorizationToken
 {
-    /// <summary>Opens the services.</summary>
     [Stored("access_token")] public string AccessToken { get; set; } = "";
 
-    /// <summary>In seconds from when it was issued.</summary>
+    /// <summary>Lifetime in seconds after <see cref="IssuedAt"/>; 0 if the server did not send it.</summary>
     [Stored("expires_in")] public int ExpiresIn { get; set; }
 
-    /// <summary>By the clock of this device, in ticks; 0 when it was not noted yet.</summary>
+    /// <summary>Time of receipt by the clock of this device, in ticks; 0 until <see cref="Stamp"/> sets it.</summary>
     [Stored("issued_at")] public long IssuedAt { get; set; }
 
-    /// <summary>Gets the next token when this one has run out.</summary>
     [Stored("refresh_token")] public string RefreshToken { get; set; } = "";
 
     [Stored("scope")] public string Scope { get; set; } = "";
 
     [Stored("token_type")] public string TokenType { get; set; } = "";
 
-    /// <summary>Says who it is. With the device secret, another game of the family gets a token of its own for it.</summary>
+    /// <summary>
+    /// Identifies the user. With <see cref="DeviceSecret"/>, another game of the family can exchange it for its own token.
+    /// </summary>
     [Stored("id_token")] public string IdToken { get; set; } = "";
 
     [Stored("device_secret")] public string DeviceSecret { get; set; } = "";
 
-    /// <summary>Null when it is not known: the server has not said it, or what is stored is no time.</summary>
+    /// <summary>Null if unknown: the server sent no lifetime, or the stored time is invalid.</summary>
     public DateTime? ExpiresAt => ExpiresIn != 0 && IssuedAt > DateTime.MinValue.AddYears(100).Ticks && IssuedAt < DateTime.MaxValue.AddYears(-100).Ticks
         ? new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn)
         : null;
 
     /// <summary>
-    /// Whether it is better renewed before a service sees it. One of which the server has not said how long it lives, or that can't be renewed,
-    /// is shown until it is refused.
+    /// Whether to refresh the token before the next request. False if it has no lifetime or no refresh token: then it is used until a
+    /// service rejects it.
     /// </summary>
     public virtual bool HasExpired(TimeProvider calendar) => ExpiresIn != 0 && RefreshToken.Length > 0 && !(ExpiresAt >= calendar.Now);
 
     /// <summary>
-    /// Takes over a newer token. All that hold this object have the new one too. What the server leaves out, it lets stand: without the
-    /// refresh token the user would be signed out at the next hour.
+    /// Copies a newer token into this object, so that all holders use it. Keeps the refresh token, id token and device secret if the
+    /// response omits them: without a refresh token the user would be signed out when the access token expires.
     /// </summary>
     public void Refresh(AuthorizationToken newer, TimeProvider calendar)
     {
@@ -53,7 +53,7 @@ public class AuthorizationToken
         Stamp(calendar);
     }
 
-    /// <summary>Notes when it came, unless that is known.</summary>
+    /// <summary>Sets <see cref="IssuedAt"/> to the current time, unless it is set already.</summary>
     public void Stamp(TimeProvider calendar)
     {
         if (IssuedAt == 0) IssuedAt = calendar.Now.Ticks;

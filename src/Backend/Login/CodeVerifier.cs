@@ -5,14 +5,14 @@ using System.Text;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Proves that the program that brings the code of a login is the one that asked for it: the page gets the challenge, the verifier stays here
-/// until the end.
+/// PKCE: proves that the program that redeems the authorization code is the one that started the login. The login page gets only the
+/// challenge; the verifier is sent with the token request.
 /// </summary>
 internal sealed class CodeVerifier
 {
-    private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.~";
+    private const string AllowedCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.~";
 
-    public string Verifier { get; } = RandomNumberGenerator.GetString(Letters, 43);
+    public string Verifier { get; } = RandomNumberGenerator.GetString(AllowedCharacters, 43);
 
     public string Challenge => Base64Url.EncodeToString(SHA256.HashData(Encoding.ASCII.GetBytes(Verifier)));
 }

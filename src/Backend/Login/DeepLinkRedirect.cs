@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Lets the browser come back by a link, which the system hands to the running game with the answer.</summary>
+/// <summary>Receives the redirect of the login page as a deep link, which the system passes to the running game.</summary>
 internal sealed class DeepLinkRedirect : ILoginRedirect
 {
     private readonly DeepLinks deepLinks;
@@ -10,7 +10,7 @@ internal sealed class DeepLinkRedirect : ILoginRedirect
     {
         Address = address;
         (this.deepLinks, this.state) = (deepLinks, state);
-        deepLinks.Opened += Hear;
+        deepLinks.Opened += OnLinkOpened;
     }
 
     public string Address { get; }
@@ -19,13 +19,13 @@ internal sealed class DeepLinkRedirect : ILoginRedirect
 
     public string LeadTo(string page) => page;
 
-    public void Dispose() => deepLinks.Opened -= Hear;
+    public void Dispose() => deepLinks.Opened -= OnLinkOpened;
 
-    private void Hear(string link)
+    private void OnLinkOpened(string link)
     {
-        if (Uri.TryCreate(link, UriKind.Absolute, out var found) && PlaceOf(found) == PlaceOf(new Uri(Address)))
+        if (Uri.TryCreate(link, UriKind.Absolute, out var found) && WithoutQuery(found) == WithoutQuery(new Uri(Address)))
             Answer ??= AuthorizationResponse.Read(found, state);
     }
 
-    private static string PlaceOf(Uri link) => link.GetLeftPart(UriPartial.Path);
+    private static string WithoutQuery(Uri link) => link.GetLeftPart(UriPartial.Path);
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows the token of the user who is signed in now.</summary>
+/// <summary>Provides the token of the signed-in user.</summary>
 public interface IAuthorizationTokenProvider
 {
     AuthorizationToken? AuthorizationToken { get; }

@@ -1,33 +1,31 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows who is signed in, today and after the next start, also offline.</summary>
+/// <summary>Signs a user in and out, and remembers the login across restarts, also offline.</summary>
 public interface ILoginAccessController
 {
-    /// <summary>With null when the user has signed out.</summary>
+    /// <summary>Passes null after a logout.</summary>
     event Action<IUserInfo?> CurrentUserChanged;
 
     IUserInfo? CurrentUser { get; }
 
     bool LoggedIn { get; }
 
-    /// <summary>Whether a user is about to sign in.</summary>
     bool LoggingIn { get; }
 
-    /// <summary>Whether the token has run out. The user is still signed in: it is refreshed before the next request.</summary>
+    /// <summary>Whether the access token has expired. The user stays signed in: it is refreshed before the next request.</summary>
     bool TokenExpired { get; }
 
     /// <summary>
-    /// Gets a new token. Fails with a <see cref="LoginAccessException"/>, and the user stays signed in. Only when that is refused may the caller
-    /// sign him out.
+    /// Refreshes the token. On a <see cref="LoginAccessException"/> the user stays signed in; the caller may sign out only if
+    /// <see cref="LoginAccessException.IsRefused"/> is true.
     /// </summary>
     Task<IUserInfo> RefreshToken(CancellationToken token = default);
 
-    /// <summary>Lets a user sign in.</summary>
     Task<IUserInfo> Login(CancellationToken token = default);
 
-    /// <summary>Signs the user out and says who it was.</summary>
+    /// <summary>Signs the user out and returns that user.</summary>
     Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false);
 
-    /// <summary>Signs in again the user of the last time.</summary>
+    /// <summary>Restores the saved login of the last session.</summary>
     void LoadLogin();
 }

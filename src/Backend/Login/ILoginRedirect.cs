@@ -1,13 +1,13 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Where the browser comes back to when the user has signed in.</summary>
+/// <summary>Receives the redirect that ends a login in the browser.</summary>
 internal interface ILoginRedirect : IDisposable
 {
     string Address { get; }
 
-    /// <summary>Leads to a page from an address that is as short as can be, and gives that address.</summary>
+    /// <summary>Returns an address that opens <paramref name="page"/>, as short as possible, because the user has to type it.</summary>
     string LeadTo(string page);
 
-    /// <summary>What the page had to say; null as long as the browser has not come back.</summary>
+    /// <summary>The response of the login page; null until the browser has returned.</summary>
     AuthorizationResponse? Answer { get; }
 }

@@ -1,25 +1,25 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Gets tokens, and gives them back. It keeps none.</summary>
+/// <summary>OAuth client: requests, refreshes and revokes tokens. It does not store them.</summary>
 public interface IOAuthManager
 {
     OAuthSettings Settings { get; }
 
-    /// <summary>The page on which the user can sign in now. Null while no login waits.</summary>
+    /// <summary>Address of the login page; null if no login is waiting for the browser.</summary>
     string? Page { get; }
 
-    /// <summary>What the user can type into a browser to come to that page, where none has opened by itself. Null where one has.</summary>
+    /// <summary>Short address of the login page for the user to type. Null if the browser has opened by itself.</summary>
     string? AddressToType => null;
 
-    /// <summary>Lets a user sign in on a page in the browser. Only one login waits at a time.</summary>
+    /// <summary>Opens the login page in the browser and waits for the user. Only one login can run at a time.</summary>
     Task<AuthorizationToken> Authenticate(CancellationToken token = default);
 
-    /// <summary>Gets the next token in place of one that has run out.</summary>
+    /// <summary>Requests a new token with the refresh token of <paramref name="current"/>.</summary>
     Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default);
 
-    /// <summary>Makes the token worthless.</summary>
+    /// <summary>Revokes the access token and the refresh token on the server.</summary>
     Task RevokeToken(AuthorizationToken current, CancellationToken token = default);
 
-    /// <summary>Gets a token for a user who has signed in to another game of the family on this device.</summary>
+    /// <summary>Single sign-on: requests a token for a user who is signed in to another game of the family on this device.</summary>
     Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default);
 }

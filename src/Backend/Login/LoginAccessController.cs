@@ -3,14 +3,14 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Signs people in and out, and remembers them on this device. A server that does not answer, or answers nonsense, changes nothing: the
-/// user stays who he was.
+/// Signs users in and out, and remembers the login on this device. If the server does not answer, or sends an invalid response, the current
+/// user stays signed in.
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
     IFullDataStorage dataStorage, Browser browser, Game game, Log log, RoutineScope routineScope)
     : ILoginAccessController, IAuthorizationTokenProvider, IStartable
 {
-    /// <summary>Under this name the secrets hold who is signed in.</summary>
+    /// <summary>Key of the saved login in <see cref="Secrets"/>.</summary>
     public const string Key = "LoginAccess.Save";
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
@@ -32,7 +32,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
-        if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
+        if (LoggingIn) throw new LoginAccessException("A login is already in progress.");
         LoggingIn = true;
         using var cancelled = token.Register(() => LoggingIn = false);
         var before = AuthorizationToken;
@@ -44,11 +44,11 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (Exception exception)
         {
-            // The user who was signed in before still is, with a token that may have been refreshed meanwhile.
+            // The previous user stays signed in. Save again: if the token was refreshed during this login, that was not stored.
             AuthorizationToken = CurrentUser is null ? null : before;
             if (CurrentUser is not null) Save();
             if (exception is OperationCanceledException) throw;
-            throw new LoginAccessException("Something went wrong when logging in", exception);
+            throw new LoginAccessException("The login failed.", exception);
         }
         finally
         {
@@ -61,49 +61,49 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         var current = AuthorizationToken;
         try
         {
-            if (CurrentUser is null || current is null) throw new LoginException("No session to refresh");
+            if (CurrentUser is null || current is null) throw new LoginException("Can't refresh the token: no user is signed in.");
             await refreshing.Join(current, () => FetchToken(current), token);
             var user = await FetchUser(token);
-            return AuthorizationToken == current ? Remember(user) : throw new LoginException("Somebody has signed out meanwhile");
+            return AuthorizationToken == current ? Remember(user) : throw new LoginException("The user signed out while the token was being refreshed.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Something went wrong when refreshing", exception)
+            throw new LoginAccessException("Refreshing the token failed.", exception)
             {
-                // What comes late, for a user who has left, says nothing about the one who is here now.
+                // A late refusal for a previous user must not sign out the current one.
                 IsRefused = AuthorizationToken == current && OAuthException.IsRefusal(exception),
             };
         }
     }
 
-    /// <summary>The token is gone from this device at once, and worthless as soon as the server hears of it.</summary>
+    /// <summary>Deletes the token from this device at once and revokes it on the server in the background.</summary>
     public Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
-        if (CurrentUser is not { } user) return Task.FromException<IUserInfo>(new LoginAccessException("No user to sign out"));
-        var given = AuthorizationToken;
+        if (CurrentUser is not { } user) return Task.FromException<IUserInfo>(new LoginAccessException("Can't sign out: no user is signed in."));
+        var revoked = AuthorizationToken;
         secrets.Delete(Key);
         AuthorizationToken = null;
         CurrentUser = null;
         CurrentUserChanged.Raise(null);
-        if (given is not null) oAuthManager.RevokeInBackground(given, routineScope, game);
+        if (revoked is not null) oAuthManager.RevokeInBackground(revoked, routineScope, game);
         if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) _ = browser.Open(page);
         return Task.FromResult(user);
     }
 
     public void LoadLogin()
     {
-        TakeFromStorage();
+        MigrateFromStorage();
         if (secrets.Find(Key) is not { } text) return;
         try
         {
             if (serializer.Deserialize<LoginState>(text) is not { Token: { } token, UserInfo: { } user })
-                throw new UnreadableDataException("A part of it is missing.");
+                throw new UnreadableDataException("The token or the user is missing.");
             AuthorizationToken = token;
             CurrentUser = user;
         }
         catch (UnreadableDataException exception)
         {
-            log.Error(exception, "The login of the last time, so that somebody has to sign in again");
+            log.Error(exception, "The saved login can't be read. The user has to sign in again");
             secrets.Delete(Key);
             return;
         }
@@ -113,7 +113,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     private async Task FetchToken(AuthorizationToken current)
     {
         current.Refresh(await oAuthManager.RefreshToken(current), game.Calendar);
-        // The old one may be worthless already, whatever happens next.
+        // Save at once: the server may already have invalidated the old refresh token, even if the next request fails.
         if (AuthorizationToken == current) Save();
     }
 
@@ -133,8 +133,8 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     private void Save() => secrets.Set(Key, serializer.Serialize(new LoginState { Token = AuthorizationToken, UserInfo = CurrentUser }));
 
-    /// <summary>Moves a login of an older version into the secrets. It once lay where everybody can read it.</summary>
-    private void TakeFromStorage()
+    /// <summary>Moves a login saved by an older version from the data storage, which is not protected, to <see cref="Secrets"/>.</summary>
+    private void MigrateFromStorage()
     {
         if (!dataStorage.HasKey(Key)) return;
         if (secrets.Find(Key) is null) secrets.Set(Key, dataStorage.GetString(Key));

@@ -2,5 +2,5 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>The request comes at the wrong time: no user is signed in, or one is just signing in.</summary>
+/// <summary>The call is invalid in the current state: no user is signed in, or a login is already in progress.</summary>
 public sealed class LoginException(string message) : ServiceException(message);

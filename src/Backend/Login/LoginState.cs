@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>What is kept of a login until the next start.</summary>
+/// <summary>The saved login, restored at the next start.</summary>
 [Stored("LoginState")]
 public sealed class LoginState
 {

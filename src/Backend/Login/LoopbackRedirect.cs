@@ -5,11 +5,12 @@ using System.Text;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Lets the browser come back to this machine itself, where a page says that it is done. It listens until the browser brings an answer.
+/// Receives the redirect of the login page on a local HTTP port, and answers with a page that sends the user back to the game. Listens
+/// until a valid response arrives.
 /// </summary>
 internal sealed class LoopbackRedirect : ILoginRedirect
 {
-    /// <summary>Servers that want to know the port beforehand are told this one.</summary>
+    /// <summary>The port to try first: servers that require a fixed redirect address are configured with it.</summary>
     private const int UsualPort = 12345;
 
     private const int MaxTries = 10;
@@ -20,11 +21,13 @@ internal sealed class LoopbackRedirect : ILoginRedirect
     private volatile AuthorizationResponse? answer;
     private volatile string? login;
 
-    /// <summary>Without a port in the address it takes the usual one, or a free one when another program has that.</summary>
+    /// <summary>
+    /// If <paramref name="address"/> has no port, listens on <see cref="UsualPort"/>, or on a free port if that is taken.
+    /// </summary>
     public LoopbackRedirect(Uri address, string page, string state)
     {
         (this.page, this.state) = (Encoding.UTF8.GetBytes(page), state);
-        // Another program may take a free port before it is ours.
+        // Try several times: another program may take the free port before we listen on it.
         HttpListener? started = null;
         for (var tries = address.IsDefaultPort ? MaxTries : 1; started is null; tries--)
         {
@@ -59,7 +62,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
         catch (HttpListenerException exception)
         {
             if (!isLast) return null;
-            throw new OAuthException($"The browser can't come back to {prefix}, since {FindListener(new Uri(prefix).Port)} listens there.", exception);
+            throw new OAuthException($"Can't listen on {prefix} for the login redirect: {FindListener(new Uri(prefix).Port)} uses that port.", exception);
         }
     }
 
@@ -92,7 +95,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {
-            // The login does not wait any more.
+            // Disposed: the login has ended.
         }
     }
 
@@ -107,7 +110,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {
-            // The browser has gone away. What it has brought counts all the same.
+            // The browser closed the connection. Its request is valid all the same.
         }
     }
 

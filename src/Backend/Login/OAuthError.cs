@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>What the server says when it gives no token.</summary>
+/// <summary>Error response of the token endpoint.</summary>
 internal sealed class OAuthError
 {
     [Stored("error")] public string Error { get; init; } = "";

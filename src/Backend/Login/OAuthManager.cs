@@ -6,14 +6,14 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// The login of school and family alike: a page in the browser, a code that only this game can use, tokens for it. Each way of failing
-/// ends in an <see cref="OAuthException"/>, and nothing waits for ever.
+/// OAuth client for school and family: authorization code flow with PKCE in the browser. Failures end in an <see cref="OAuthException"/>,
+/// and every wait has a timeout.
 /// </summary>
 public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager
 {
-    private const int MaxLetters = 2000;
+    private const int MaxErrorLength = 2000;
 
-    /// <summary>Whether somebody signs in, also when he has come back from the page.</summary>
+    /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
 
     public OAuthSettings Settings => settings;
@@ -22,29 +22,29 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public string? AddressToType { get; private set; }
 
-    /// <summary>Adds to every request to the server what it wants to know, such as which game asks.</summary>
+    /// <summary>Adds data that the server requires, such as the name of the app, to each request.</summary>
     public Action<HttpRequestMessage>? Sign { get; init; }
 
-    /// <summary>How long a user may take on the page, in seconds. One who has gone away does not hold up the next one.</summary>
+    /// <summary>Timeout for the user on the login page, in seconds. An abandoned login must not block the next one.</summary>
     public double Patience { get; init; } = 15 * 60;
 
-    /// <summary>How long each request to the server may take, in seconds.</summary>
+    /// <summary>Timeout of each request to the server, in seconds.</summary>
     public double Timeout { get; set; } = 10;
 
     public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
     {
-        if (isBusy) throw new LoginException("An Authentication Attempt is already running !");
+        if (isBusy) throw new LoginException("A login is already in progress.");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        using var loginRedirect = Expect(state);
+        using var loginRedirect = CreateRedirect(state);
         isBusy = true;
         try
         {
-            Page = AddressOf(loginRedirect.Address, verifier.Challenge, state);
+            Page = BuildPageAddress(loginRedirect.Address, verifier.Challenge, state);
             if (!await browser.Open(Page)) AddressToType = loginRedirect.LeadTo(Page);
-            var response = await Wait(loginRedirect, token);
+            var response = await WaitForResponse(loginRedirect, token);
             Page = AddressToType = null;
-            if (response.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {response.Error}");
+            if (response.Code.Length == 0) throw new OAuthException($"The login page returned an error: {response.Error}");
             return await GetToken(token, ("grant_type", "authorization_code"), ("code", response.Code), ("redirect_uri", loginRedirect.Address),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
         }
@@ -55,13 +55,15 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
     }
 
-    /// <summary>Signs in a user who has no page, such as an account that is made on the spot: a service gives the code for it.</summary>
-    /// <param name="getCode">Asks for the code with the words that a page would be given, from "?" on.</param>
-    /// <param name="scope">What the token is for.</param>
-    /// <param name="token">Gives up.</param>
+    /// <summary>
+    /// Signs in without the login page, such as to an anonymous account that was just created. A service supplies the authorization code.
+    /// </summary>
+    /// <param name="getCode">Requests the code. Receives the query string of the authorization request, starting with "?".</param>
+    /// <param name="scope">OAuth scope of the token.</param>
+    /// <param name="token">Cancels the login.</param>
     public async Task<AuthorizationToken> AuthenticateWithoutBrowser(Func<string, Task<string>> getCode, string scope, CancellationToken token = default)
     {
-        // New ones for each account: a stranger who overhears one code must not open the next.
+        // Use a new verifier for each account: an intercepted code must not give access to the next one.
         var verifier = new CodeVerifier();
         var code = await getCode(Query(("client_id", settings.ClientId), ("redirect_uri", settings.RedirectUri), ("response_type", "code"),
             ("scope", scope), ("state", $"{RandomNumberGenerator.GetInt32(int.MaxValue)}"), ("code_challenge", verifier.Challenge),
@@ -72,8 +74,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
         current.RefreshToken.Length == 0
-            // Nothing can renew it, so a user who comes with it after a refusal has to sign in anew.
-            ? Task.FromException<AuthorizationToken>(new OAuthException("Refresh token is null or not granted") { Error = "invalid_grant" })
+            // Report it as rejected: without a refresh token the user has to sign in again.
+            ? Task.FromException<AuthorizationToken>(new OAuthException("The login has no refresh token.") { Error = "invalid_grant" })
             : GetToken(token, ("grant_type", "refresh_token"), ("refresh_token", current.RefreshToken),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret));
 
@@ -86,7 +88,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
         finally
         {
-            // It opens the account for much longer than the other one.
+            // Revoke the refresh token even if the first call failed: it is valid for much longer than the access token.
             await Revoke(current.RefreshToken, "refresh_token", token);
         }
     }
@@ -97,7 +99,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         ("actor_token", deviceSecret), ("actor_token_type", "urn:x-oath:params:oauth:token-type:device-secret"),
         ("audience", settings.Audience));
 
-    private ILoginRedirect Expect(string state)
+    private ILoginRedirect CreateRedirect(string state)
     {
         var address = new Uri(settings.RedirectUri);
         return address.Scheme == Uri.UriSchemeHttp
@@ -105,7 +107,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             : new DeepLinkRedirect(settings.RedirectUri, deepLinks, state);
     }
 
-    private string AddressOf(string redirect, string challenge, string state)
+    private string BuildPageAddress(string redirect, string challenge, string state)
     {
         var query = Query(
         [
@@ -116,10 +118,10 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         return settings.AuthorizationEndpoint + (settings.AuthorizationEndpoint.Contains('?') ? '&' + query[1..] : query);
     }
 
-    private static string Query(params IEnumerable<(string Name, string Value)> words) =>
-        '?' + string.Join('&', words.Where(word => word.Value.Length > 0).Select(word => $"{word.Name}={Uri.EscapeDataString(word.Value)}"));
+    private static string Query(params IEnumerable<(string Name, string Value)> parameters) =>
+        '?' + string.Join('&', parameters.Where(parameter => parameter.Value.Length > 0).Select(parameter => $"{parameter.Name}={Uri.EscapeDataString(parameter.Value)}"));
 
-    private async Task<AuthorizationResponse> Wait(ILoginRedirect loginRedirect, CancellationToken token)
+    private async Task<AuthorizationResponse> WaitForResponse(ILoginRedirect loginRedirect, CancellationToken token)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
         end.CancelAfter(TimeSpan.FromSeconds(Patience));
@@ -130,11 +132,11 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested && end.IsCancellationRequested)
         {
-            throw new OAuthException("Nobody has come back from the page.");
+            throw new OAuthException("The login timed out: the browser did not return from the login page.");
         }
     }
 
-    /// <summary>Fields without a value are not sent.</summary>
+    /// <summary>Requests a token. Omits fields without a value.</summary>
     private async Task<AuthorizationToken> GetToken(CancellationToken token, params IEnumerable<(string Name, string Value)> fields)
     {
         try
@@ -144,7 +146,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
                 throw new OAuthException($"Error : {refusal}\n{why}") { Error = refusal };
             var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer);
             if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
-            // When it came is told by the clock of this device, and by nobody else.
+            // Ignore the server's time: the token's age is measured by the clock of this device.
             found.IssuedAt = 0;
             return found;
         }
@@ -160,7 +162,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
         catch (UnreadableDataException exception)
         {
-            throw new OAuthException("The server has answered with something else than a token.", exception);
+            throw new OAuthException("The response of the token endpoint can't be parsed.", exception);
         }
     }
 
@@ -178,15 +180,13 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
     }
 
-    /// <summary>
-    /// What is sent opens the account, so it goes to the address in the settings and nowhere else. Only a clear yes counts.
-    /// </summary>
+    /// <summary>Posts a form that contains secrets, so it follows no redirect. Any status other than 200 is an error.</summary>
     private async Task<string> Post(string address, IEnumerable<(string Name, string Value)> fields, CancellationToken token)
     {
         var answer = await web.Send(Form(address, fields), Timeout, token: token);
         return answer.StatusCode == (int)HttpStatusCode.OK
             ? answer.Text
-            : throw new WebRequestException(WebFailure.Protocol, answer.StatusCode, "The server has answered with neither yes nor no.");
+            : throw new WebRequestException(WebFailure.Protocol, answer.StatusCode, "Expected status 200.");
     }
 
     private HttpRequestMessage Form(string address, IEnumerable<(string Name, string Value)> fields)
@@ -198,12 +198,14 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         return request;
     }
 
-    /// <summary>What stands before a server, and answers for it, speaks no JSON.</summary>
+    /// <summary>
+    /// Parses an OAuth error response. Returns an empty error if the body is not JSON, such as the error page of a proxy.
+    /// </summary>
     private static OAuthError ReadError(string body)
     {
         try
         {
-            if (body.Length <= MaxLetters && FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) is { } error) return error;
+            if (body.Length <= MaxErrorLength && FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) is { } error) return error;
         }
         catch (UnreadableDataException)
         {

@@ -4,33 +4,35 @@ namespace Pawnhollow.Backend;
 
 public static class OAuthManagerExtensions
 {
-    /// <summary>In seconds.</summary>
-    private const double FirstPause = 15;
+    /// <summary>Delay before the first retry, in seconds.</summary>
+    private const double FirstRetryDelay = 15;
 
-    /// <inheritdoc cref="FirstPause"/>
-    private const double LongestPause = 300;
+    /// <summary>Longest delay between two retries, in seconds.</summary>
+    private const double MaxRetryDelay = 300;
 
     /// <summary>
-    /// Makes the token of a user worthless who has signed out. He is gone all the same: what the server has not heard is told again as long as the
-    /// game runs, also when that ends. Nothing of it is kept, since others may use this computer.
+    /// Revokes the token of a user who has signed out. Retries until it succeeds or the game closes, with a last attempt then. The token is
+    /// not saved for a later session, because other people may use this computer.
     /// </summary>
-    public static void RevokeInBackground(this IOAuthManager manager, AuthorizationToken given, RoutineScope routineScope, Game game) => game.FinishBeforeExit(routineScope.Run(async () =>
+    public static void RevokeInBackground(this IOAuthManager manager, AuthorizationToken revoked, RoutineScope routineScope, Game game) => game.FinishBeforeExit(routineScope.Run(async () =>
     {
-        for (var pause = FirstPause; !await manager.TryToRevoke(given, game.Log) && !game.IsEnding; pause = Math.Min(2 * pause, LongestPause))
-            await Until(() => game.IsEnding, pause);
+        for (var delay = FirstRetryDelay; !await manager.TryToRevoke(revoked, game.Log) && !game.IsEnding; delay = Math.Min(2 * delay, MaxRetryDelay))
+            await Until(() => game.IsEnding, delay);
     }));
 
-    /// <summary>Whether nothing is left to say: the server has heard of it, or wants to hear nothing.</summary>
-    private static async Task<bool> TryToRevoke(this IOAuthManager manager, AuthorizationToken given, Log log)
+    /// <summary>
+    /// Returns true if no retry is needed: the token is revoked, or the server rejected the request for good (4xx except 408 and 429).
+    /// </summary>
+    private static async Task<bool> TryToRevoke(this IOAuthManager manager, AuthorizationToken revoked, Log log)
     {
         try
         {
-            await manager.RevokeToken(given);
+            await manager.RevokeToken(revoked);
             return true;
         }
         catch (OAuthException exception)
         {
-            log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
+            log.Warn($"Revoking the token failed, so the server has not heard of the logout: {exception.Message}");
             return exception.InnerException is WebRequestException { StatusCode: >= 400 and < 500 and not 408 and not 429 };
         }
     }

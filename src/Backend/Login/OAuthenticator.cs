@@ -2,10 +2,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Shows the services the token of the user who is signed in now, also when it has been refreshed meanwhile.</summary>
+/// <summary>Adds the current access token of the signed-in user to requests, also after a refresh.</summary>
 public sealed class OAuthenticator(IAuthorizationTokenProvider provider) : IAuthenticator
 {
-    /// <summary>Also with a token that has run out: the service says so, and then it is refreshed.</summary>
+    /// <summary>True also for an expired token: the service rejects it, and then it is refreshed.</summary>
     public bool CanAuthenticate => provider.AuthorizationToken is { AccessToken.Length: > 0 };
 
     public void AuthenticateRequestHeaders(IDictionary<string, string> headers) =>

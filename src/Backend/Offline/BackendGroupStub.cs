@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>A class of the school in memory, with the ids of those who belong to it.</summary>
+/// <summary>A class of the in-memory school, with the ids of its teachers and pupils.</summary>
 public sealed class BackendGroupStub
 {
     public string Id { get; init; } = "";

@@ -3,14 +3,14 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>A client of the school in memory, which knows who asks as the real service does: by the token.</summary>
+/// <summary>Base class for clients of the in-memory school. Identifies the user by the token, as the real service does.</summary>
 public abstract class BackendServiceStub(BackendStub backend, NetworkStub network) : IAuthenticable
 {
     public IAuthenticator? Authenticator { get; set; }
 
     protected BackendStub Backend => backend;
 
-    /// <summary>Who asks; null when no user there has this token, which is the id of its user.</summary>
+    /// <summary>Returns the user with the token of the request, or null. In this stub the token is the user's id.</summary>
     protected async Task<IUserInfo?> FindUser(CancellationToken token)
     {
         var headers = this.Authenticate();
@@ -19,7 +19,10 @@ public abstract class BackendServiceStub(BackendStub backend, NetworkStub networ
         return backend.Users.FirstOrDefault(user => user.Id == id);
     }
 
-    /// <summary>Who asks, if he may: a pupil, or a grown-up.</summary>
+    /// <summary>
+    /// Returns the user with the token of the request. Throws if there is none, or if it is no <typeparamref name="T"/>: some requests are
+    /// for teachers only, others for pupils only.
+    /// </summary>
     protected async Task<T> GetUser<T>(CancellationToken token) where T : IUserInfo => await FindUser(token) switch
     {
         null => throw Refuse(HttpStatusCode.Unauthorized),

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>A school in memory, for when there is no service to ask. What happens in it is forgotten with the game.</summary>
+/// <summary>In-memory school for running without services. Its data is lost when the game closes.</summary>
 public sealed class BackendStub
 {
     public List<UserStudentInfo> Students { get; init; } = [];
@@ -9,12 +9,12 @@ public sealed class BackendStub
 
     public List<BackendGroupStub> Groups { get; init; } = [];
 
-    /// <summary>Whether it fails to take reports.</summary>
+    /// <summary>Whether activity reports fail, for tests of the error handling.</summary>
     public bool InternalServerError { get; set; }
 
     public IEnumerable<IUserInfo> Users => Students.Cast<IUserInfo>().Concat(Teachers);
 
-    /// <summary>A class as the service would tell of it, with its pupils in the order of the school.</summary>
+    /// <summary>Returns a class as the real service does, with its pupils in the order of <see cref="Students"/>.</summary>
     public GroupInfo GetGroupFromStub(BackendGroupStub group) => new()
     {
         Id = group.Id,

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Gives a token of no worth: without services there is no storage to open.</summary>
+/// <summary>Returns a dummy token: without services there is no cloud storage.</summary>
 public sealed class ExternalAuthorizationProviderStub(BackendStub backend, NetworkStub network)
     : BackendServiceStub(backend, network), IExternalAuthorizationProviderService
 {

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows the classes of the school in memory.</summary>
+/// <summary>Reads and changes the classes of the in-memory school.</summary>
 public sealed class GroupServiceStub(BackendStub backend, NetworkStub network) : BackendServiceStub(backend, network), IGroupService
 {
     public async Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default)

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Lets services in memory take their time, and fail, as if they were far away.</summary>
+/// <summary>Simulates the delay and the failures of a network for in-memory services.</summary>
 public sealed class NetworkStub
 {
-    /// <summary>In seconds, which also pass while the game rests: a screen that covers it may wait for the answer.</summary>
+    /// <summary>Delay of each response in seconds of real time: a sheet that pauses the game may wait for it.</summary>
     public double Delay { get; set; } = 0.5;
 
     public bool InternalError { get; set; }

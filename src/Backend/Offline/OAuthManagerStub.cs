@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Signs in the first of the school in memory who fits, without a page. The token is the id of the user.</summary>
+/// <summary>Signs in the first matching user of the in-memory school without a login page. The token is the user's id.</summary>
 public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings) : IOAuthManager
 {
     private const int Year = 365 * 24 * 60 * 60;
@@ -9,7 +9,7 @@ public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings
 
     public string? Page => null;
 
-    /// <summary>Whether it never answers, to try what a user does who waits in vain.</summary>
+    /// <summary>Whether logins and refreshes never finish, to test how the user can leave the wait.</summary>
     public bool Error { get; set; }
 
     public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
@@ -17,20 +17,20 @@ public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings
         if (Error) await Until(() => false, token);
         var isPupil = settings.AdditionalAuthorizationParameters.GetValueOrDefault("user_type") == "profile";
         return backend.Users.FirstOrDefault(user => user is UserStudentInfo == isPupil) is { } first
-            ? Give(first.Id)
-            : throw new OAuthException("Without services nobody is there who could sign in.");
+            ? CreateToken(first.Id)
+            : throw new OAuthException("The in-memory school has no matching user.");
     }
 
     public async Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default)
     {
         if (Error) await Until(() => false, token);
-        return Give(current.RefreshToken);
+        return CreateToken(current.RefreshToken);
     }
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 
     public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) =>
-        Task.FromException<AuthorizationToken>(new OAuthException("Without services no other game is known."));
+        Task.FromException<AuthorizationToken>(new OAuthException("Single sign-on is not available without services."));
 
-    private static AuthorizationToken Give(string id) => new() { AccessToken = id, RefreshToken = id, ExpiresIn = Year };
+    private static AuthorizationToken CreateToken(string id) => new() { AccessToken = id, RefreshToken = id, ExpiresIn = Year };
 }

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows who of the school in memory is signed in.</summary>
+/// <summary>Returns the signed-in user of the in-memory school.</summary>
 public class UserServiceStub<T>(BackendStub backend, NetworkStub network) : BackendServiceStub(backend, network), IUserService<T>
     where T : IUserInfo
 {

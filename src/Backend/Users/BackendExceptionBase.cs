@@ -2,5 +2,5 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>The user service has not done what was asked.</summary>
+/// <summary>A request to a service failed.</summary>
 public abstract class BackendExceptionBase(string message, Exception? inner = null) : ServiceException(message, inner);

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>The user service has not answered, or not in time.</summary>
+/// <summary>A service did not respond, or not in time.</summary>
 public sealed class BackendNetworkException(string message, Exception? inner = null) : BackendExceptionBase(message, inner), ITransientFailure;

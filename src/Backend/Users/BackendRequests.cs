@@ -4,22 +4,27 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Asks the services of school and family.</summary>
+/// <summary>Sends requests to the services of school and family.</summary>
 public static class BackendRequests
 {
-    /// <summary>How long a service may take to change something, in seconds.</summary>
-    private const double TimeToChange = 30;
+    /// <summary>Timeout for requests that change data, in seconds.</summary>
+    private const double ChangeTimeout = 30;
 
     /// <summary>
-    /// How long an answer may take. What changes something has more time than usual: who gives it up too early does not know whether it was done.
+    /// Returns the timeout for a request, in seconds. Requests that change data get more time: after a timeout it is unknown whether the
+    /// change was made.
     /// </summary>
-    public static double TimeoutFor(HttpMethod method, double usual) => method == HttpMethod.Get ? usual : Math.Max(usual, TimeToChange);
+    public static double TimeoutFor(HttpMethod method, double usual) => method == HttpMethod.Get ? usual : Math.Max(usual, ChangeTimeout);
 
-    /// <summary>An address below another. Ids come from outside and lead nowhere else.</summary>
+    /// <summary>
+    /// Appends path segments to an address. Escapes them and rejects "..", because ids from outside must not lead to another address.
+    /// </summary>
     public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
-        part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is no part of an address below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
+        part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is not a valid path segment below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
 
-    /// <summary>What a service answers, read as a record. An answer that can't be read fails like one that never came.</summary>
+    /// <summary>
+    /// Sends a request and deserializes the response. An unreadable response throws a <see cref="ServiceException"/>, like a missing one.
+    /// </summary>
     /// <example><code>
     /// var request = new HttpRequestMessage(HttpMethod.Get, BackendRequests.Route(addresses.Children, id));
     /// try
@@ -28,13 +33,16 @@ public static class BackendRequests
     /// }
     /// catch (ServiceException exception)
     /// {
-    ///     log.Info($"The child looks as it did before: {exception.Message}");
+    ///     log.Info($"The profile could not be loaded and stays unchanged: {exception.Message}");
     /// }
     /// </code></example>
     public static async Task<T> Ask<T>(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
         int largest = WebAnswer.UsualLargest) => ServiceAnswer.Read<T>(await web.AskBackend(request, timeout, token, largest));
 
-    /// <summary>The text that a service answers. Its refusals are told from a missing connection.</summary>
+    /// <summary>
+    /// Sends a request and returns the response text. Throws a <see cref="BackendNetworkException"/> without a connection, and a
+    /// <see cref="BackendException"/> if the service responds with an error.
+    /// </summary>
     public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
         int largest = WebAnswer.UsualLargest)
     {

@@ -5,7 +5,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Asks the user service in the name of the user who is signed in.</summary>
+/// <summary>Base class for clients of the school's user service. Sends requests with the token of the signed-in user.</summary>
 public abstract class BackendService(string endPoint, WebRequests web) : IAuthenticable
 {
     private static readonly MediaTypeHeaderValue Json = new("application/json");
@@ -14,10 +14,10 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
 
     public IAuthenticator? Authenticator { get; set; }
 
-    /// <summary>How long an answer may take, in seconds, when nothing is changed.</summary>
+    /// <summary>Timeout in seconds for requests that change nothing.</summary>
     public double Timeout { get; set; } = 10;
 
-    /// <summary>The text that the service answers.</summary>
+    /// <summary>Sends a request and returns the response text.</summary>
     protected async Task<string> Ask(HttpMethod method, string? body, CancellationToken token, params string[] route)
     {
         var headers = this.Authenticate();
@@ -28,9 +28,10 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
     }
 
     /// <summary>
-    /// The same, read as a record. What a server says never decides which kinds of objects are made. One that answers nothing has found nothing.
+    /// Sends a request and deserializes the response as <typeparamref name="T"/>; the response can't choose another type. An empty response
+    /// counts as "not found".
     /// </summary>
     protected async Task<T> Ask<T>(HttpMethod method, string? body, CancellationToken token, params string[] route) =>
         ServiceAnswer.Find<T>(await Ask(method, body, token, route))
-            ?? throw new BackendException(HttpStatusCode.NotFound, $"The user service has answered nothing where a {typeof(T).Name} was expected.");
+            ?? throw new BackendException(HttpStatusCode.NotFound, $"The response of the user service is empty. Expected: {typeof(T).Name}.");
 }

@@ -2,5 +2,5 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>A service was asked before a user had signed in. Nothing was sent.</summary>
-public sealed class CannotAuthenticateException(string message = "Cannot authenticate now") : ServiceException(message);
+/// <summary>The request was not sent, because no user is signed in.</summary>
+public sealed class CannotAuthenticateException(string message = "No user is signed in.") : ServiceException(message);

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>A class with its pupils. Two are the same when all in them is, in the same order.</summary>
+/// <summary>A school class with its pupils. Two are equal if all values are, including the order of the pupils.</summary>
 [Stored("GroupInfo")]
 public sealed record GroupInfo : IHasId
 {
@@ -10,7 +10,7 @@ public sealed record GroupInfo : IHasId
 
     [Stored("name")] public string Name { get; init; } = "";
 
-    /// <summary>With it a pupil joins.</summary>
+    /// <summary>The code that pupils type to join the class.</summary>
     [Stored("code")] public string Code { get; init; } = "";
 
     [Stored("profiles")] public ReceivedList<UserStudentInfo> Profiles { get; init; } = [];

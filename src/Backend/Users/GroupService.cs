@@ -19,6 +19,6 @@ public sealed class GroupService(string endPoint, WebRequests web) : BackendServ
     public Task<GroupInfo> AddStudentToGroup(string profileId, string groupId, CancellationToken token = default) =>
         Ask<GroupInfo>(HttpMethod.Post, Body("profile_id", profileId), token, "groups", groupId, "profiles");
 
-    /// <summary>A child has typed the code, and whatever stands in it stays a text.</summary>
+    /// <summary>Builds a JSON object with one member. Escapes the value, because a child has typed it.</summary>
     private static string Body(string name, string value) => $"{{ \"{name}\": {JsonConvert.ToString(value)} }}";
 }

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Gives the token that opens the storage of one pupil.</summary>
+/// <summary>Provides the token for the cloud storage of a pupil.</summary>
 public interface IExternalAuthorizationProviderService : IAuthenticable
 {
     Task<string> GetAuthorizationToken(string profileId, CancellationToken token = default);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows pupils.</summary>
+/// <summary>Reads and renames pupils.</summary>
 public interface IStudentService : IUserService<UserStudentInfo>
 {
-    /// <summary>Gives the pupil with this id the name that stands there.</summary>
+    /// <summary>Renames the pupil with the id of <paramref name="profile"/>.</summary>
     Task<UserStudentInfo> UpdateStudent(UserStudentInfo profile, CancellationToken token = default);
 
     Task<UserStudentInfo> GetStudent(string id, CancellationToken token = default);

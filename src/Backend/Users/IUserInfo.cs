@@ -1,10 +1,10 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>A person who can sign in.</summary>
+/// <summary>A user who can sign in.</summary>
 public interface IUserInfo
 {
     string Id { get; }
 
-    /// <summary>By which the game greets him.</summary>
+    /// <summary>Name for display.</summary>
     string UserName { get; }
 }

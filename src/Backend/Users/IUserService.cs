@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows who is signed in.</summary>
+/// <summary>Loads the data of the signed-in user.</summary>
 public interface IUserService<T> : IAuthenticable where T : IUserInfo
 {
     Task<T> GetUserInfo(CancellationToken token = default);

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>A pupil.</summary>
+/// <summary>A pupil, as stored by the user service.</summary>
 [Stored("UserStudentInfo")]
 public sealed record UserStudentInfo : IUserInfo, IHasId
 {

@@ -11,10 +11,10 @@ public sealed class UserStudentService(string endPoint, WebRequests web) : Backe
     public Task<UserStudentInfo> GetStudent(string id, CancellationToken token = default) =>
         Ask<UserStudentInfo>(HttpMethod.Get, null, token, "profiles", id);
 
-    /// <summary>Only id and name are sent, whatever else the server once said of the pupil.</summary>
+    /// <summary>Sends only the id and the name, not the other data of the pupil.</summary>
     public Task<UserStudentInfo> UpdateStudent(UserStudentInfo profile, CancellationToken token = default)
     {
-        var sent = new UserStudentInfo { Id = profile.Id, UserName = profile.UserName };
-        return Ask<UserStudentInfo>(HttpMethod.Put, FieldJsonSerializer.Plain.Serialize(sent), token, "profiles", profile.Id);
+        var update = new UserStudentInfo { Id = profile.Id, UserName = profile.UserName };
+        return Ask<UserStudentInfo>(HttpMethod.Put, FieldJsonSerializer.Plain.Serialize(update), token, "profiles", profile.Id);
     }
 }

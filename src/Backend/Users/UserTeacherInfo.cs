@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>A teacher, or a parent.</summary>
+/// <summary>A teacher or a parent.</summary>
 [Stored("UserTeacherInfo")]
 public sealed record UserTeacherInfo : IUserInfo
 {

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows which teacher or parent is signed in.</summary>
+/// <summary>Loads the data of the signed-in teacher or parent.</summary>
 public sealed class UserTeacherService(string endPoint, WebRequests web) : BackendService(endPoint, web), IUserService<UserTeacherInfo>
 {
     public Task<UserTeacherInfo> GetUserInfo(CancellationToken token = default) =>

@@ -4,7 +4,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// Lets the game begin in the language of the device, if it speaks that. Goes before the <see cref="LocalizationInstaller"/>.
+/// Sets the default language to that of the device, if the game has it. Must run before the <see cref="LocalizationInstaller"/>.
 /// </summary>
 public sealed class DefaultLocaleAutoDetectorInstaller(LocaleSettings localeSettings, CultureInfo systemLanguage) : Installer
 {
@@ -14,7 +14,7 @@ public sealed class DefaultLocaleAutoDetectorInstaller(LocaleSettings localeSett
         else container.Find<Log>()?.Info($"Failed to retrieve locale for culture: {systemLanguage.Name}");
     }
 
-    /// <summary>The language itself, or else the first of its regions.</summary>
+    /// <summary>Returns the locale of the language, or else its first regional variant.</summary>
     private Glocale? GetStartupLocale()
     {
         var name = systemLanguage.TwoLetterISOLanguageName switch

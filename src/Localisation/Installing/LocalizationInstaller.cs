@@ -3,10 +3,10 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// Binds the languages of the game, and then what it can say in them: each plug-in adds a type of values. Their order is the
-/// order in which a key without a type is looked up.
+/// Binds the localisation services. Each plug-in adds a type of values; their order is the order in which a key is looked up if no type is
+/// given.
 /// </summary>
-/// <param name="localeSettings">Settings that are bound already go before these.</param>
+/// <param name="localeSettings">The locales. Settings that are already bound take precedence.</param>
 public sealed class LocalizationInstaller(LocaleSettings? localeSettings, params IReadOnlyList<Installer> plugins) : Installer
 {
     protected override void InstallBindings(Container container)

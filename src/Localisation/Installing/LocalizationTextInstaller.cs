@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Localisation;
 
-/// <summary>Lets the game have texts, and read them from files.</summary>
+/// <summary>Binds the services for localised texts in files.</summary>
 public sealed class LocalizationTextInstaller : Installer<LocalizationTypeManager<string>>
 {
     protected override void InstallBindings(Container container)

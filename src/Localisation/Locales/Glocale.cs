@@ -3,30 +3,30 @@ using System.Globalization;
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// A language that the game speaks, or one with a region. What it lacks is looked up in the locale on which it is based. Two
-/// locales are the same only when they are the same object.
+/// A language of the game, with or without a region. Missing values are looked up in its <see cref="BaseLocale"/>. Locales are compared by
+/// reference.
 /// </summary>
-/// <param name="cultureName">Names it in settings and profiles: "en", "fr".</param>
+/// <param name="cultureName">Name in settings and profiles, such as "en" or "fr".</param>
 public sealed class Glocale(string cultureName)
 {
     private readonly Lazy<CultureInfo> cultureInfo = new(() => CultureInfo.GetCultureInfo(cultureName));
 
     public string CultureName => cultureName;
 
-    /// <summary>Its name in its own language, as it stands in the menu of languages.</summary>
+    /// <summary>Name of the language in that language, for the language menu.</summary>
     public string DisplayName { get => field.Length > 0 ? field : cultureName; init; } = "";
 
     public Glocale? BaseLocale { get; set; }
 
-    /// <summary>The picture that stands for it. One for all sizes, since it is drawn anew for each.</summary>
+    /// <summary>Name of the flag picture. It is a vector graphic, so one picture serves all sizes.</summary>
     public string? Flag { get; init; }
 
-    /// <summary>What holds its texts, pictures, sounds and fonts.</summary>
+    /// <summary>The modules with its texts, pictures, sounds and fonts.</summary>
     public IList<LocalizationModule> LocalizationModules { get; init; } = [];
 
     public CultureInfo CultureInfo => cultureInfo.Value;
 
-    /// <summary>The locale itself, the one on which it is based, and so on. One that leads back to the start ends there.</summary>
+    /// <summary>The locale, its base locale, the base of that, and so on. Stops if the chain is circular.</summary>
     public IEnumerable<Glocale> Chain
     {
         get

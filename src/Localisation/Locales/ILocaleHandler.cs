@@ -1,11 +1,11 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Hears when the game speaks another language.</summary>
+/// <summary>Is notified when the language of the game changes.</summary>
 public interface ILocaleHandler
 {
-    /// <summary>Those with a higher one hear of a change earlier.</summary>
+    /// <summary>Handlers with a higher priority are notified first.</summary>
     int Priority => 0;
 
-    /// <summary>Hears of both current locales whenever one of them changes.</summary>
+    /// <summary>Receives both current locales whenever one of them changes.</summary>
     void OnLocaleSet(Glocale locale, Glocale localeUI);
 }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>What is loaded when the language changes.</summary>
+/// <summary>Which locales are loaded and unloaded when the language changes.</summary>
 public enum LocaleManagementPolicy
 {
-    /// <summary>The new language alone.</summary>
+    /// <summary>Loads only the new locale.</summary>
     Manual = 0,
 
-    /// <summary>The new language and all on which it is based.</summary>
+    /// <summary>Loads the new locale and its base locales.</summary>
     ManualCascade = 1,
 
-    /// <summary>The same, and whatever is no longer needed is put away.</summary>
+    /// <summary>Like <see cref="ManualCascade"/>, but also unloads locales that are no longer needed.</summary>
     AutoCascade = 2,
 }

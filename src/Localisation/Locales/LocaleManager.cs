@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// Says which languages there are and which one is spoken now, and tells everybody who follows it. What is played has a
-/// language of its own beside that of the interface.
+/// Manages the available languages and the current one, and notifies handlers of changes. The played content can have another locale than
+/// the interface.
 /// </summary>
 public sealed class LocaleManager : IStartable
 {
@@ -29,7 +29,7 @@ public sealed class LocaleManager : IStartable
 
     public IReadOnlyList<Glocale> AvailableLocales => locales;
 
-    /// <summary>Begins anew with other settings. Listeners hear of it at the next change.</summary>
+    /// <summary>Replaces all locales and the current language. Handlers are notified only at the next change.</summary>
     public void SetLocaleSettings(LocaleSettings settings)
     {
         var locale = settings.DefaultLocale ?? throw new ArgumentException("Invalid locale settings: default locale must be defined");
@@ -41,15 +41,15 @@ public sealed class LocaleManager : IStartable
         DefaultLocaleUI = CurrentLocaleUI = localeUI;
     }
 
-    void IStartable.Start() => Tell();
+    void IStartable.Start() => Notify();
 
-    /// <summary>Tells it the current locales at once.</summary>
+    /// <summary>Adds a handler and notifies it at once of the current locales.</summary>
     public void RegisterLocaleHandler(ILocaleHandler handler)
     {
         if (localeHandlers.Contains(handler)) throw new ArgumentException($"Locale Handler '{handler}' is already registered");
         var at = localeHandlers.FindIndex(other => other.Priority < handler.Priority);
         localeHandlers.Insert(at < 0 ? localeHandlers.Count : at, handler);
-        Tell(handler);
+        Notify(handler);
     }
 
     public void UnregisterLocaleHandler(ILocaleHandler handler)
@@ -82,33 +82,36 @@ public sealed class LocaleManager : IStartable
 
     public bool IsAvailable(CultureInfo cultureInfo) => IsAvailable(cultureInfo.Name);
 
-    /// <summary>The first one of exactly that name.</summary>
+    /// <summary>Returns the first locale with exactly this name, or null.</summary>
     public Glocale? GetLocale(string cultureName) => locales.Find(locale => locale.CultureName == cultureName);
 
     public Glocale? GetLocale(CultureInfo cultureInfo) => GetLocale(cultureInfo.Name);
 
-    /// <summary>The locale of that name, or else of its language: "fr-FR" was chosen where the game knew more than one French.</summary>
+    /// <summary>
+    /// Returns the locale with this name, or that of the language without region. Old profiles may contain "fr-FR", from when the game had
+    /// several variants of French.
+    /// </summary>
     public Glocale? GetNearestLocale(string cultureName) => GetLocale(cultureName) ?? GetLocale(cultureName.Split('-')[0]);
 
     public void SetLocale(Glocale locale)
     {
-        Expect(locale);
+        ThrowIfNotAvailable(locale);
         if (locale == CurrentLocale) return;
         CurrentLocale = locale;
-        Tell();
+        Notify();
     }
 
-    public void SetLocale(string cultureName) => SetLocale(Expect(cultureName, "locale name"));
+    public void SetLocale(string cultureName) => SetLocale(GetAvailable(cultureName, "locale name"));
 
-    public void SetLocale(CultureInfo cultureInfo) => SetLocale(Expect(cultureInfo.Name, "culture info"));
+    public void SetLocale(CultureInfo cultureInfo) => SetLocale(GetAvailable(cultureInfo.Name, "culture info"));
 
-    /// <summary>Changes the language of all that is read and heard, before the call returns.</summary>
+    /// <summary>Changes the language of all texts and sounds before the call returns.</summary>
     public void SetLocaleUI(Glocale locale)
     {
-        Expect(locale);
+        ThrowIfNotAvailable(locale);
         if (locale == CurrentLocaleUI) return;
         CurrentLocaleUI = locale;
-        Tell();
+        Notify();
     }
 
     public void SetLocaleUI(string cultureName) => SetLocaleUI(GetLocale(cultureName) ?? throw NotAvailable(cultureName));
@@ -117,42 +120,42 @@ public sealed class LocaleManager : IStartable
 
     public void SetDefaultLocale(Glocale locale)
     {
-        Expect(locale);
+        ThrowIfNotAvailable(locale);
         DefaultLocale = locale;
     }
 
-    public void SetDefaultLocale(string cultureName) => SetDefaultLocale(Expect(cultureName, "locale name"));
+    public void SetDefaultLocale(string cultureName) => SetDefaultLocale(GetAvailable(cultureName, "locale name"));
 
-    public void SetDefaultLocale(CultureInfo cultureInfo) => SetDefaultLocale(Expect(cultureInfo.Name, "culture info"));
+    public void SetDefaultLocale(CultureInfo cultureInfo) => SetDefaultLocale(GetAvailable(cultureInfo.Name, "culture info"));
 
     public void SetDefaultLocaleUI(Glocale locale)
     {
-        Expect(locale);
+        ThrowIfNotAvailable(locale);
         DefaultLocaleUI = locale;
     }
 
-    public void SetDefaultLocaleUI(string cultureName) => SetDefaultLocaleUI(Expect(cultureName, "locale name"));
+    public void SetDefaultLocaleUI(string cultureName) => SetDefaultLocaleUI(GetAvailable(cultureName, "locale name"));
 
-    public void SetDefaultLocaleUI(CultureInfo cultureInfo) => SetDefaultLocaleUI(Expect(cultureInfo.Name, "culture info"));
+    public void SetDefaultLocaleUI(CultureInfo cultureInfo) => SetDefaultLocaleUI(GetAvailable(cultureInfo.Name, "culture info"));
 
     private static ArgumentOutOfRangeException NotAvailable(string cultureName) =>
         new(null, $"The given locale ({cultureName}) is not available in the current settings");
 
-    private void Expect(Glocale locale)
+    private void ThrowIfNotAvailable(Glocale locale)
     {
         if (!IsAvailable(locale)) throw NotAvailable(locale.CultureName);
     }
 
-    private Glocale Expect(string cultureName, string what) => GetLocale(cultureName)
-        ?? throw new ArgumentOutOfRangeException(null, $"The given {what} ({cultureName}) does not correspond to any existing locale");
+    private Glocale GetAvailable(string cultureName, string parameter) => GetLocale(cultureName)
+        ?? throw new ArgumentOutOfRangeException(null, $"The given {parameter} ({cultureName}) does not correspond to any existing locale");
 
-    private void Tell()
+    private void Notify()
     {
-        foreach (var handler in localeHandlers.ToArray()) Tell(handler);
+        foreach (var handler in localeHandlers.ToArray()) Notify(handler);
     }
 
-    /// <summary>One that fails must not keep the others in the old language.</summary>
-    private void Tell(ILocaleHandler handler)
+    /// <summary>Notifies a handler. A failure is logged, so that the other handlers still change the language.</summary>
+    private void Notify(ILocaleHandler handler)
     {
         try
         {

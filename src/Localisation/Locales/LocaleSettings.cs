@@ -1,12 +1,12 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Which languages there are, and in which the game begins.</summary>
+/// <summary>The available languages and the default ones.</summary>
 public sealed class LocaleSettings
 {
-    /// <summary>The language of what is played.</summary>
+    /// <summary>Default language of the played content.</summary>
     public Glocale? DefaultLocale { get; set; }
 
-    /// <summary>The language of what is read and heard.</summary>
+    /// <summary>Default language of the interface, for texts and sounds.</summary>
     public Glocale? DefaultLocaleUI { get; set; }
 
     public LocaleManagementPolicy LocaleManagementPolicy { get; init; } = LocaleManagementPolicy.AutoCascade;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>A locale that could be fetched later. Nothing in the game does so yet.</summary>
+/// <summary>A locale that could be downloaded. The game does not use this yet.</summary>
 public sealed record RemoteLocale(Glocale? Locale, string AssetBundleName)
 {
     public string Name => Locale?.CultureName ?? "none";

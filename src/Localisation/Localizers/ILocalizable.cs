@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>An object, such as a part of some settings, with members that speak the language of the game.</summary>
+/// <summary>An object with localised members, such as an entry of a settings object.</summary>
 public interface ILocalizable
 {
     IEnumerable<LocalizedField> LocalizedFields { get; }

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Keeps something in the language of the game.</summary>
+/// <summary>Shows something in the current language, and updates it when the language changes.</summary>
 public interface ILocalizer
 {
-    /// <summary>Before it is localised for the first time.</summary>
+    /// <summary>Called once before the first localisation.</summary>
     void Initialize();
 
-    /// <param name="force">Also when it speaks this language already.</param>
+    /// <param name="force">Whether to update it even if it is in this language already.</param>
     void Localize(Glocale locale, bool force = false);
 }

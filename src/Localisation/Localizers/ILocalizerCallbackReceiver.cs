@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>A component that has to act before or after the localizer of its object changes the language.</summary>
+/// <summary>A component that is notified before and after the <see cref="Localizer"/> of its object changes the language.</summary>
 public interface ILocalizerCallbackReceiver
 {
     void OnBeforeLocalize(Glocale locale, Localizer localizer);

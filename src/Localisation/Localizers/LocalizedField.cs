@@ -4,9 +4,9 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Localisation;
 
-/// <summary>A member of an object, and the key of the text, picture, sound or font that belongs in it.</summary>
-/// <param name="name">Of a field or a property, public or not.</param>
-/// <param name="arguments">For the places in a text.</param>
+/// <summary>A member of an object, and the key of its localised text, picture, sound or font.</summary>
+/// <param name="name">Name of a field or a property, which may be private.</param>
+/// <param name="arguments">Values for the placeholders in a text.</param>
 public sealed class LocalizedField(string name, string key = "", params object[] arguments)
 {
     private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -20,18 +20,18 @@ public sealed class LocalizedField(string name, string key = "", params object[]
 
     public object[] Arguments { get; set; } = arguments;
 
-    /// <summary>The object whose member it is, once that is known. It stays with the first one.</summary>
+    /// <summary>The object that has the member; null until <see cref="Initialize"/>. It never changes afterwards.</summary>
     public object? Container { get; private set; }
 
     public bool IsInitialized => FieldType is not null;
 
-    /// <summary>The type with which the member was declared: it says what is looked up.</summary>
+    /// <summary>Declared type of the member. It decides which type of value is looked up.</summary>
     public Type? FieldType => ownField?.FieldType ?? ownProperty?.PropertyType;
 
-    /// <summary>Whether the member holds localisable objects. Then their members are localised, and not this one.</summary>
+    /// <summary>Whether the member contains localisable objects. Then their members are localised instead of this one.</summary>
     public bool IsNested => FieldType is { } type && (Implements(type, typeof(ILocalizable)) || IsEnumerableLocalizable(type));
 
-    /// <summary>What a nested member holds now.</summary>
+    /// <summary>The localisable objects that a nested member contains.</summary>
     public IEnumerable<ILocalizable> Below => !IsNested ? [] : GetValue() switch
     {
         ILocalizable one => [one],
@@ -39,7 +39,7 @@ public sealed class LocalizedField(string name, string key = "", params object[]
         _ => [],
     };
 
-    /// <summary>Finds the member, and those of the objects that it holds.</summary>
+    /// <summary>Finds the member by its name, and the members of the objects that it contains.</summary>
     public void Initialize(object container)
     {
         if (!IsInitialized)
@@ -50,9 +50,9 @@ public sealed class LocalizedField(string name, string key = "", params object[]
                 throw new InvalidOperationException($"The field with name {name} cannot be found in Localizable object {container}");
             Container = container;
         }
-        foreach (var below in Below)
+        foreach (var nested in Below)
         {
-            foreach (var own in below.LocalizedFields) own.Initialize(below);
+            foreach (var own in nested.LocalizedFields) own.Initialize(nested);
         }
     }
 
@@ -71,13 +71,13 @@ public sealed class LocalizedField(string name, string key = "", params object[]
 
     public override string ToString() => $"{Container}.{name}";
 
-    /// <summary>No contract counts as implementing itself.</summary>
+    /// <summary>Whether a type implements an interface. The interface itself does not count.</summary>
     internal static bool Implements(Type type, Type contract) => type.GetInterfaces().Contains(contract);
 
-    /// <summary>An array or a list of localisable objects.</summary>
+    /// <summary>Whether a type is an array or a generic list of localisable objects.</summary>
     internal static bool IsEnumerableLocalizable(Type type) => type.IsArray
         ? Implements(type.GetElementType()!, typeof(ILocalizable))
         : Implements(type, typeof(IList)) && type.IsGenericType && Implements(type.GetGenericArguments()[0], typeof(ILocalizable));
 
-    private static InvalidOperationException NotReady() => new("Impossible to set a value: the field was not properly initialized");
+    private static InvalidOperationException NotReady() => new("Can't access the value: the field is not initialized");
 }

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// Keeps members of the components of its object in the language of the game: texts, pictures, sounds and fonts. A label in the
-/// interface needs less: <c>new Label().Says("Title.Play")</c>.
+/// Localises members of the components on the same object: texts, pictures, sounds and fonts. For a label in the interface, use the shorter
+/// <c>new Label().Localized("Title.Play")</c>.
 /// </summary>
 /// <example><code>
 /// new GameObject("Sign", new WorldText(), new Localizer("Sign.Exit"))
@@ -22,15 +22,15 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
     {
     }
 
-    /// <summary>For the text of its object.</summary>
+    /// <summary>Localises the <c>Text</c> of a component on the same object.</summary>
     public Localizer(string key, params object[] arguments) => fields.Add((null, new LocalizedField(Text, key, arguments)));
 
-    /// <summary>Whose values the members hold.</summary>
+    /// <summary>The locale in which the members are now; null before the first localisation.</summary>
     public Glocale? Locale { get; set; }
 
     public IEnumerable<LocalizedField> LocalizedFields => fields.Select(one => one.Field);
 
-    /// <summary>For a member of whichever component of its object has one of that name.</summary>
+    /// <summary>Adds a member of the first component on the same object that has a property of this name.</summary>
     public void Add(string fieldName, string key, params object[] arguments) =>
         fields.Add((null, new LocalizedField(fieldName, key, arguments)));
 
@@ -38,13 +38,13 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
     {
         if (component.GameObject != GameObject)
         {
-            Game.Log.Error($"The component {component.GetType().Name} is not contained by the same game object {GameObject.Name} "
-                + "as Localizable component");
+            Game.Log.Error($"The component {component.GetType().Name} can't be localised: it is not on the object {GameObject.Name} "
+                + "of this localizer.");
             return;
         }
         var field = new LocalizedField(fieldName, key, arguments);
         fields.Add((component, field));
-        Fill(component, field);
+        UpdateField(component, field);
     }
 
     public void RemoveField(Component component, string fieldName)
@@ -53,13 +53,13 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         if (at >= 0) fields.RemoveAt(at);
     }
 
-    /// <summary>Lets the text of its object say something else, at once and in every language.</summary>
+    /// <summary>Changes the key of the localised text, and updates the text at once.</summary>
     public void Say(string key, params object[] arguments)
     {
         var field = fields.Find(one => one.Field.Name == Text).Field;
         if (field is null) fields.Add((null, field = new LocalizedField(Text)));
         (field.Key, field.Arguments) = (key, arguments);
-        Fill(null, field);
+        UpdateField(null, field);
     }
 
     public void Initialize()
@@ -76,7 +76,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         foreach (var receiver in receivers) receiver.OnAfterLocalize(locale, this);
     }
 
-    /// <summary>Localises another object in the language of this one, once. It does not follow later changes.</summary>
+    /// <summary>Localises another object once, in the current locale of this one. It is not updated when the language changes.</summary>
     public void Localize(ILocalizable localizable)
     {
         if (Locale is null) return;
@@ -94,8 +94,8 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
 
     protected override void OnDisabled() => localizerManager.Unregister(this);
 
-    /// <summary>Gives a member its value, unless all get theirs later, when the object first wakes.</summary>
-    private void Fill(Component? component, LocalizedField field)
+    /// <summary>Updates a member at once. If the object was never active, this happens when it is activated.</summary>
+    private void UpdateField(Component? component, LocalizedField field)
     {
         if (!IsActive && Locale is null) return;
         if (!field.IsInitialized) Initialize(component, field);
@@ -106,14 +106,14 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
     {
         try
         {
-            // Without a component it is the first of its object that has such a member.
+            // No component given: use the first one on the object that has such a property.
             component ??= GameObject.Components.FirstOrDefault(one => one != this && one.GetType().GetProperty(field.Name) is not null)
                 ?? throw new InvalidOperationException($"No component of {GameObject.Path} has a {field.Name} for the key \"{field.Key}\".");
             field.Initialize(component);
         }
         catch (InvalidOperationException exception)
         {
-            Game.Log.Error(exception, ToString());
+            Game.Log.Error(exception, $"{this} can't localise {field.Name}");
         }
     }
 }

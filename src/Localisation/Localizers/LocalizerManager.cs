@@ -1,17 +1,15 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>
-/// Knows all localizers that are awake, and changes the language of what they show in the moment in which that of the game changes.
-/// </summary>
+/// <summary>Updates all active localizers when the language of the game changes.</summary>
 public sealed class LocalizerManager(LocalizationManager localizationManager, Texts texts, Log log) : ILocaleHandler, IStartable
 {
     private readonly List<ILocalizer> localizers = [];
     private readonly List<ILocalizable> localizables = [];
-    private readonly HashSet<(Type, string)> missed = [];
+    private readonly HashSet<(Type, string)> missingKeys = [];
     private Glocale? localeUI;
     private bool started;
 
-    /// <summary>Lower than that of those who load the values, so that these come first.</summary>
+    /// <summary>Runs after the managers that load the texts (priority 0).</summary>
     public int Priority => -10;
 
     void IStartable.Start()
@@ -55,7 +53,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
 
     public void Unregister(ILocalizable localizable) => localizables.Remove(localizable);
 
-    /// <summary>Finds its members, before it is localised for the first time.</summary>
+    /// <summary>Finds the localised members of an object. Call it before the first localisation.</summary>
     public void Initialize(ILocalizable localizable)
     {
         foreach (var field in localizable.LocalizedFields) field.Initialize(localizable);
@@ -71,7 +69,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
         foreach (var field in localizable.LocalizedFields) Localize(locale, field);
     }
 
-    /// <summary>One that can't be localised is logged; it must not keep the rest of the screen in the old language.</summary>
+    /// <summary>Localises a member. A failure is logged, so that the rest of the screen still changes its language.</summary>
     public void Localize(Glocale locale, LocalizedField field)
     {
         if (field.FieldType is not { } type) return;
@@ -89,7 +87,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
             {
                 field.SetValue(localizationManager.GetObject(type, field.Key, locale));
             }
-            else if (missed.Add((type, field.Key)))
+            else if (missingKeys.Add((type, field.Key)))
             {
                 log.Error($"{field} needs the {type.Name} \"{field.Key}\", which is missing in {string.Join(" and ", locale.Chain)}.");
             }

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Reads a file of one form into a bundle.</summary>
+/// <summary>Parses files of one format into a bundle.</summary>
 public interface ILocalizationBundleParser
 {
-    /// <summary>The type of the values that it reads.</summary>
+    /// <summary>Type of the parsed values.</summary>
     Type LocalizationType { get; }
 
-    /// <summary>Without the dot.</summary>
+    /// <summary>File extension without the dot.</summary>
     string ExternalBundleExtension { get; }
 
     string ExternalBundleFormat { get; }

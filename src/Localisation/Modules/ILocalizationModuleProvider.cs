@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Adds modules to locales that know nothing of them, such as the texts of another room.</summary>
+/// <summary>Adds modules to a locale from outside, such as the texts of another project.</summary>
 public interface ILocalizationModuleProvider
 {
     IEnumerable<LocalizationModule> GetLocalizationModules(Glocale locale);

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Where to find one bundle. Each entry is one of its own, even if another says the same.</summary>
-/// <param name="path">Below assets/, such as "texts/en.txt".</param>
-/// <param name="typeName">The type of its values; texts are "String".</param>
+/// <summary>Location of a bundle. Entries are compared by reference, so two with the same values are different bundles.</summary>
+/// <param name="path">Path below assets/, such as "texts/en.txt".</param>
+/// <param name="typeName">Type name of the values; "String" for texts.</param>
 public sealed class LocalizationBundleEntry(
     string path, LocalizationBundleMode mode = LocalizationBundleMode.External, string typeName = "String")
 {
@@ -14,7 +14,7 @@ public sealed class LocalizationBundleEntry(
 
     public string LocalizationTypeName => typeName;
 
-    /// <summary>By which it is loaded: without what leads to the folder of resources, and without its extension.</summary>
+    /// <summary>Path for loading: relative to the resources folder, if the path contains one, and without extension.</summary>
     public string LocalizationBundleResourcePath
     {
         get

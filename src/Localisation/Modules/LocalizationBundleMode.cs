@@ -2,9 +2,9 @@ namespace Pawnhollow.Localisation;
 
 public enum LocalizationBundleMode
 {
-    /// <summary>A bundle of the catalogue.</summary>
+    /// <summary>A bundle registered in the <see cref="Catalogue"/>.</summary>
     Standard = 0,
 
-    /// <summary>A file that ships, read by a parser.</summary>
+    /// <summary>A file, read by an <see cref="ILocalizationBundleParser"/>.</summary>
     External = 1,
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Bundles that belong together, in the order in which they are loaded.</summary>
+/// <summary>A named group of bundles, in loading order.</summary>
 public sealed record LocalizationModule(string Name, params IReadOnlyList<LocalizationBundleEntry> LocalizationBundleEntries);

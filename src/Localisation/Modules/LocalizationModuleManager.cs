@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Finds the bundles of a locale, reads each once, and keeps it until it is put away.</summary>
+/// <summary>Loads the bundles of locales, and caches them until they are unloaded.</summary>
 public sealed class LocalizationModuleManager : ILocaleHandler
 {
     private readonly Dictionary<LocalizationBundleEntry, ILocalizationBundle> bundles = [];
@@ -20,7 +20,7 @@ public sealed class LocalizationModuleManager : ILocaleHandler
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => (this.locale, this.localeUI) = (locale, localeUI);
 
-    /// <summary>The modules of a locale, first its own, then those that others add. Without a locale: those of the interface.</summary>
+    /// <summary>Returns the modules of a locale: first its own, then those of the providers. By default uses the UI locale.</summary>
     public IEnumerable<LocalizationModule> ObtainLocalizationModules(Glocale? locale = null)
     {
         locale ??= localeUI;
@@ -48,7 +48,7 @@ public sealed class LocalizationModuleManager : ILocaleHandler
     }
 
     /// <summary>
-    /// Forgets the bundles of a locale, so that they are read anew the next time. Without a locale: those of what is played.
+    /// Removes the bundles of a locale from the cache. By default uses the content locale, unlike <see cref="ObtainLocalizationModules"/>.
     /// </summary>
     public void UnloadLocalizationModules(Glocale? locale = null)
     {

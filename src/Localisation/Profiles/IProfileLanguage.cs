@@ -1,17 +1,17 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>The language of the child who plays. The room that knows the profiles fills it.</summary>
+/// <summary>Language of the active profile. Implemented by the project that manages profiles.</summary>
 public interface IProfileLanguage
 {
-    /// <summary>Another child was chosen, or something about this one changed.</summary>
+    /// <summary>Raised when another profile becomes active, or the active one changes.</summary>
     event Action? Changed;
 
-    /// <summary>False as long as no child has been chosen.</summary>
+    /// <summary>Whether a profile is active.</summary>
     bool HasProfile { get; }
 
-    /// <summary>Empty when it has not been chosen yet.</summary>
+    /// <summary>Language of the profile; empty if none was chosen yet.</summary>
     string CultureName { get; set; }
 
-    /// <summary>Sends the profile to the servers, behind the game.</summary>
+    /// <summary>Uploads the profile in the background.</summary>
     void Synchronize();
 }

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// The game speaks the language of the child who plays, and a language chosen in the game becomes that of the child. As long as nobody
-/// has chosen, it speaks that of the device, which says nothing about the child.
+/// Applies the language of the active profile, and saves a language chosen in the game in that profile. Without a choice, uses the language
+/// of the device and does not save it.
 /// </summary>
 public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleManager> localeManager)
     : ILocaleHandler, IStartable, IDisposable
 {
-    private bool isListening;
+    private bool savesChanges;
 
     public void Start()
     {
@@ -19,7 +19,7 @@ public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleMa
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI)
     {
-        if (!isListening || !profile.HasProfile || profile.CultureName == localeUI.CultureName) return;
+        if (!savesChanges || !profile.HasProfile || profile.CultureName == localeUI.CultureName) return;
         profile.CultureName = localeUI.CultureName;
         profile.Synchronize();
     }
@@ -27,9 +27,9 @@ public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleMa
     private void RefreshProfileLocale()
     {
         if (!profile.HasProfile) return;
-        isListening = false;
+        savesChanges = false;
         var locales = localeManager.Value;
         locales.SetLocaleUI(locales.GetNearestLocale(profile.CultureName) ?? locales.DefaultLocaleUI);
-        isListening = true;
+        savesChanges = true;
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>One value of one locale, whatever its type.</summary>
+/// <summary>A localised value of any type, with its key.</summary>
 public interface ILocalization
 {
     string Key { get; }

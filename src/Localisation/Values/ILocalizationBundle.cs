@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Values of one type that are loaded together.</summary>
+/// <summary>A set of localised values of one type that are loaded together.</summary>
 public interface ILocalizationBundle : IEnumerable<ILocalization>
 {
     string Name { get; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Holds the values of one type for every locale that is loaded, and finds them by their keys.</summary>
+/// <summary>Stores the localised values of one type for all loaded locales.</summary>
 public interface ILocalizationTypeManager : ILocaleHandler
 {
     Type LocalizationType { get; }
@@ -9,17 +9,15 @@ public interface ILocalizationTypeManager : ILocaleHandler
 
     object? GetObject(string key, Glocale locale);
 
-    /// <summary>
-    /// Whether the language of what is played has the key. <see cref="GetObject(string)"/> looks in that of the interface.
-    /// </summary>
+    /// <summary>Whether the content locale has the key. Note that <see cref="GetObject(string)"/> uses the UI locale.</summary>
     bool ContainsKey(string key);
 
     bool ContainsKey(string key, Glocale locale);
 
-    /// <summary>The keys of a locale, or of the nearest one on which it is based that has any.</summary>
+    /// <summary>Returns the keys of a locale. If it has no values, returns those of the nearest base locale that has some.</summary>
     IEnumerable<string> GetKeys(Glocale locale);
 
-    /// <summary>Adds all values of a bundle, or none when one of its keys is there already.</summary>
+    /// <summary>Adds all values of a bundle. Throws and adds none if one of the keys already exists.</summary>
     void Add(ILocalizationBundle bundle, Glocale locale);
 
     void Remove(ILocalizationBundle bundle, Glocale locale);

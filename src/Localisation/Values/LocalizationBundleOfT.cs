@@ -15,7 +15,7 @@ public sealed class LocalizationBundle<T>(string name) : ILocalizationBundle
 
     public IReadOnlyList<Localization<T>> Localizations => localizations;
 
-    /// <summary>Keeps both when the key is there already; who loads the bundle will complain.</summary>
+    /// <summary>Adds a value. Does not reject duplicate keys; they cause an exception when the bundle is loaded.</summary>
     public void Add(string key, T resource)
     {
         keys.Add(key);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Where everybody finds a text, a picture, a sound or a font by its key. Loads what the language of the game needs.</summary>
+/// <summary>Finds localised texts, pictures, sounds and fonts by key, and loads the locales that the current language needs.</summary>
 public sealed class LocalizationManager : ILocaleHandler, IStartable
 {
     private readonly OrderedDictionary<Type, ILocalizationTypeManager> managers = [];
@@ -21,7 +21,7 @@ public sealed class LocalizationManager : ILocaleHandler, IStartable
 
     public LocaleManagementPolicy LocaleManagementPolicy { get; set; }
 
-    /// <summary>The locale of the interface, in which everything is looked up unless another is named.</summary>
+    /// <summary>The locale of the interface, used for all lookups without an explicit locale.</summary>
     public Glocale? LocaleUI { get; private set; }
 
     public IEnumerable<Type> SupportedLocalizationTypes => managers.Keys;
@@ -53,7 +53,9 @@ public sealed class LocalizationManager : ILocaleHandler, IStartable
 
     public bool IsLocaleLoaded(Glocale locale) => loadedLocales.Contains(locale);
 
-    /// <summary>Loads what the policy asks for. A locale that fails is logged, and those on which it is based still come.</summary>
+    /// <summary>
+    /// Loads and unloads locales according to the policy. If a locale fails, this is logged and its base locales are still loaded.
+    /// </summary>
     public void Load()
     {
         var isCascade = LocaleManagementPolicy is LocaleManagementPolicy.ManualCascade or LocaleManagementPolicy.AutoCascade;
@@ -78,13 +80,13 @@ public sealed class LocalizationManager : ILocaleHandler, IStartable
         foreach (var manager in managers.Values) manager.OnLocaleSet(locale!, LocaleUI!);
     }
 
-    /// <summary>All bundles of the locale, or none when one of them fails.</summary>
+    /// <summary>Loads all bundles of a locale. Throws and loads none if one of them fails.</summary>
     public void LoadLocalizations(Glocale locale)
     {
         var added = new List<(ILocalizationTypeManager Manager, ILocalizationBundle Bundle)>();
         try
         {
-            foreach (var (manager, bundle) in Bundles(locale))
+            foreach (var (manager, bundle) in LoadBundles(locale))
             {
                 manager.Add(bundle, locale);
                 added.Add((manager, bundle));
@@ -93,7 +95,7 @@ public sealed class LocalizationManager : ILocaleHandler, IStartable
         catch
         {
             foreach (var (manager, bundle) in added) manager.Remove(bundle, locale);
-            // The next try reads its files anew.
+            // Clear the cache, so that the next attempt reads the files again.
             modules.UnloadLocalizationModules(locale);
             throw;
         }
@@ -107,18 +109,18 @@ public sealed class LocalizationManager : ILocaleHandler, IStartable
             log.Error($"Impossible to unload locale '{locale}' because it is not loaded");
             return;
         }
-        foreach (var (manager, bundle) in Bundles(locale)) manager.Remove(bundle, locale);
+        foreach (var (manager, bundle) in LoadBundles(locale)) manager.Remove(bundle, locale);
         loadedLocales.Remove(locale);
     }
 
-    /// <summary>Fails for a key that neither the locale has nor those on which it is based.</summary>
+    /// <summary>Returns the value of a key. Throws if neither the UI locale nor its base locales have it.</summary>
     public T? Get<T>(string key) => GetLocalizationManager<T>() is { } manager ? manager.Get(key) : default;
 
     public T? Get<T>(string key, Glocale locale) => GetLocalizationManager<T>() is { } manager ? manager.Get(key, locale) : default;
 
     public object? GetObject(Type type, string key, Glocale locale) => Find(type)?.GetObject(key, locale);
 
-    /// <summary>Of whatever type; null, and a line in the log, when it does not exist.</summary>
+    /// <summary>Returns the value of a key of any type. Logs a missing key and returns null.</summary>
     public object? GetObject(string key, Glocale locale)
     {
         var found = managers.Values.FirstOrDefault(manager => manager.ContainsKey(key, locale))?.GetObject(key, locale);
@@ -144,7 +146,7 @@ public sealed class LocalizationManager : ILocaleHandler, IStartable
         return null;
     }
 
-    private IEnumerable<(ILocalizationTypeManager Manager, ILocalizationBundle Bundle)> Bundles(Glocale locale)
+    private IEnumerable<(ILocalizationTypeManager Manager, ILocalizationBundle Bundle)> LoadBundles(Glocale locale)
     {
         foreach (var bundle in modules.LoadLocalizationModules(locale))
         {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>A text, a picture, a sound or a font, and the key by which it is found.</summary>
+/// <summary>A localised text, picture, sound or font with its key.</summary>
 public sealed record Localization<T>(string Key, T Resource) : ILocalization
 {
     object? ILocalization.Resource => Resource;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Pawnhollow.Localisation;
 
-/// <summary>All values of one type that one locale has, in the order in which they came.</summary>
+/// <summary>All values of one type in one locale, in loading order.</summary>
 public sealed class LocalizationRepository<T> : IEnumerable<Localization<T>>
 {
     private readonly OrderedDictionary<string, Localization<T>> localizations = [];

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Reads texts from files of lines "key=value".</summary>
+/// <summary>Parses text files with lines of the form "key=value".</summary>
 public sealed class LocalizationTextBundleDotPropertiesParser(TextResources resources, Log log) : ILocalizationBundleParser
 {
     public Type LocalizationType => typeof(string);
@@ -9,7 +9,7 @@ public sealed class LocalizationTextBundleDotPropertiesParser(TextResources reso
 
     public string ExternalBundleFormat => "DotProperties";
 
-    /// <summary>A missing file is logged, and gives an empty bundle.</summary>
+    /// <summary>Parses a file. If it is missing, logs that and returns an empty bundle.</summary>
     public ILocalizationBundle Parse(string bundlePath)
     {
         var bundle = new LocalizationBundle<string>(bundlePath);

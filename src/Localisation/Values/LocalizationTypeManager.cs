@@ -12,7 +12,7 @@ public sealed class LocalizationTypeManager<T> : ILocalizationTypeManager
     public void OnLocaleSet(Glocale locale, Glocale localeUI)
     {
         (this.locale, this.localeUI) = (locale, localeUI);
-        Obtain(localeUI);
+        GetOrCreateRepository(localeUI);
     }
 
     public bool ContainsKey(string key) => locale is not null && ContainsKey(key, locale);
@@ -36,7 +36,7 @@ public sealed class LocalizationTypeManager<T> : ILocalizationTypeManager
 
     public void Add(ILocalizationBundle bundle, Glocale locale)
     {
-        var repository = Obtain(locale);
+        var repository = GetOrCreateRepository(locale);
         var added = new List<string>();
         try
         {
@@ -48,7 +48,7 @@ public sealed class LocalizationTypeManager<T> : ILocalizationTypeManager
         }
         catch
         {
-            // What came in before the fault would stand in the way of every later try.
+            // Remove the values added before the failure, or every later attempt would fail on duplicate keys.
             foreach (var key in added) repository.Remove(key);
             throw;
         }
@@ -64,7 +64,7 @@ public sealed class LocalizationTypeManager<T> : ILocalizationTypeManager
     private LocalizationRepository<T>? Find(string key, Glocale locale) =>
         locale.Chain.Select(one => repositories.GetValueOrDefault(one)).FirstOrDefault(one => one?.ContainsKey(key) == true);
 
-    private LocalizationRepository<T> Obtain(Glocale locale)
+    private LocalizationRepository<T> GetOrCreateRepository(Glocale locale)
     {
         if (!repositories.TryGetValue(locale, out var repository)) repositories[locale] = repository = [];
         return repository;

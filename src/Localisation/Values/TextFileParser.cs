@@ -1,12 +1,12 @@
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// The form of all text files: a line for each text, "key=value", taken exactly as written. "\n" stands for a new line. Lines
-/// that begin with # or // are remarks.
+/// Parses text files: one "key=value" per line, with all spaces kept. "\n" stands for a line break. Lines that begin with # or // are
+/// comments.
 /// </summary>
 public static class TextFileParser
 {
-    /// <summary>The texts in the order of the file. A faulty line or a repeated key is logged, and the others are read.</summary>
+    /// <summary>Returns the texts in the order of the file. Logs and skips invalid lines and duplicate keys.</summary>
     public static OrderedDictionary<string, string> Parse(string content, Log log)
     {
         var result = new OrderedDictionary<string, string>();
@@ -22,7 +22,7 @@ public static class TextFileParser
         return result;
     }
 
-    /// <summary>A spreadsheet wraps what it saves in quotes and doubles those inside.</summary>
+    /// <summary>Removes the quotes that spreadsheet programs add around the text, and unescapes doubled quotes.</summary>
     private static string Unquote(string content)
     {
         if (content.StartsWith('"')) content = content[1..Math.Max(1, content.LastIndexOf('"'))];

@@ -1,9 +1,11 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>The text files that ship with the game.</summary>
+/// <summary>Reads the text files in the game's assets folder.</summary>
 public sealed class TextResources(Game game)
 {
-    /// <summary>By its path below assets/, without its extension. One that is missing or can't be read is logged, and empty.</summary>
+    /// <summary>
+    /// Reads a file by its path below assets/, without extension. If it is missing or unreadable, logs that and returns an empty text.
+    /// </summary>
     public string Read(string path)
     {
         var file = Path.Combine(game.Settings.AssetsFolder, path + ".txt");

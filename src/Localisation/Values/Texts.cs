@@ -1,18 +1,15 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>
-/// The texts of the game in the language that is spoken now. An unknown key stands for itself, and is named once in
-/// the log.
-/// </summary>
+/// <summary>Returns texts in the current language. For an unknown key it returns the key itself, and logs it once.</summary>
 public sealed class Texts(LocalizationManager localizationManager, Log log)
 {
-    private readonly HashSet<string> missed = [];
+    private readonly HashSet<string> missingKeys = [];
 
-    /// <summary>Null when no locale has it.</summary>
+    /// <summary>Returns the text, or null if neither the UI locale nor its base locales have it.</summary>
     public string? Find(string key) => localizationManager.LocaleUI is { } locale ? Find(key, locale) : null;
 
-    /// <param name="key">Such as "BattleArena.Player1".</param>
-    /// <param name="arguments">Take the places of "{0}", "{1}" and so on.</param>
+    /// <param name="key">Text key, such as "BattleArena.Player1".</param>
+    /// <param name="arguments">Values for the placeholders "{0}", "{1}" and so on.</param>
     public string Get(string key, params object[] arguments) =>
         localizationManager.LocaleUI is { } locale ? Get(key, locale, arguments) : key;
 
@@ -20,7 +17,7 @@ public sealed class Texts(LocalizationManager localizationManager, Log log)
     {
         if (Find(key, locale) is not { Length: > 0 } text)
         {
-            if (missed.Add(key)) log.Error($"There is no text \"{key}\" in the language {string.Join(" or ", locale.Chain)}.");
+            if (missingKeys.Add(key)) log.Error($"There is no text \"{key}\" in the language {string.Join(" or ", locale.Chain)}.");
             return key;
         }
         if (arguments.Length == 0) return text;
@@ -30,7 +27,7 @@ public sealed class Texts(LocalizationManager localizationManager, Log log)
         }
         catch (FormatException exception)
         {
-            if (missed.Add(key)) log.Error(exception, $"The text \"{key}\" in {locale}, which was given {arguments.Length} arguments");
+            if (missingKeys.Add(key)) log.Error(exception, $"The placeholders of the text \"{key}\" in {locale} do not match its {arguments.Length} arguments");
             return text;
         }
     }

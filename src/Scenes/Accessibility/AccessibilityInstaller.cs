@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Binds the screen reader of the device, or one that is quiet where there is none.</summary>
+/// <summary>Binds the settings of the screen reader. If no reader is bound for this device, binds a silent stub.</summary>
 public sealed class AccessibilityInstaller(AccessibilitySettings settings) : Installer<AccessibilityManager>
 {
     protected override void InstallBindings(Container container)

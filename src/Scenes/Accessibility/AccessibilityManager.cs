@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>What the settings menu shows and changes of the screen reader.</summary>
+/// <summary>Screen reader options for the settings menu.</summary>
 public sealed class AccessibilityManager
 {
     private readonly IScreenReader reader;
@@ -16,10 +16,10 @@ public sealed class AccessibilityManager
 
     public bool UseStub => Settings.UseStub;
 
-    /// <summary>Whether the user wants to be read to.</summary>
+    /// <summary>Whether the user has turned the screen reader on.</summary>
     public bool IsEnabled { get => reader.IsEnabled; set => reader.IsEnabled = value; }
 
-    /// <summary>Whether the reader works just now.</summary>
+    /// <summary>Whether the screen reader is running.</summary>
     public bool IsActive => reader.IsActive;
 
     public bool IsReaderEnabled { get => reader.IsReaderEnabled; set => reader.IsReaderEnabled = value; }

@@ -1,18 +1,18 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>How the screen reader starts.</summary>
+/// <summary>Initial settings of the screen reader.</summary>
 public sealed record AccessibilitySettings
 {
-    /// <summary>There is no reader on this device: everything can be set, and nothing is said.</summary>
+    /// <summary>Whether the device has no screen reader. All options can be changed, but nothing is spoken.</summary>
     public bool UseStub { get; init; } = true;
 
     public bool IsEnabled { get; init; }
 
     public bool IsReaderEnabled { get; init; }
 
-    /// <summary>Touches reach only what the reader has named.</summary>
+    /// <summary>Whether touches reach only elements that the reader has announced.</summary>
     public bool IsTouchBlockerEnabled { get; init; }
 
-    /// <summary>Remembers from one start to the next whether it was on.</summary>
+    /// <summary>Whether to save <see cref="IsEnabled"/> between sessions.</summary>
     public bool SaveEnabledState { get; init; }
 }

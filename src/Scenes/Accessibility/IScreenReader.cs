@@ -1,17 +1,17 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Reads the screen aloud for those who can't see it.</summary>
+/// <summary>Reads the screen aloud for visually impaired users.</summary>
 public interface IScreenReader
 {
-    /// <summary>Whether it is wanted.</summary>
+    /// <summary>Whether the user has turned it on.</summary>
     bool IsEnabled { get; set; }
 
-    /// <summary>Whether it works just now.</summary>
+    /// <summary>Whether it is running.</summary>
     bool IsActive { get; }
 
     bool IsReaderEnabled { get; set; }
 
-    /// <summary>How fast it speaks; 50 is usual.</summary>
+    /// <summary>Speech rate; 50 is normal.</summary>
     int SpeechRate { get; set; }
 
     void Start(AccessibilitySettings settings);

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Stands in where there is no screen reader. It takes all settings and says nothing.</summary>
+/// <summary>Silent replacement for devices without a screen reader. Stores the settings, but speaks nothing.</summary>
 public sealed class ScreenReaderStub(Preferences preferences) : IScreenReader
 {
     private const string EnabledKey = "accessibility.enabled";
     private const string On = "on";
     private const string Off = "off";
 
-    private bool remembers;
+    private bool savesState;
 
     public bool IsEnabled
     {
@@ -15,7 +15,7 @@ public sealed class ScreenReaderStub(Preferences preferences) : IScreenReader
         set
         {
             field = value;
-            if (remembers) preferences.Set(EnabledKey, value ? On : Off);
+            if (savesState) preferences.Set(EnabledKey, value ? On : Off);
         }
     }
 
@@ -29,6 +29,6 @@ public sealed class ScreenReaderStub(Preferences preferences) : IScreenReader
     {
         IsReaderEnabled = settings.IsReaderEnabled;
         IsEnabled = settings.SaveEnabledState ? preferences.Get(EnabledKey, settings.IsEnabled ? On : Off) == On : settings.IsEnabled;
-        remembers = settings.SaveEnabledState;
+        savesState = settings.SaveEnabledState;
     }
 }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Where the services of a new scene hang, seen from the scene that loads it.</summary>
+/// <summary>Which services a new scene can use, relative to the scene that loads it.</summary>
 public enum ContextRelationship
 {
-    /// <summary>Under the scene that its settings name, or only under the game.</summary>
+    /// <summary>Those of the parent scene in <see cref="SceneContextSettings"/>, or only those of the game.</summary>
     None = 0,
 
-    /// <summary>Under the loading scene, whose services it knows.</summary>
+    /// <summary>Those of the loading scene.</summary>
     Child = 1,
 
-    /// <summary>Beside the loading scene, under the same ones.</summary>
+    /// <summary>Those of the loading scene's parents.</summary>
     Sibling = 2,
 }

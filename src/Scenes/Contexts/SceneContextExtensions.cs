@@ -1,17 +1,17 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Tells which scenes hang under which others.</summary>
+/// <summary>Queries the hierarchy of scene contexts.</summary>
 public static class SceneContextExtensions
 {
-    /// <summary>The scenes right above this one, in the order in which they were loaded.</summary>
+    /// <summary>Returns the direct parents of a scene, in the order in which they were loaded.</summary>
     public static IEnumerable<Scene> GetParentContexts(this Scene scene, SceneList registry) =>
         registry.Loaded.Where(one => scene.Services.Parents.Contains(one.Services));
 
-    /// <summary>All scenes above this one.</summary>
+    /// <summary>Returns the parents of a scene, their parents and so on.</summary>
     public static IEnumerable<Scene> GetAncestorContexts(this Scene scene, SceneList registry) =>
         registry.Loaded.Where(one => one.IsAncestorOf(scene));
 
-    /// <summary>Says that these scenes hang under no child: in them no child plays yet.</summary>
+    /// <summary>Loads these scenes without the services of a profile, because no profile is active in them yet.</summary>
     public static void RunWithoutProfile(this Container container, params IEnumerable<string> scenes)
     {
         var settings = container.Get<SceneContextSettings>();

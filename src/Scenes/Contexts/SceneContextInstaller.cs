@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Says where scenes hang, and gives the game and each of its scenes a scene-context loader.</summary>
+/// <summary>Binds the parent settings of scenes, and a context loader for the game and for each scene.</summary>
 public sealed class SceneContextInstaller(SceneContextSettings? settings = null) : Installer<ISceneContextLoader>
 {
     protected override void InstallBindings(Container container)

@@ -8,7 +8,7 @@ public sealed class SceneContextLoader(
 
     public SceneList Registry => registry;
 
-    /// <remarks>The list of scenes does the work, so it comes to its end although this loader may go with its scene.</remarks>
+    /// <remarks>The load runs on the scene list, so it completes even if this loader is destroyed with its scene.</remarks>
     public async Task<ISceneContextLoader> LoadScene(
         string name, ContextRelationship relationship = ContextRelationship.None, SceneLoadOptions? how = null)
     {
@@ -18,11 +18,11 @@ public sealed class SceneContextLoader(
             ContextRelationship.None => null,
             ContextRelationship.Child => context,
             ContextRelationship.Sibling => context?.GetParentContexts(registry).FirstOrDefault(),
-            _ => throw new ArgumentOutOfRangeException(nameof(relationship), relationship, "There is no such relationship."),
+            _ => throw new ArgumentOutOfRangeException(nameof(relationship), relationship, "Unknown relationship."),
         };
         if (relationship != ContextRelationship.None && !settings.HasParentContract(name))
-            how = how with { Parents = Parents(name, relationship) };
-        // Only those make room that hang under the same parent.
+            how = how with { Parents = GetParents(name, relationship) };
+        // Replace only scenes with the same parent.
         if (parent is not null) how = how with { KeepLoaded = scene => !parent.IsAncestorOf(scene) };
         var loaded = await (scenes is null ? registry.Load(name, how) : scenes.LoadOrGoBack(name, how));
         return loaded.Services.Get<ISceneContextLoader>();
@@ -33,13 +33,13 @@ public sealed class SceneContextLoader(
         if (registry.Find(name) is { } scene) registry.Unload(scene);
     }
 
-    private IReadOnlyList<Container> Parents(string name, ContextRelationship relationship)
+    private IReadOnlyList<Container> GetParents(string name, ContextRelationship relationship)
     {
         if (context is null)
         {
             throw new InvalidOperationException(
-                $"The loader of the whole game belongs to no scene, "
-                + $"so {name} can't become its {relationship.ToString().ToLowerInvariant()}.");
+                $"The game's own loader has no scene, "
+                + $"so {name} can't be loaded as its {relationship.ToString().ToLowerInvariant()}.");
         }
         return relationship == ContextRelationship.Child ? [context.Services] : context.Services.Parents;
     }

@@ -1,17 +1,17 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Which scenes offer their services under a name, and which ones want to hang there.</summary>
+/// <summary>Defines which scenes provide services under a contract name, and which scenes use them.</summary>
 public sealed record SceneContextSettings : ISceneParents
 {
-    /// <summary>Of two entries for a scene the later one counts.</summary>
+    /// <summary>If a scene has several entries, the last one counts.</summary>
     public IReadOnlyList<SceneContract> Scenes { get; init; } = [];
 
-    /// <summary>Where scenes hang that no entry names.</summary>
+    /// <summary>Parent contract of scenes without an entry.</summary>
     public string? FallbackParentContract { get; init; }
 
     public string? ContractOf(string scene) => Find(scene)?.Contract;
 
-    /// <summary>Whether the scene itself says where it hangs, and not the scene from which it is loaded.</summary>
+    /// <summary>Whether the settings define the parent of the scene. If not, the loading scene does.</summary>
     public bool HasParentContract(string scene) => !string.IsNullOrEmpty(Find(scene)?.ParentContract);
 
     public IReadOnlyList<string> ParentsOf(string scene)

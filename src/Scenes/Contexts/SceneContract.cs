@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
 /// <param name="Scene">The name of the scene.</param>
-/// <param name="Contract">Under which it offers its services.</param>
-/// <param name="ParentContract">That of the scene whose services it needs.</param>
+/// <param name="Contract">The contract name of the scene's services.</param>
+/// <param name="ParentContract">The contract name of the parent scene, whose services this scene uses.</param>
 public sealed record SceneContract(string Scene, string? Contract = null, string? ParentContract = null);

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Says where a trigger leads.</summary>
+/// <summary>A transition of a flow: <paramref name="Trigger"/> leads to <paramref name="Target"/>.</summary>
 public sealed record Link(string Trigger, NodeBase Target);

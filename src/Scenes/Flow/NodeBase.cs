@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>A point to which a flow can lead.</summary>
+/// <summary>Base class for the nodes of a flow.</summary>
 public abstract class NodeBase(string name)
 {
     public string Name => name;

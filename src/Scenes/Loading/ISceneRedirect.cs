@@ -1,8 +1,10 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Does something behind the cover before a scene comes, and may lead the child to another one.</summary>
+/// <summary>
+/// Runs behind the cover before a scene is loaded, for example to synchronize progress. May replace the scene by another one.
+/// </summary>
 public interface ISceneRedirect
 {
-    /// <summary>The name of the scene that comes.</summary>
+    /// <summary>Returns the name of the scene to load instead of <paramref name="scene"/>, or the same name.</summary>
     Task<string> Redirect(string scene);
 }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>What a transition waits for before it uncovers the screen.</summary>
+/// <summary>Condition for uncovering the screen after a transition.</summary>
 public enum OutroMode
 {
-    /// <summary>No other scene is on its way either.</summary>
+    /// <summary>No other scene is being loaded either.</summary>
     AllScenesLoaded = 0,
 
-    /// <summary>Its own scene is there.</summary>
+    /// <summary>The scene of this transition is loaded.</summary>
     SelfSceneLoaded = 1,
 
-    /// <summary>The user has confirmed on the screen that it may go.</summary>
+    /// <summary>The user has confirmed on the transition screen.</summary>
     UserConfirmation = 2,
 }

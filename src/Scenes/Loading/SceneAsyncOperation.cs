@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Scenes;
 
 /// <summary>
-/// A scene on its way. The caller can say how it comes until the end of that frame, and wait for it: the wait ends
-/// when the scene is there, while the screen is still covered.
+/// A scene that is being loaded. Set its options in the frame in which it was requested. Awaiting it waits until the scene is loaded, while
+/// the screen is still covered.
 /// </summary>
 public sealed class SceneAsyncOperation : IProgress<float>
 {
@@ -12,39 +12,40 @@ public sealed class SceneAsyncOperation : IProgress<float>
 
     public string Name { get; }
 
-    /// <summary>Whether all scenes but the active one are taken away before this one is loaded.</summary>
+    /// <summary>Whether to unload all other scenes except the active one before loading this one.</summary>
     public bool AutoUnload { get; set; }
 
-    /// <summary>Off, the scene waits behind the cover until this is switched on.</summary>
+    /// <summary>If false, the loaded scene stays inactive behind the cover until this is set to true.</summary>
     public bool AllowSceneActivation { get; set; } = true;
 
-    /// <summary>Work to be done when the screen is covered, before anything else happens. The scene waits for it.</summary>
+    /// <summary>Work to run when the screen is covered, before anything is unloaded or loaded.</summary>
     public Func<Task>? WhenCovered { get; set; }
 
-    /// <summary>Says which scene comes, for callers that know it only when the screen is covered and the gate has been passed.</summary>
+    /// <summary>
+    /// Returns the scene to load, for callers that can decide only after the screen is covered and <see cref="ISceneRedirect"/> has run.
+    /// </summary>
     public Func<string>? Decide { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Loading progress, 0 to 1.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>Whether the scene is there.</summary>
     public bool IsDone => Scene is not null;
 
     public Scene? Scene { get; private set; }
 
-    /// <summary>Why the scene did not come.</summary>
+    /// <summary>The exception that ended the load; null if it has not failed.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>The screen is covered and the other scenes have been taken away.</summary>
+    /// <summary>Raised when the screen is covered and the scenes to unload are gone.</summary>
     public event Action<SceneAsyncOperation>? IntroComplete;
 
-    /// <summary>Comes twice: when the scene is there, and when it is settled whether it is the active one.</summary>
+    /// <summary>Raised twice: when the scene is loaded, and when it is decided whether it becomes the active one.</summary>
     public event Action<SceneAsyncOperation>? LoadingComplete;
 
-    /// <summary>The child sees the scene.</summary>
+    /// <summary>Raised when the screen is uncovered.</summary>
     public event Action<SceneAsyncOperation>? OutroComplete;
 
-    /// <summary>Same as <see cref="AutoUnload"/>, at the end of the line that asks for the scene.</summary>
+    /// <summary>Sets <see cref="AutoUnload"/>; for call chains.</summary>
     public SceneAsyncOperation UnloadNonActiveBeforeLoad(bool autoUnload = true)
     {
         AutoUnload = autoUnload;
@@ -53,11 +54,11 @@ public sealed class SceneAsyncOperation : IProgress<float>
 
     public TaskAwaiter<Scene> GetAwaiter() => Loaded().GetAwaiter();
 
-    /// <summary>Waits for the scene. When it could not come, the reason is passed on.</summary>
+    /// <summary>Waits until the scene is loaded. Throws an <see cref="InvalidOperationException"/> if the load failed.</summary>
     public async Task<Scene> Loaded()
     {
         if (!HasEnded) await Until(() => HasEnded);
-        return Scene ?? throw new InvalidOperationException($"The scene {Name} did not come: {Failure!.Message}", Failure);
+        return Scene ?? throw new InvalidOperationException($"Loading the scene {Name} failed: {Failure!.Message}", Failure);
     }
 
     void IProgress<float>.Report(float value) => Progress = value;

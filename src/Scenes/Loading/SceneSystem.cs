@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Scenes;
 
 /// <summary>
-/// Brings the child from scene to scene, behind the transition that belongs between the two. The work is its own, so it goes
-/// on when the button that asked for it disappears with the old scene.
+/// Loads scenes behind transition screens. Loading runs on this object, so it continues when the button that started it is destroyed with
+/// the old scene.
 /// </summary>
 public sealed class SceneSystem : IDisposable
 {
@@ -20,24 +20,24 @@ public sealed class SceneSystem : IDisposable
         this.game = game;
         this.routineScope = routineScope;
         this.settings = settings;
-        game.Scenes.SceneLoaded += Arrived;
-        if (game.Scenes.Active is { } active) Arrived(active);
+        game.Scenes.SceneLoaded += OnSceneLoaded;
+        if (game.Scenes.Active is { } active) OnSceneLoaded(active);
     }
 
-    /// <summary>The scenes that came, oldest first.</summary>
+    /// <summary>Names of the scenes that were loaded, oldest first.</summary>
     public IReadOnlyList<string> History => history;
 
-    /// <summary>The scenes on their way.</summary>
+    /// <summary>Names of the scenes that are being loaded.</summary>
     public IReadOnlyList<string> LoadingQueue => loadingQueue;
 
-    /// <summary>Scenes that stay whatever comes.</summary>
+    /// <summary>Scenes that are never unloaded to make room for others.</summary>
     public List<Scene> ExclusionList { get; } = [];
 
-    /// <summary>Brings a scene behind its transition. Say more about it on what this returns.</summary>
-    /// <param name="name">By which content knows it.</param>
-    /// <param name="additive">Beside the scenes that are there; otherwise it takes their place.</param>
-    /// <param name="from">The scene that is left, for the choice of the transition; otherwise the active one.</param>
-    /// <param name="setActive">The child is in it from now on. One that takes the place of others always is the active one.</param>
+    /// <summary>Loads a scene behind its transition screen. Set further options on the returned operation in the same frame.</summary>
+    /// <param name="name">Name of the scene in the content.</param>
+    /// <param name="additive">Whether to keep the loaded scenes. Otherwise the new scene replaces them.</param>
+    /// <param name="from">The scene that the player leaves, to choose the transition; by default the active one.</param>
+    /// <param name="setActive">Whether an additive scene becomes the active one. A scene that replaces others always does.</param>
     public SceneAsyncOperation LoadScene(string name, bool additive = false, string? from = null, bool setActive = false)
     {
         var operation = new SceneAsyncOperation(name);
@@ -53,16 +53,16 @@ public sealed class SceneSystem : IDisposable
                 operation.Fail(exception);
                 throw;
             }
-            // At once: a second finger, or a second tap, would otherwise still find what leads elsewhere.
+            // Cover the screen at once: otherwise a second tap could still press a button that leads elsewhere.
             var cover = Cover(from ?? game.Scenes.Active?.Name ?? "", operation);
-            // The caller says in this frame how the scene shall come.
+            // The caller sets the options of the operation in this frame.
             await Frame();
-            await Bring(operation, additive, setActive, await cover);
+            await LoadAndUncover(operation, additive, setActive, await cover);
         });
         return operation;
     }
 
-    /// <summary>Brings a scene without any transition.</summary>
+    /// <summary>Loads a scene without a transition.</summary>
     public void LoadSceneAtOnce(string name, bool additive = false)
     {
         Enqueue(name);
@@ -70,13 +70,13 @@ public sealed class SceneSystem : IDisposable
         {
             try
             {
-                await game.Scenes.Load(await Pass(name), How(additive));
+                await game.Scenes.Load(await Redirect(name), CreateOptions(additive));
                 loadingQueue.Remove(name);
             }
             catch when (!routineScope.HasEnded)
             {
                 loadingQueue.Remove(name);
-                await FindWayOut(name);
+                await LoadFallbackScene(name);
                 throw;
             }
         });
@@ -87,7 +87,7 @@ public sealed class SceneSystem : IDisposable
         if (game.Scenes.Find(name) is { } scene) game.Scenes.Unload(scene);
     }
 
-    /// <summary>Hands a scene's name on to the next scene, whose objects can have it injected.</summary>
+    /// <summary>Binds the name of a scene, so that objects of the next scene can inject it.</summary>
     public void BindSubScene(SceneField subScene)
     {
         game.Services.Unbind<SceneField>();
@@ -95,9 +95,9 @@ public sealed class SceneSystem : IDisposable
         injectedSubScene = subScene.SceneName;
     }
 
-    public void Dispose() => game.Scenes.SceneLoaded -= Arrived;
+    public void Dispose() => game.Scenes.SceneLoaded -= OnSceneLoaded;
 
-    /// <summary>Loads a scene. Should it break when the scene before has gone, the child comes to the fallback scene.</summary>
+    /// <summary>Loads a scene. If that fails after the previous scene was unloaded, loads the fallback scene.</summary>
     internal Routine<Scene> LoadOrGoBack(string name, SceneLoadOptions how) => routineScope.Run(async () =>
     {
         try
@@ -106,12 +106,12 @@ public sealed class SceneSystem : IDisposable
         }
         catch when (!routineScope.HasEnded)
         {
-            await FindWayOut(name);
+            await LoadFallbackScene(name);
             throw;
         }
     });
 
-    private async Task Bring(SceneAsyncOperation operation, bool additive, bool setActive, TransitionScreen? screen)
+    private async Task LoadAndUncover(SceneAsyncOperation operation, bool additive, bool setActive, TransitionScreen? screen)
     {
         try
         {
@@ -119,10 +119,10 @@ public sealed class SceneSystem : IDisposable
         }
         catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Error(exception, $"The scene {operation.Name}");
+            game.Log.Error(exception, $"Loading the scene {operation.Name} failed");
             loadingQueue.Remove(operation.Name);
             operation.Fail(exception);
-            await FindWayOut(operation.Name);
+            await LoadFallbackScene(operation.Name);
         }
         if (screen is not null) await Uncover(screen, operation.IsDone);
         if (operation.IsDone) operation.EndOutro();
@@ -132,7 +132,7 @@ public sealed class SceneSystem : IDisposable
     private async Task Load(SceneAsyncOperation operation, bool additive, bool setActive)
     {
         if (operation.WhenCovered is { } work) await work();
-        var name = await Pass(operation.Name);
+        var name = await Redirect(operation.Name);
         if (operation.Decide is { } decide) name = decide();
         if (operation.AutoUnload)
         {
@@ -143,7 +143,7 @@ public sealed class SceneSystem : IDisposable
         }
         operation.EndIntro();
         LogMemory($"Start Load scene -> {name}");
-        var scene = await game.Scenes.Load(name, How(additive) with
+        var scene = await game.Scenes.Load(name, CreateOptions(additive) with
         {
             CanActivate = () => operation.AllowSceneActivation,
             Progress = operation,
@@ -155,15 +155,17 @@ public sealed class SceneSystem : IDisposable
         LogMemory($"End Load scene -> {name}");
     }
 
-    /// <summary>Whoever looks for a scene that takes too much, or gives nothing back, finds it in the log.</summary>
+    /// <summary>Logs the memory use of each step, to find scenes that use too much or don't release it.</summary>
     private void LogMemory(string step)
     {
         if (game.Services.Find<MemoryInfoSystem>() is { } memory) game.Log.Info(memory.DumpMemoryInfo($" {nameof(LoadScene)} : {step}"));
     }
 
-    private async Task<string> Pass(string name) => game.Services.Find<ISceneRedirect>() is { } redirect ? await redirect.Redirect(name) : name;
+    private async Task<string> Redirect(string name) => game.Services.Find<ISceneRedirect>() is { } redirect ? await redirect.Redirect(name) : name;
 
-    /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover does not keep the game from going on.</summary>
+    /// <summary>
+    /// Shows the transition screen, if one is defined for these scenes. Its failure is logged and does not stop the load.
+    /// </summary>
     private async Task<TransitionScreen?> Cover(string from, SceneAsyncOperation operation)
     {
         if (!settings.TransitionsEnabled || settings.Transitions.GetTransition(from, operation.Name) is not { } transition) return null;
@@ -179,18 +181,18 @@ public sealed class SceneSystem : IDisposable
         }
         catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Error(exception, $"The transition {transition.Transitioner}");
+            game.Log.Error(exception, $"The transition {transition.Transitioner} failed to cover the screen");
             gameObject?.Destroy();
             return null;
         }
     }
 
-    /// <summary>Whatever happens, the cover is gone in the end, and with it what kept the touches away.</summary>
-    private async Task Uncover(TransitionScreen screen, bool hasArrived)
+    /// <summary>Removes the transition screen even if its animation fails, because it blocks all input.</summary>
+    private async Task Uncover(TransitionScreen screen, bool isLoaded)
     {
         try
         {
-            if (hasArrived)
+            if (isLoaded)
             {
                 if (screen.Transition!.OutroMode == OutroMode.AllScenesLoaded) await Until(() => loadingQueue.Count == 0);
                 await RealSeconds(screen.Transition.OutroDelay);
@@ -203,7 +205,7 @@ public sealed class SceneSystem : IDisposable
         }
         catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Error(exception, $"The transition {screen.Transition!.Transitioner}");
+            game.Log.Error(exception, $"The transition {screen.Transition!.Transitioner} failed to uncover the screen");
         }
         finally
         {
@@ -211,22 +213,22 @@ public sealed class SceneSystem : IDisposable
         }
     }
 
-    /// <summary>A scene can break when the others are gone already. A child must not stay in the void.</summary>
-    private async Task FindWayOut(string broken)
+    /// <summary>Loads the fallback scene if no other scene is left, so that the player is not stuck on an empty screen.</summary>
+    private async Task LoadFallbackScene(string broken)
     {
         if (settings.FallbackScene is not { } fallback || fallback == broken || loadingQueue.Count > 0
             || game.Scenes.Loaded.Any(scene => !scene.IsContext && !ExclusionList.Contains(scene))) return;
         try
         {
-            await game.Scenes.Load(fallback, How(additive: false));
+            await game.Scenes.Load(fallback, CreateOptions(additive: false));
         }
         catch (Exception exception) when (!routineScope.HasEnded)
         {
-            game.Log.Error(exception, $"The scene {fallback}");
+            game.Log.Error(exception, $"Loading the fallback scene {fallback} failed");
         }
     }
 
-    private SceneLoadOptions How(bool additive) => new() { Additive = additive, KeepLoaded = ExclusionList.Contains };
+    private SceneLoadOptions CreateOptions(bool additive) => new() { Additive = additive, KeepLoaded = ExclusionList.Contains };
 
     private void Enqueue(string name)
     {
@@ -234,7 +236,7 @@ public sealed class SceneSystem : IDisposable
         loadingQueue.Add(name);
     }
 
-    private void Arrived(Scene scene)
+    private void OnSceneLoaded(Scene scene)
     {
         loadingQueue.Remove(scene.Name);
         if (!scene.IsContext && (history.Count == 0 || history[^1] != scene.Name))

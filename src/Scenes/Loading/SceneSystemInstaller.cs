@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Binds the scene system of the game, which outlives all scenes. Settings that are bound already go before these.</summary>
+/// <summary>Binds the game's scene system, which outlives all scenes. Settings that are already bound take precedence.</summary>
 public sealed class SceneSystemInstaller(SceneSystemSettings settings) : Installer<SceneSystem>
 {
     protected override void InstallBindings(Container container)

@@ -2,10 +2,10 @@ namespace Pawnhollow.Scenes;
 
 public sealed record SceneSystemSettings
 {
-    /// <summary>Where a child goes when a scene broke after the one before it had made room.</summary>
+    /// <summary>The scene to load if a load fails and no other scene is left.</summary>
     public string? FallbackScene { get; init; }
 
-    /// <summary>The history stays shorter than this.</summary>
+    /// <summary><see cref="SceneSystem.History"/> holds fewer entries than this.</summary>
     public int HistoryCapacity { get; init; } = 10;
 
     public bool TransitionsEnabled { get; init; }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>How the way from one scene to another looks.</summary>
+/// <summary>Settings of the transition between two scenes.</summary>
 /// <param name="Transitioner">The name of the <see cref="TransitionerTemplate"/>.</param>
 public sealed record SceneTransition(string Transitioner)
 {
     public OutroMode OutroMode { get; init; }
 
-    /// <summary>Seconds that pass before the screen gets ready to go, and once more before it goes.</summary>
+    /// <summary>Delay in seconds, applied twice: before the outro begins, and again before the screen is uncovered.</summary>
     public double OutroDelay { get; init; }
 
-    /// <summary>Whether the scenes behind it get no touches.</summary>
+    /// <summary>Whether the transition screen blocks input to the scenes behind it.</summary>
     public bool BlocksTouches { get; init; } = true;
 }

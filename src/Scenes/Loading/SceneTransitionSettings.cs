@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Which transition belongs between which scenes.</summary>
+/// <summary>Maps pairs of scenes to transitions.</summary>
 public sealed record SceneTransitionSettings
 {
-    /// <summary>For scenes that no row names.</summary>
+    /// <summary>Used if no entry of <see cref="Transitions"/> matches.</summary>
     public SceneTransition? FallbackTransition { get; init; }
 
     public IReadOnlyList<SceneTransitionSetting> Transitions { get; init; } = [];
 
-    /// <summary>The first row that fits decides, also when it says that there is no transition.</summary>
+    /// <summary>Returns the transition of the first matching entry, which may be null for none.</summary>
     public SceneTransition? GetTransition(string from, string to) =>
-        Transitions.FirstOrDefault(row => row.Matches(from, to)) is { } found ? found.Transition : FallbackTransition;
+        Transitions.FirstOrDefault(entry => entry.Matches(from, to)) is { } found ? found.Transition : FallbackTransition;
 }

@@ -3,17 +3,16 @@ using System.Globalization;
 namespace Pawnhollow.Scenes;
 
 /// <summary>
-/// What a cover knows of the scenes between which it stands: it lies beside the <see cref="MonoTransitioner"/> and says when that
-/// one comes and goes.
+/// Screen that covers a scene change. Controls the <see cref="MonoTransitioner"/> on the same object and shows the loading progress.
 /// </summary>
 public sealed class TransitionScreen : Component
 {
     [Self] private readonly MonoTransitioner transitioner = null!;
 
-    /// <summary>Shows the way of the scene from 0 to 100.</summary>
+    /// <summary>Shows the loading progress as a number from 0 to 100.</summary>
     public Label? ProgressText { get; init; }
 
-    /// <summary>Appears when the screen waits for the user to let it go; something in it calls <see cref="OutroUserConfirm"/>.</summary>
+    /// <summary>Shown while the screen waits for a confirmation. One of its controls must call <see cref="OutroUserConfirm"/>.</summary>
     public Element? Confirmation { get; init; }
 
     public SceneTransition? Transition { get; private set; }
@@ -34,7 +33,7 @@ public sealed class TransitionScreen : Component
         }
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Loading progress, 0 to 1.</summary>
     public float Progress
     {
         get;
@@ -48,7 +47,6 @@ public sealed class TransitionScreen : Component
 
     public event Action<TransitionScreenState>? StateChanged;
 
-    /// <summary>Covers the screen.</summary>
     public async Task Intro(SceneTransition transition, string from, string to)
     {
         (Transition, FromScene, ToScene) = (transition, from, to);
@@ -59,7 +57,7 @@ public sealed class TransitionScreen : Component
         State = TransitionScreenState.IntroComplete;
     }
 
-    /// <summary>Shows how far the scene is, until it is there.</summary>
+    /// <summary>Updates <see cref="Progress"/> until the load ends.</summary>
     public async Task Loading(SceneAsyncOperation operation)
     {
         State = TransitionScreenState.Loading;
@@ -71,7 +69,9 @@ public sealed class TransitionScreen : Component
         Progress = 1;
     }
 
-    /// <summary>Uncovers the screen, as soon as the child says so where the transition asks for that.</summary>
+    /// <summary>
+    /// Uncovers the screen after the delay of the transition. Waits for the user's confirmation first if the transition requires it.
+    /// </summary>
     public async Task Outro()
     {
         State = TransitionScreenState.Outro;
@@ -84,7 +84,7 @@ public sealed class TransitionScreen : Component
         await Leave();
     }
 
-    /// <summary>Uncovers the screen at once: nothing came that anybody could look forward to.</summary>
+    /// <summary>Uncovers the screen without delay or confirmation. Also used if the scene failed to load.</summary>
     public async Task Leave()
     {
         await transitioner.Reveal();
@@ -92,7 +92,7 @@ public sealed class TransitionScreen : Component
         State = TransitionScreenState.OutroComplete;
     }
 
-    /// <summary>The child has seen enough of the screen.</summary>
+    /// <summary>Confirms that the screen may be uncovered.</summary>
     public void OutroUserConfirm() => OutroUserConfirmed = true;
 
     protected override void OnCreated()

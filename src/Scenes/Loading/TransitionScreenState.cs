@@ -1,6 +1,5 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>How far a transition screen is.</summary>
 public enum TransitionScreenState
 {
     Intro = 0,

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>A screen that can be held in several ways.</summary>
+/// <summary>A screen that can be rotated.</summary>
 public interface IDeviceScreen
 {
     void Turn(ScreenOrientation orientation, ScreenRotations allowed);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>How a device is held. The numbers are those of settings.</summary>
+/// <summary>Orientation of the device. The numbers are used in settings.</summary>
 public enum ScreenOrientation
 {
-    /// <summary>Nothing is said about it: the picture may turn in every way.</summary>
+    /// <summary>Not specified: all rotations are allowed.</summary>
     Unknown = 0,
     Portrait = 1,
     PortraitUpsideDown = 2,

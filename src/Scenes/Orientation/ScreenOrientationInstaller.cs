@@ -2,7 +2,9 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Lets each scene say how the device is held. Without a screen that can be turned, the window changes its shape.</summary>
+/// <summary>
+/// Applies the screen orientation of each scene. On devices that can't be rotated, changes the shape of the window instead.
+/// </summary>
 public sealed class ScreenOrientationInstaller(ScreenOrientationSettings settings) : Installer<ScreenOrientationManager>
 {
     protected override void InstallBindings(Container container)

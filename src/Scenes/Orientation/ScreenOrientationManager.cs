@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Turns the screen as the scene wants it that came last, and back when that goes.</summary>
+/// <summary>Applies the screen orientation of the scene that was loaded last; after an unload, that of the active scene.</summary>
 public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen screen, ScreenOrientationSettings settings)
     : IStartable, IDisposable
 {
     private ScreenOrientation last;
 
     /// <summary>
-    /// In which ways the picture may turn in a scene with this setting. A scene for <see cref="ScreenOrientation.LandscapeLeft"/> may also
-    /// be turned to the right, but not the other way round.
+    /// Returns the allowed rotations for an orientation. <see cref="ScreenOrientation.LandscapeLeft"/> also allows landscape right, but not
+    /// the other way round.
     /// </summary>
     public static ScreenRotations RotationsOf(ScreenOrientation orientation) => orientation switch
     {
@@ -22,25 +22,25 @@ public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen scr
 
     public void Start()
     {
-        scenes.SceneLoaded += Follow;
-        scenes.SceneUnloaded += Return;
-        Follow(scenes.Active);
+        scenes.SceneLoaded += ApplyOrientation;
+        scenes.SceneUnloaded += OnSceneUnloaded;
+        ApplyOrientation(scenes.Active);
     }
 
     public void Dispose()
     {
-        scenes.SceneLoaded -= Follow;
-        scenes.SceneUnloaded -= Return;
+        scenes.SceneLoaded -= ApplyOrientation;
+        scenes.SceneUnloaded -= OnSceneUnloaded;
     }
 
-    private void Return(Scene gone) => Follow(scenes.Active);
+    private void OnSceneUnloaded(Scene unloaded) => ApplyOrientation(scenes.Active);
 
-    private void Follow(Scene? scene)
+    private void ApplyOrientation(Scene? scene)
     {
         if (scene is null or { IsContext: true }) return;
-        var wanted = settings.Of(scene.Name);
-        if (wanted == last) return;
-        last = wanted;
-        screen.Turn(wanted, RotationsOf(wanted));
+        var orientation = settings.Of(scene.Name);
+        if (orientation == last) return;
+        last = orientation;
+        screen.Turn(orientation, RotationsOf(orientation));
     }
 }

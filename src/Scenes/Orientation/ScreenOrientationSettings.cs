@@ -1,11 +1,11 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>How the device is held in each scene.</summary>
+/// <summary>Screen orientation of each scene.</summary>
 public sealed record ScreenOrientationSettings
 {
     public ScreenOrientation DefaultOrientation { get; init; } = ScreenOrientation.AutoRotation;
 
-    /// <summary>Of two entries for a scene the first one counts.</summary>
+    /// <summary>If a scene has several entries, the first one counts.</summary>
     public IReadOnlyList<(string Scene, ScreenOrientation Orientation)> SceneOrientations { get; init; } = [];
 
     public ScreenOrientation Of(string scene)

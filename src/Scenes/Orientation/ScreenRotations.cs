@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>The ways in which the picture may turn along with the device.</summary>
+/// <summary>Rotations of the device that the screen may follow.</summary>
 [Flags]
 public enum ScreenRotations
 {

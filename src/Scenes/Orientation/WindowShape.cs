@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>A window can't be turned, but it can be wide or upright.</summary>
+/// <summary>Switches a desktop window between portrait and landscape shape, because it can't be rotated.</summary>
 public sealed class WindowShape(Display display) : IDeviceScreen
 {
     public void Turn(ScreenOrientation orientation, ScreenRotations allowed) => display.WantsPortrait = orientation switch

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Covers the screen with a wall of coloured blocks, another one each time.</summary>
+/// <summary>Covers the screen with a <see cref="BlockWall"/>, with new random blocks each time.</summary>
 public sealed class BlockWallTransitioner : MonoTransitioner
 {
     [Child] private readonly BlockWall wall = null!;

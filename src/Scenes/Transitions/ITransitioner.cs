@@ -1,14 +1,13 @@
 namespace Pawnhollow.Scenes;
 
 /// <summary>
-/// Covers the screen and uncovers it again, so that something can happen out of sight. Both take real time, so they also play
-/// while the game is paused.
+/// Covers the screen while something changes behind it, then uncovers it. Runs in real time, so it also works while the game is paused.
 /// </summary>
 public interface ITransitioner : IDisposable
 {
-    /// <summary>Ends when the screen is covered.</summary>
+    /// <summary>Covers the screen. Completes when it is covered.</summary>
     Task Intro(CancellationToken token = default);
 
-    /// <summary>Ends when the screen is free again. Without an intro before it there is nothing to do.</summary>
+    /// <summary>Uncovers the screen. Completes when the cover is gone; does nothing without a preceding intro.</summary>
     Task Outro(CancellationToken token = default);
 }

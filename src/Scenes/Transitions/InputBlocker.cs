@@ -1,19 +1,19 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Keeps touches and the keyboard from all that lies behind it, for as long as it is there.</summary>
+/// <summary>Blocks touches, keyboard focus and Escape for everything behind it while it is active.</summary>
 public sealed class InputBlocker : Group
 {
-    /// <summary>Farther than any notch reaches into the window.</summary>
-    private const float Beyond = 400;
+    /// <summary>Margin beyond the safe area of the screen, larger than any notch.</summary>
+    private const float Overhang = 400;
 
     public InputBlocker() : base("Shield")
     {
-        this.Fill(-Beyond, -Beyond, -Beyond, -Beyond);
+        this.Fill(-Overhang, -Overhang, -Overhang, -Overhang);
         Solid = true;
         GameObject.Add(new KeyHandler(Key.Escape));
     }
 
-    /// <summary>What was held or had the keyboard when it came lets go.</summary>
+    /// <summary>Clears the keyboard focus and cancels touches that began before the transition.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();

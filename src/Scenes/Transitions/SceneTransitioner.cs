@@ -1,7 +1,10 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Puts up a fresh cover for each intro, out of reach of all scenes that come and go, and takes it away after the outro.</summary>
-/// <param name="game">Where the cover is put up.</param>
+/// <summary>
+/// Creates a cover for each intro and destroys it after the outro. The cover is in the persistent scene, so that loading and unloading
+/// scenes does not affect it.
+/// </summary>
+/// <param name="game">The game whose screen is covered.</param>
 /// <param name="template">The name of the <see cref="TransitionerTemplate"/>.</param>
 public sealed class SceneTransitioner(Game game, string template) : ITransitioner
 {
@@ -24,7 +27,7 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
         if (cover == leaving) Dispose();
     }
 
-    /// <summary>Takes the cover away at once.</summary>
+    /// <summary>Removes the cover at once, without its outro.</summary>
     public void Dispose()
     {
         if (cover.IfAlive() is { } old)

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Binds the transition manager of the game and the cover that it uses unless it is given another one.</summary>
+/// <summary>Binds the transition manager and its default cover.</summary>
 /// <param name="template">The name of the <see cref="TransitionerTemplate"/>.</param>
 public sealed class TransitionInstaller(string template) : Installer<ITransitionerManager>
 {

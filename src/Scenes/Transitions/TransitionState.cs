@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Where the transition that runs has got to.</summary>
+/// <summary>Phase of the current transition.</summary>
 public enum TransitionState
 {
-    /// <summary>None runs.</summary>
+    /// <summary>No transition is running.</summary>
     None = 0,
 
     Intro = 1,
 
-    /// <summary>The work is being done under the cover.</summary>
+    /// <summary>The work is running behind the cover.</summary>
     Task = 2,
 
     Outro = 3,

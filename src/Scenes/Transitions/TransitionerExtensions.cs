@@ -2,7 +2,7 @@ namespace Pawnhollow.Scenes;
 
 public static class TransitionerExtensions
 {
-    /// <summary>Covers the screen for as long as what this returns is in use.</summary>
+    /// <summary>Covers the screen until the returned object is disposed.</summary>
     /// <example><code>
     /// await using (await transitioner.Transition()) await Synchronise();
     /// </code></example>
@@ -12,13 +12,13 @@ public static class TransitionerExtensions
         return new Covered(self);
     }
 
-    /// <summary>Covers the screen, does the work and uncovers the screen, also when the work fails.</summary>
+    /// <summary>Covers the screen, runs the work and uncovers the screen, even if the work fails.</summary>
     public static async Task Transition(this ITransitioner self, Func<CancellationToken, Task> task, CancellationToken token = default)
     {
         await using (await self.Transition(token)) await task(token);
     }
 
-    /// <summary>Uncovers the screen; a cover that can't go in its own way is taken away.</summary>
+    /// <summary>Uncovers the screen. If the outro fails, disposes the cover so that the screen does not stay covered.</summary>
     internal static async Task Uncover(this ITransitioner self)
     {
         try

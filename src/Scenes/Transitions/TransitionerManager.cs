@@ -3,14 +3,14 @@ namespace Pawnhollow.Scenes;
 /// <inheritdoc/>
 public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory, RoutineScope routineScope) : ITransitionerManager
 {
-    private int guests;
+    private int joinedCount;
 
     public TransitionState State { get; private set; }
 
     public Task Transition(Func<CancellationToken, Task> task, CancellationToken token = default, bool intro = true, bool outro = true) =>
         Transition(transitionerFactory(), task, token, intro, outro);
 
-    /// <remarks>The work belongs to the manager, so the cover also goes when the one who asked for it has gone with its scene.</remarks>
+    /// <remarks>The work runs on this object, so the screen is uncovered even if the caller is destroyed with its scene.</remarks>
     public Task Transition(ITransitioner transitioner, Func<CancellationToken, Task> task, CancellationToken token = default,
         bool intro = true, bool outro = true) => routineScope.Run(async () =>
     {
@@ -19,11 +19,11 @@ public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory,
             (intro, outro) = (true, true);
             await Until(() => State != TransitionState.Outro, token);
         }
-        if (State == TransitionState.None) await Lead(transitioner, task, token, intro, outro);
-        else await Join(task, token);
+        if (State == TransitionState.None) await RunWithCover(transitioner, task, token, intro, outro);
+        else await RunInExistingCover(task, token);
     }).AsTask();
 
-    private async Task Lead(ITransitioner transitioner, Func<CancellationToken, Task> task, CancellationToken token, bool intro, bool outro)
+    private async Task RunWithCover(ITransitioner transitioner, Func<CancellationToken, Task> task, CancellationToken token, bool intro, bool outro)
     {
         var mustUncover = true;
         try
@@ -39,15 +39,15 @@ public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory,
         }
         finally
         {
-            await Leave(transitioner, mustUncover);
+            await Finish(transitioner, mustUncover);
         }
     }
 
-    private async Task Leave(ITransitioner transitioner, bool mustUncover)
+    private async Task Finish(ITransitioner transitioner, bool mustUncover)
     {
         try
         {
-            if (guests > 0) await Until(() => guests == 0);
+            if (joinedCount > 0) await Until(() => joinedCount == 0);
             State = TransitionState.Outro;
             if (mustUncover) await transitioner.Outro();
         }
@@ -62,17 +62,17 @@ public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory,
         }
     }
 
-    /// <summary>Begins at once, under whatever covers the screen; it is not uncovered before this is done too.</summary>
-    private async Task Join(Func<CancellationToken, Task> task, CancellationToken token)
+    /// <summary>Runs work behind the existing cover, which stays until this work is done too.</summary>
+    private async Task RunInExistingCover(Func<CancellationToken, Task> task, CancellationToken token)
     {
-        guests++;
+        joinedCount++;
         try
         {
             await task(token);
         }
         finally
         {
-            guests--;
+            joinedCount--;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Makes a cover with all that belongs to it, fresh for each transition. Content has them by name.</summary>
+/// <summary>Creates a new cover for a transition. The content registers templates by name.</summary>
 /// <example><code>
 /// content.Add&lt;TransitionerTemplate>("fade", () =>
 /// {

@@ -2,7 +2,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Covers the screen with a view. It waits as long as it is told to, whatever the view takes.</summary>
+/// <summary>Covers the screen with a view. Waits for the durations set here, not for the view's animation.</summary>
 public sealed class ViewTransitioner : MonoTransitioner
 {
     [Child] private readonly View view = null!;
@@ -13,13 +13,13 @@ public sealed class ViewTransitioner : MonoTransitioner
 
     public override async Task Intro(CancellationToken token = default)
     {
-        // A view that has just been made stands still for its first frame.
+        // A new view does not animate in its first frame.
         await Frame(token);
         view.SetVisible(true);
         await RealSeconds(IntroDuration, token);
     }
 
-    /// <remarks>The view may put this object to sleep, so the wait belongs to the caller.</remarks>
+    /// <remarks>Hiding the view may deactivate this object and stop its routines. So the wait runs in the caller's routine.</remarks>
     public override async Task Outro(CancellationToken token = default)
     {
         view.SetVisible(false);

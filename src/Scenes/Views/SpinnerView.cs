@@ -2,36 +2,36 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Shows that something takes its time, until the last of those who wait lets go.</summary>
+/// <summary>Shows a waiting indicator as long as at least one caller waits.</summary>
 public sealed class SpinnerView : View
 {
     private readonly List<object?> sources = [];
-    private readonly Dictionary<object, Action> ways = [];
+    private readonly Dictionary<object, Action> cancelActions = [];
 
-    /// <summary>Those who wait, in the order in which they came.</summary>
+    /// <summary>The waiting callers, in the order in which they started.</summary>
     public IReadOnlyList<object?> Sources => sources;
 
-    /// <summary>Whether the user can end any of the waits.</summary>
-    public bool CanBeGivenUp => ways.Count > 0;
+    /// <summary>Whether the user can cancel any of the waits.</summary>
+    public bool CanBeGivenUp => cancelActions.Count > 0;
 
-    /// <summary>Shows the sign for a caller that begins to wait, or lets it go.</summary>
-    /// <param name="visible">Whether the caller waits.</param>
-    /// <param name="source">The caller.</param>
-    /// <param name="giveUp">Ends the wait when the user does not want to wait any longer.</param>
+    /// <summary>Adds or removes a waiting caller. Shows the indicator with the first one and hides it after the last one.</summary>
+    /// <param name="visible">Whether the caller is waiting.</param>
+    /// <param name="source">Identifies the caller.</param>
+    /// <param name="giveUp">Called if the user cancels the wait; null if that is not possible.</param>
     public void SetVisible(bool visible, object? source, Action? giveUp = null)
     {
         if (!visible) sources.Remove(source);
         else if (!sources.Contains(source)) sources.Add(source);
-        if (source is not null && !visible) ways.Remove(source);
-        else if (source is not null && giveUp is not null) ways[source] = giveUp;
+        if (source is not null && !visible) cancelActions.Remove(source);
+        else if (source is not null && giveUp is not null) cancelActions[source] = giveUp;
         if (visible || sources.Count == 0) SetVisible(visible);
     }
 
-    /// <summary>Ends all waits that the user can end.</summary>
+    /// <summary>Cancels all waits that can be cancelled.</summary>
     public void GiveUp()
     {
-        var all = ways.Values.ToArray();
-        ways.Clear();
+        var all = cancelActions.Values.ToArray();
+        cancelActions.Clear();
         foreach (var giveUp in all) giveUp();
     }
 }

@@ -5,72 +5,72 @@ using SkiaSharp;
 namespace Pawnhollow.Scenes;
 
 /// <summary>
-/// A bud under tracing paper, over all scenes: something takes its time. It is there as soon as something was touched that asks a service, and
-/// takes all touches and Escape until that is done. The game rests meanwhile. A user who has waited for five seconds can cancel it, or leave it
-/// alone when it can't turn back.
+/// Waiting indicator in front of all scenes, for calls to services. Appears at once, pauses the game, and blocks touches and Escape until
+/// the work is done. After 5 s it offers a button: to cancel the work, or to stop waiting for it if it can no longer be cancelled.
 /// </summary>
 /// <example><code>
-/// if (!await waiting.For(attempt => sync.Synchronize(child, attempt))) return;      // given up: nothing has changed
-/// await waiting.For(async attempt => code = await groups.GetCode(attempt));         // a failure comes here, as always
+/// if (!await waiting.Run(operation => sync.Synchronize(child, operation))) return;     // cancelled: nothing has changed
+/// await waiting.Run(async operation => code = await groups.GetCode(operation));        // rethrows exceptions
 /// </code></example>
 public sealed class WaitIndicator
 {
-    /// <summary>The order of its canvas: before all that a scene shows, but behind the covers between two scenes.</summary>
-    private const int InFront = 900;
+    /// <summary>Canvas order: in front of everything in a scene, but behind transition screens.</summary>
+    private const int CanvasOrder = 900;
 
     /// <summary>
-    /// A wait that takes longer than the first is shown for at least the second, in seconds: nobody understands a sign that only flashes
-    /// up.
+    /// If a wait takes longer than this, in seconds, show the indicator for at least <see cref="MinimumTime"/>: a short flash would only
+    /// confuse.
     /// </summary>
-    private const double HardlySeen = 0.35;
-    private const double ShortestTime = 1;
+    private const double BriefTime = 0.35;
+    private const double MinimumTime = 1;
 
-    /// <summary>Two waits with less between them are one for the user, in seconds.</summary>
-    private const double Pause = 0.5;
+    /// <summary>Waits with a shorter break between them count as one for the cancel button, in seconds.</summary>
+    private const double MaxBreak = 0.5;
 
-    /// <summary>The least opacity of the veil while the sign is there, since elements that can't be seen take no touches.</summary>
-    private const float JustSeen = 0.05f;
+    /// <summary>Minimum opacity of the dim layer while the indicator is shown, because invisible elements receive no touches.</summary>
+    private const float MinimumOpacity = 0.05f;
 
     private readonly Screens screens;
     private readonly Clock clock;
     private readonly DimLayer cover;
-    private readonly Label words = new(fontSize: 30);
+    private readonly Label message = new(fontSize: 30);
 
-    /// <summary>Below the bud, so that what lies behind does not mix with the words and the button.</summary>
-    private readonly Column paper = new(14, "Paper") { new Image("paper") { Solid = true, IsFree = true }.Fill() };
+    /// <summary>Background for the message and the button, so that they stay readable in front of the scene.</summary>
+    private readonly Column panel = new(14, "Paper") { new Image("paper") { Solid = true, IsFree = true }.Fill() };
 
     private readonly DelayedCancelButton delayedCancelButton;
-    private IDisposable? rest;
+    private IDisposable? gamePause;
     private Routine? timeout;
 
-    /// <summary>When the user began to wait, for one thing or for several in a row.</summary>
-    private double since;
-    private double goneAt = double.NegativeInfinity;
-    private bool isLeft;
+    /// <summary>Start of the current wait, or of the first of several in a row.</summary>
+    private double waitStart;
+    private double hiddenAt = double.NegativeInfinity;
+    private bool hasGivenUp;
 
     public WaitIndicator(Game game, Screens screens)
     {
         (this.screens, clock) = (screens, game.Clock);
         View = new SpinnerView { InvisibleOnStart = true };
-        // The first who waits may come before the view has started.
+        // The first wait may begin before the view has started.
         View.SetVisible(false);
-        View.VisibleChanged += _ => Change();
+        View.VisibleChanged += _ => OnVisibleChanged();
         var leave = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
         delayedCancelButton = new DelayedCancelButton(leave, isOffered => Show(leave, isOffered), FindWhetherCommitted, GiveUp);
         cover = new DimLayer().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyHandler(Key.Escape, Leave)).Holding(
             new PrimaryButton(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
-            new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(paper.Padded(28, 20).Holding(words, leave).At(Anchor.Top)));
-        paper.SizeChanged += paper.Rearrange;
-        leave.GameObject.Active = words.GameObject.Active = paper.GameObject.Active = false;
-        game.Scenes.PersistentScene.Add(new Canvas("Wait", InFront) { cover }.GameObject);
+            new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(panel.Padded(28, 20).Holding(message, leave).At(Anchor.Top)));
+        panel.SizeChanged += panel.Rearrange;
+        leave.GameObject.Active = message.GameObject.Active = panel.GameObject.Active = false;
+        game.Scenes.PersistentScene.Add(new Canvas("Wait", CanvasOrder) { cover }.GameObject);
     }
 
-    /// <summary>Whether it is there, and for whom.</summary>
+    /// <summary>The view that shows the indicator. Lists the operations that the user is waiting for.</summary>
     public SpinnerView View { get; }
 
     /// <summary>
-    /// Shows at once that something takes its time, and ends with it: true when it was done, false when it was given up. Then it turns back, or
-    /// goes on behind the game when it is committed. It is given up too when the one who waits is stopped. A failure is passed on.
+    /// Shows the indicator while <paramref name="work"/> runs. Returns true if it was completed, and false if the user stopped waiting:
+    /// then it is cancelled, or continues in the background if it is committed. Rethrows its exception. Stopping the calling routine has
+    /// the same effect as the button.
     /// </summary>
     public async Task<bool> Run(Func<PendingOperation, Task> work)
     {
@@ -78,13 +78,13 @@ public sealed class WaitIndicator
         return await Run(pendingOperation);
     }
 
-    /// <summary>The same for work that has begun before.</summary>
+    /// <summary>Shows the indicator for an operation that has already started.</summary>
     public async Task<bool> Run(PendingOperation pendingOperation)
     {
         if (!pendingOperation.IsRunning)
         {
-            // Whoever comes next has other words.
-            if (!View.Visible) Show(words, false);
+            // The message belongs to the previous operation.
+            if (!View.Visible) Show(message, false);
             return await pendingOperation.Ended();
         }
         var start = clock.RealTime;
@@ -93,7 +93,7 @@ public sealed class WaitIndicator
         {
             await Until(() => !pendingOperation.IsRunning || pendingOperation.IsAbandoned);
             var shown = clock.RealTime - start;
-            if (!pendingOperation.IsAbandoned && shown is > HardlySeen and < ShortestTime) await RealSeconds(ShortestTime - shown);
+            if (!pendingOperation.IsAbandoned && shown is > BriefTime and < MinimumTime) await RealSeconds(MinimumTime - shown);
             return await pendingOperation.Ended();
         }
         finally
@@ -103,7 +103,7 @@ public sealed class WaitIndicator
     }
 
     /// <summary>
-    /// Like <see cref="Run(Func{PendingOperation, Task})"/>, for work that goes on to its end in any case. A user who does not wait for it goes on without.
+    /// Like <see cref="Run(Func{PendingOperation, Task})"/>, for work that can't be cancelled. The user can only stop waiting for it.
     /// </summary>
     public Task<bool> RunToEnd(Func<Task> work) => Run(pendingOperation =>
     {
@@ -111,49 +111,49 @@ public sealed class WaitIndicator
         return work();
     });
 
-    /// <summary>Says below the bud how far it is, until the sign goes.</summary>
-    /// <param name="text">The key of the words.</param>
-    /// <param name="arguments">Take the places of "{0}", "{1}" and so on in them.</param>
+    /// <summary>Shows a message below the indicator, such as the progress, until the indicator disappears.</summary>
+    /// <param name="text">Text key of the message.</param>
+    /// <param name="arguments">Values for the placeholders "{0}", "{1}" and so on.</param>
     public void ShowMessage(string text, params object[] arguments)
     {
-        Show(words, true);
-        words.Localized(text, arguments);
+        Show(message, true);
+        message.Localized(text, arguments);
     }
 
     private void Show(Element element, bool isThere)
     {
         element.GameObject.Active = isThere;
-        paper.GameObject.Active = paper.Elements.Any(one => !one.IsFree && one.GameObject.Active);
+        panel.GameObject.Active = panel.Elements.Any(one => !one.IsFree && one.GameObject.Active);
     }
 
     private void Leave() => delayedCancelButton.Leave();
 
     private void GiveUp()
     {
-        isLeft = true;
+        hasGivenUp = true;
         View.GiveUp();
     }
 
     private bool? FindWhetherCommitted() => View.CanBeGivenUp ? View.Sources.OfType<PendingOperation>().Any(pendingOperation => pendingOperation.IsCommitted) : null;
 
-    private void Change()
+    private void OnVisibleChanged()
     {
-        rest?.Dispose();
+        gamePause?.Dispose();
         timeout?.Stop();
         delayedCancelButton.Hide();
-        rest = null;
-        screens.Behind = View.Visible ? InFront : 0;
+        gamePause = null;
+        screens.Behind = View.Visible ? CanvasOrder : 0;
         if (!View.Visible)
         {
-            // What comes next may have words before its sign is there.
-            Show(words, false);
-            goneAt = clock.RealTime;
+            // Hide the message now: the next operation may set its own before the indicator appears.
+            Show(message, false);
+            hiddenAt = clock.RealTime;
             return;
         }
-        if (isLeft || clock.RealTime - goneAt > Pause) since = clock.RealTime;
-        isLeft = false;
-        rest = clock.Pause();
-        cover.Opacity = Math.Max(cover.Opacity, JustSeen);
-        timeout = View.Run(() => delayedCancelButton.Offer(clock.RealTime - since));
+        if (hasGivenUp || clock.RealTime - hiddenAt > MaxBreak) waitStart = clock.RealTime;
+        hasGivenUp = false;
+        gamePause = clock.Pause();
+        cover.Opacity = Math.Max(cover.Opacity, MinimumOpacity);
+        timeout = View.Run(() => delayedCancelButton.Offer(clock.RealTime - waitStart));
     }
 }
