@@ -1,53 +1,53 @@
 namespace Pawnhollow;
 
-/// <summary>What a character does at a moment of a <see cref="CutsceneShot"/>.</summary>
-/// <param name="At">After so many seconds of the scene.</param>
-/// <param name="Who">His name in the cast; empty for a mere sound.</param>
+/// <summary>An action at a certain time of a <see cref="CutsceneShot"/>.</summary>
+/// <param name="At">Time in seconds from the start of the shot.</param>
+/// <param name="Who">Name of the character in <see cref="Cutscene.Cast"/>; empty for a sound only.</param>
 public sealed record Cue(double At, string Who = "")
 {
-    /// <summary>Where he is at once: from the middle of the stage, and his feet above its lower edge.</summary>
+    /// <summary>Position to jump to: horizontally from the centre of the stage, vertically from its lower edge to the feet.</summary>
     public (float X, float Y)? Position { get; init; }
 
-    /// <summary>Where he gets in <see cref="Duration"/> seconds.</summary>
+    /// <summary>Position to reach within <see cref="Duration"/> seconds.</summary>
     public (float X, float Y)? MoveTo { get; init; }
 
     public double Duration { get; init; } = 0.5;
 
     public Ease Ease { get; init; } = Ease.QuadInOut;
 
-    /// <summary>How high he flies on his way.</summary>
+    /// <summary>Height of the arc of the movement.</summary>
     public float Height { get; init; }
 
-    /// <summary>He is carried round the middle of the stage on his way, from one distance to another, faster and faster.</summary>
+    /// <summary>Moves the character around the centre of the stage with increasing speed, from the first to the second distance.</summary>
     public (float From, float To)? Spiral { get; init; }
 
-    /// <summary>How large he is beside his drawing. On his way he grows to that.</summary>
+    /// <summary>Scale relative to the drawing. Animated if there is a movement or rotation.</summary>
     public float? Size { get; init; }
 
-    /// <summary>In degrees, on his way.</summary>
+    /// <summary>Rotation in degrees to reach within <see cref="Duration"/>.</summary>
     public float? Rotation { get; init; }
 
-    /// <summary>A clip.</summary>
+    /// <summary>Name of the clip to play.</summary>
     public string? Clip { get; init; }
 
-    /// <summary>A clip on top of what he does already.</summary>
+    /// <summary>Name of a clip to play on top of the current one.</summary>
     public string? AdditiveClip { get; init; }
 
-    /// <summary>Parts of him that are seen from now on, or no longer.</summary>
+    /// <summary>Parts of the puppet to show or hide from now on.</summary>
     public string? ShowParts { get; init; }
 
     public string? HideParts { get; init; }
 
     public bool? LooksLeft { get; init; }
 
-    /// <summary>How much of him is seen from now on, from 0 to 1, changed on his way.</summary>
+    /// <summary>Opacity from 0 to 1 to reach within <see cref="Duration"/>.</summary>
     public float? Opacity { get; init; }
 
-    /// <summary>An effect that one hears.</summary>
+    /// <summary>Name of the sound effect.</summary>
     public string? Sound { get; init; }
 
     public float Volume { get; init; } = 1;
 
-    /// <summary>Something that bursts out where he is.</summary>
+    /// <summary>Creates particles at the head of the character.</summary>
     public Func<Particles>? Particles { get; init; }
 }

@@ -1,36 +1,33 @@
 namespace Pawnhollow;
 
-/// <summary>
-/// A little film without words, played by our own puppets: scenes one after the other on one stage. It is data, to be read like a table: when,
-/// who, where, what.
-/// </summary>
+/// <summary>A cutscene played by puppets on one stage, defined as data: a list of shots with timed cues.</summary>
 /// <example><code>
 /// new Cutscene
 /// {
-///     Cast = { ["king"] = () => Puppets.Make("pieces/king") },
+///     Cast = { ["king"] = () => CutsceneActors.Make("pieces/king") },
 ///     Scenes =
 ///     [
-///         new(3) { Music = "castle", Cues = [new(0, "king") { Stands = (-100, 150), Plays = "happy" }, new(1) { Sound = "sigh" }] },
+///         new(3) { Music = "castle", Cues = [new(0, "king") { Position = (-100, 150), Clip = "happy" }, new(1) { Sound = "sigh" }] },
 ///     ],
 /// }
 /// </code></example>
 public sealed record Cutscene
 {
-    /// <summary>The backdrops before which it plays, 1280 wide and 720 high round their middle, and more to all sides.</summary>
+    /// <summary>The backdrops by name. Each is 1280 × 720 around its centre and extends beyond that on all sides.</summary>
     public Dictionary<string, Func<Element>> Backdrops { get; init; } = [];
 
-    /// <summary>How everybody is made, when he comes for the first time.</summary>
+    /// <summary>Creates each character by name, when it first appears.</summary>
     public Dictionary<string, Func<GameObject>> Cast { get; init; } = [];
 
-    /// <summary>What those do who answer a touch, wherever they are: the cue of each, without a name.</summary>
+    /// <summary>The reaction of characters that can be touched, by name. The cue needs no actor.</summary>
     public Dictionary<string, Cue> Answers { get; init; } = [];
 
-    /// <summary>How much of its width is seen in every window: what matters happens there.</summary>
+    /// <summary>Width of the stage that every window shows. Important action must be inside it.</summary>
     public float Middle { get; init; } = 900;
 
-    /// <summary>The last one stays until the child goes on.</summary>
+    /// <summary>The shots in order. The last one stays on the screen at the end.</summary>
     public required IReadOnlyList<CutsceneShot> Scenes { get; init; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Total duration in seconds.</summary>
     public double Length => Scenes.Sum(shot => shot.Seconds);
 }

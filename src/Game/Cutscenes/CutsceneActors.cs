@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Makes those who play on a <see cref="CutsceneView"/>: as large as they were drawn, with their feet at their place.</summary>
+/// <summary>
+/// Creates characters and objects for a <see cref="CutsceneView"/>, in the size of their drawings, with the feet at their position.
+/// </summary>
 public static class CutsceneActors
 {
-    /// <summary>Makes a character who can move.</summary>
-    /// <param name="drawing">Such as "pieces/king".</param>
-    /// <param name="colours">Those of another side, such as "night".</param>
-    /// <param name="isDressed">Whether it wears what the child chose.</param>
+    /// <summary>Creates an animated character.</summary>
+    /// <param name="drawing">Name of the puppet, such as "pieces/king".</param>
+    /// <param name="colours">Name of a colour variant, such as "night".</param>
+    /// <param name="isDressed">Whether it wears the player's outfit.</param>
     public static GameObject Make(string drawing, string? colours = null, bool isDressed = false)
     {
         var body = new GameObject("Body", new Puppet(drawing) { Colours = colours }, new Animator(), new Blinking())
@@ -19,13 +21,13 @@ public static class CutsceneActors
         return new GameObject(drawing) { body };
     }
 
-    /// <summary>Something that moves and was drawn as large as on a board, such as a gate.</summary>
+    /// <summary>Creates an animated object that was drawn in the size of the boards, such as a gate.</summary>
     public static GameObject MakeThing(string drawing) => new(drawing)
     {
         new GameObject("Body", new Puppet(drawing), new Animator()) { Scale = new Vector2(Units.PixelsPerUnit) },
     };
 
-    /// <summary>A picture.</summary>
+    /// <summary>Creates a static picture.</summary>
     public static GameObject MakePicture(string name) => new(name)
     {
         new GameObject("Body", new Sprite(name)) { Scale = new Vector2(Units.PixelsPerUnit) },

@@ -3,28 +3,27 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A film as a child sees it: a touch anywhere brings the flower at once, and the film goes on behind it. At the end it comes by itself. It
-/// stays, and leads on.
+/// A full-screen cutscene with a primary button that leads on. The button appears after a touch or a timeout, while the cutscene continues.
 /// </summary>
 public sealed class CutsceneScreen : Group
 {
-    /// <summary>After so many seconds nothing comes any more, and the child can try again.</summary>
-    private const double LongestWait = 10;
+    /// <summary>Time in seconds after which the button works again, if the next scene has not appeared.</summary>
+    private const double ClickTimeout = 10;
 
     private readonly CutsceneView view;
     private readonly double timeout;
-    private readonly Action goOn;
+    private readonly Action onContinue;
     private readonly PrimaryButton primaryButton;
     private double start = double.PositiveInfinity;
 
-    /// <param name="cutscene">What is played.</param>
-    /// <param name="timeout">After so many seconds the flower opens by itself.</param>
-    /// <param name="goOn">Where it leads.</param>
-    public CutsceneScreen(Cutscene cutscene, double timeout, Action goOn) : base("Show")
+    /// <param name="cutscene">The cutscene to play.</param>
+    /// <param name="timeout">Time in seconds after which the button appears without a touch.</param>
+    /// <param name="onContinue">Called when the button is clicked.</param>
+    public CutsceneScreen(Cutscene cutscene, double timeout, Action onContinue) : base("Show")
     {
-        (this.timeout, this.goOn) = (timeout, goOn);
+        (this.timeout, this.onContinue) = (timeout, onContinue);
         view = new CutsceneView(cutscene);
-        primaryButton = new PrimaryButton(() => _ = Run(GoOn), name: "go on").For(
+        primaryButton = new PrimaryButton(() => _ = Run(Continue), name: "go on").For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
             standard: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),
             portrait: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
@@ -34,17 +33,17 @@ public sealed class CutsceneScreen : Group
         this.Holding(anywhere, view, primaryButton);
     }
 
-    /// <summary>Whether the child can go on.</summary>
+    /// <summary>Whether the button is shown.</summary>
     public bool IsAsking => primaryButton.GameObject.Active;
 
-    /// <summary>Plays it from its beginning.</summary>
+    /// <summary>Plays the cutscene from the start.</summary>
     public Task Play()
     {
         start = Game.Clock.RealTime;
         return view.Play();
     }
 
-    /// <summary>Brings the flower.</summary>
+    /// <summary>Shows the button.</summary>
     public void Ask()
     {
         if (IsAsking) return;
@@ -53,12 +52,12 @@ public sealed class CutsceneScreen : Group
         _ = Run(async () => await Tween(0.35, Ease.BackOut, t => primaryButton.GameObject.Scale = new Vector2(t)));
     }
 
-    /// <summary>One touch is enough, however long it takes until something comes.</summary>
-    private async Task GoOn()
+    /// <summary>Locks the button after a click, because loading the next scene may take a while.</summary>
+    private async Task Continue()
     {
         primaryButton.IsClosed = true;
-        goOn();
-        await RealSeconds(LongestWait);
+        onContinue();
+        await RealSeconds(ClickTimeout);
         primaryButton.IsClosed = false;
     }
 

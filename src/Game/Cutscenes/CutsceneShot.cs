@@ -2,43 +2,41 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>One scene of a <see cref="Cutscene"/>. What it does not change stays as it was in the one before.</summary>
-/// <param name="Seconds">How long it takes.</param>
+/// <summary>One shot of a <see cref="Cutscene"/>. Values that are null keep the state of the previous shot.</summary>
+/// <param name="Seconds">Duration in seconds.</param>
 public sealed record CutsceneShot(double Seconds)
 {
-    /// <summary>Where it plays, from now on.</summary>
+    /// <summary>Name of the backdrop.</summary>
     public string? Backdrop { get; init; }
 
-    /// <summary>Whether a page is turned before it.</summary>
+    /// <summary>Whether the shot begins with a page-turn transition.</summary>
     public bool TurnsPage { get; init; }
 
-    /// <summary>The music that begins with it, such as "castle"; empty for silence.</summary>
+    /// <summary>Name of the music to start, such as "castle"; empty to stop the music.</summary>
     public string? Music { get; init; }
 
-    /// <summary>The colour of the light on the land; white by day.</summary>
+    /// <summary>Colour of the light on the backdrop; white for daylight.</summary>
     public SKColor? Light { get; init; }
 
-    /// <summary>How much of its width every window shows, where that is not the <see cref="Cutscene.Middle"/> of the play.</summary>
+    /// <summary>Overrides <see cref="Cutscene.Middle"/> for this shot.</summary>
     public float? Middle { get; init; }
 
-    /// <summary>Where one looks, seen from the middle of the stage, and how near.</summary>
+    /// <summary>Camera position relative to the centre of the stage, and its zoom.</summary>
     public (float X, float Y, float Zoom)? View { get; init; }
 
-    /// <summary>Where one looks when it begins. From there one gets to <see cref="View"/>.</summary>
+    /// <summary>Camera position and zoom at the start, from which it moves to <see cref="View"/>.</summary>
     public (float X, float Y, float Zoom)? ViewFrom { get; init; }
 
-    /// <summary>How long light and view take to change; 0 for a cut.</summary>
+    /// <summary>Duration of changes of light and camera in seconds; 0 for a cut.</summary>
     public double Change { get; init; }
 
-    /// <summary>
-    /// The place on which the picture of the stage lies from now on, small and a little askew, and holds still. Empty brings the stage back.
-    /// </summary>
+    /// <summary>Name of the backdrop on which the stage is shown as a small, tilted, frozen picture. Empty returns to the stage.</summary>
     public string? LiesOn { get; init; }
 
-    /// <summary>Those who are there from now on; everybody else has gone. Without it all stay.</summary>
+    /// <summary>The characters that stay; all others are hidden. Null keeps all.</summary>
     public IReadOnlyList<string>? Only { get; init; }
 
-    /// <summary>The key of the text below it, where it is not shown to small children.</summary>
+    /// <summary>Key of the subtitle, for cutscenes that adults watch.</summary>
     public string? Words { get; init; }
 
     public IReadOnlyList<Cue> Cues { get; init; } = [];

@@ -3,24 +3,22 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// The stage on which a <see cref="Cutscene"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides.
-/// </summary>
+/// <summary>Plays a <see cref="Cutscene"/> on a stage of 1280 × 720, scaled to its size. A narrow window cuts off the sides.</summary>
 public sealed class CutsceneView : Element
 {
-    /// <summary>A picture that lies on a table: how large it is beside the stage, how far it is turned, and its edge of paper.</summary>
+    /// <summary>For <see cref="CutsceneShot.LiesOn"/>: scale and rotation of the picture, and the width of its paper border.</summary>
     private const float PictureSize = 0.66f;
     private const float PictureTurn = 4;
     private const float PictureEdge = 44;
 
-    /// <summary>How often a character is carried round.</summary>
-    private const float Rounds = 2.5f;
+    /// <summary>Number of turns of a <see cref="Cue.Spiral"/>.</summary>
+    private const float SpiralTurns = 2.5f;
 
-    /// <summary>Of a character beside its drawing.</summary>
+    /// <summary>Height at which particles appear above the feet, at scale 1.</summary>
     private const float HeadHeight = 130;
 
-    /// <summary>So far from its place a character can be touched.</summary>
-    private const float Reach = 64;
+    /// <summary>Radius around a character in which it can be touched.</summary>
+    private const float TouchRadius = 64;
 
     private readonly Cutscene cutscene;
     private readonly Group table = new("Table");
@@ -38,11 +36,11 @@ public sealed class CutsceneView : Element
     private readonly HashSet<string> answering = [];
 
     private SoundSource? music;
-    private Routine? looking;
+    private Routine? cameraMove;
     private float? middle;
     private bool isPlaying;
 
-    /// <param name="cutscene">What is played.</param>
+    /// <param name="cutscene">The cutscene to play.</param>
     public CutsceneView(Cutscene cutscene) : base("Stage")
     {
         this.cutscene = cutscene;
@@ -55,7 +53,7 @@ public sealed class CutsceneView : Element
         this.Holding(table, picture.Holding(paper, frame.Holding(view)), page);
     }
 
-    /// <summary>Plays it from its beginning. The last scene stays.</summary>
+    /// <summary>Plays the cutscene from the start. The last shot stays on the screen.</summary>
     public async Task Play()
     {
         isPlaying = true;
@@ -69,12 +67,12 @@ public sealed class CutsceneView : Element
         }
     }
 
-    /// <summary>Lets the nearest of those who answer a touch do so.</summary>
-    /// <param name="point">Of the window, in pixels.</param>
+    /// <summary>Plays the reaction of the nearest character in reach that has one.</summary>
+    /// <param name="point">Position in the window, in pixels.</param>
     public void Touch(Vector2 point)
     {
         var place = view.FromScreen(point);
-        var (who, cue) = cutscene.Answers.Where(one => cast.TryGetValue(one.Key, out var actor) && actor.Active && DistanceTo(actor) < Reach)
+        var (who, cue) = cutscene.Answers.Where(one => cast.TryGetValue(one.Key, out var actor) && actor.Active && DistanceTo(actor) < TouchRadius)
             .OrderBy(one => DistanceTo(cast[one.Key])).FirstOrDefault();
         if (who is not null && answering.Add(who)) _ = Run(Answer);
 
@@ -88,14 +86,14 @@ public sealed class CutsceneView : Element
         }
     }
 
-    /// <summary>Called by the clips of doors and gates. Here no caller waits for them.</summary>
+    /// <summary>Called by the clips of doors and gates, which expect this method. Nothing to do here.</summary>
     public void OpeningFinished()
     {
     }
 
     protected override void LateUpdate()
     {
-        // Who watches has nothing to touch.
+        // Nobody touches the screen during a cutscene, so keep the ambient animations from slowing down.
         if (isPlaying) Game.Clock.Ambient.Reset();
         var seen = middle ?? cutscene.Middle;
         GameObject.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
@@ -111,10 +109,10 @@ public sealed class CutsceneView : Element
                 await page.Print();
                 _ = Run(page.Turn);
             }
-            Begin(shot);
+            StartShot(shot);
             foreach (var cue in shot.Cues.OrderBy(cue => cue.At))
             {
-                // Counted from the beginning, so that no frame gets lost between music and puppets.
+                // Wait for the planned time instead of adding up frame times, or the puppets would fall behind the music.
                 if (Game.Clock.RealTime - start < cue.At) await Until(() => Game.Clock.RealTime - start >= cue.At);
                 Act(cue);
             }
@@ -123,33 +121,33 @@ public sealed class CutsceneView : Element
         }
     }
 
-    private void Begin(CutsceneShot shot)
+    private void StartShot(CutsceneShot shot)
     {
         middle = shot.Middle;
         if (shot.Backdrop is { } backdrop) ShowBackdrop(backdrops, backdrop);
-        if (shot.LiesOn is { } under) _ = Run(() => LieDown(under));
+        if (shot.LiesOn is { } under) _ = Run(() => ShowAsPicture(under));
         if (shot.Only is { } there)
         {
             foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
-            // No heart hangs in the air where its owner has gone.
+            // Particles must not outlive their character.
             foreach (var burst in bursts.Children.ToArray()) burst.Destroy();
         }
-        if (shot.Music is { } song) Sing(song);
+        if (shot.Music is { } song) PlayMusic(song);
         if (shot.Light is { } light)
         {
             var before = lightOverlay.Light;
-            _ = Run(() => Change(shot.Change, t => lightOverlay.Light = Between(before, light, t)));
+            _ = Run(() => Change(shot.Change, t => lightOverlay.Light = Blend(before, light, t)));
         }
         if (shot.ViewFrom is var (startX, startY, startZoom))
         {
-            looking?.Stop();
+            cameraMove?.Stop();
             (view.GameObject.Scale, view.Shift) = (new Vector2(startZoom), new Vector2(-startX, -startY) * startZoom);
         }
         if (shot.View is var (x, y, zoom))
         {
             var (from, size) = (view.Shift, view.GameObject.Scale.X);
-            looking?.Stop();
-            looking = Run(() => Change(shot.Change, t =>
+            cameraMove?.Stop();
+            cameraMove = Run(() => Change(shot.Change, t =>
             {
                 view.GameObject.Scale = new Vector2(float.Lerp(size, zoom, t));
                 view.Shift = Vector2.Lerp(from, new Vector2(-x, -y) * zoom, t);
@@ -163,8 +161,10 @@ public sealed class CutsceneView : Element
         foreach (var backdrop in where.GameObject.Children) backdrop.Active = backdrop == built[name].GameObject;
     }
 
-    /// <summary>Everybody holds still in a picture.</summary>
-    private async Task LieDown(string under)
+    /// <summary>
+    /// Shows the stage as a frozen picture on the backdrop <paramref name="under"/>, or returns to the stage if that is empty.
+    /// </summary>
+    private async Task ShowAsPicture(string under)
     {
         var isPicture = under.Length > 0;
         if (isPicture) ShowBackdrop(table, under);
@@ -182,7 +182,7 @@ public sealed class CutsceneView : Element
     {
         if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
         if (cue.Who.Length == 0) return;
-        var actor = Call(cue.Who);
+        var actor = GetActor(cue.Who);
         actor.Active = true;
         if (cue.Position is var (x, y)) actor.Position = PlaceOf(x, y);
         var isOnWay = cue.MoveTo is not null || cue.Spiral is not null;
@@ -218,7 +218,7 @@ public sealed class CutsceneView : Element
         await Change(cue.Duration, cue.Ease, t =>
         {
             actor.Position = cue.Spiral is var (near, far)
-                ? Whirl(float.Lerp(near, far, t), start + Rounds * t * t)
+                ? PointOnCircle(float.Lerp(near, far, t), start + SpiralTurns * t * t)
                 : Vector2.Lerp(from, to, t) + new Vector2(0, 4 * cue.Height * t * (1 - t));
             actor.Scale = new Vector2(float.Lerp(size, cue.Size ?? size, t));
             actor.Rotation = float.Lerp(turn, cue.Rotation ?? turn, t);
@@ -228,7 +228,7 @@ public sealed class CutsceneView : Element
         Sort();
     }
 
-    private GameObject Call(string name)
+    private GameObject GetActor(string name)
     {
         if (cast.TryGetValue(name, out var actor)) return actor;
         actor = cast[name] = cutscene.Cast[name]();
@@ -237,14 +237,14 @@ public sealed class CutsceneView : Element
         return actor;
     }
 
-    /// <summary>Brings the characters that stand further down to the front.</summary>
+    /// <summary>Sorts the characters: those further down are in front.</summary>
     private void Sort()
     {
         foreach (var (index, actor) in actors.Children.OrderByDescending(actor => actor.Position.Y).ToArray().Index()) actor.SiblingIndex = index;
     }
 
-    /// <summary>It does not grow softer for other music: the caller that shows a film softens that.</summary>
-    private void Sing(string name)
+    /// <summary>Plays music that is not attenuated when other music is: the caller that shows the cutscene attenuates the rest.</summary>
+    private void PlayMusic(string name)
     {
         music?.GameObject.Destroy();
         music = null;
@@ -253,10 +253,10 @@ public sealed class CutsceneView : Element
         GameObject.Add(new GameObject("Music of the play", music));
     }
 
-    /// <summary>A circle that one sees from a little above.</summary>
-    /// <param name="distance">From the middle.</param>
-    /// <param name="round">Where on the circle; 1 is once round.</param>
-    private static Vector2 Whirl(float distance, float round) =>
+    /// <summary>Position on a circle seen in perspective from above.</summary>
+    /// <param name="distance">Distance from the centre.</param>
+    /// <param name="round">Position on the circle, in turns.</param>
+    private static Vector2 PointOnCircle(float distance, float round) =>
         distance * new Vector2(MathF.Cos(round * MathF.Tau), 0.45f * MathF.Sin(round * MathF.Tau));
 
     private static Vector2 PlaceOf(float x, float y) => new(x, y - Units.ReferenceSize.Y / 2);
@@ -269,7 +269,7 @@ public sealed class CutsceneView : Element
         else await Tween(seconds, ease, step);
     }
 
-    private static SKColor Between(SKColor from, SKColor to, float t) => new(
+    private static SKColor Blend(SKColor from, SKColor to, float t) => new(
         Mix(from.Red, to.Red, t), Mix(from.Green, to.Green, t), Mix(from.Blue, to.Blue, t));
 
     private static byte Mix(byte from, byte to, float t) => (byte)(from + (to - from) * t + 0.5f);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Lays a light on all that lies behind it: that of an evening, or of a storm.</summary>
+/// <summary>Tints everything behind it, for example for an evening or a storm.</summary>
 internal sealed class LightOverlay : Element
 {
     public LightOverlay() : base("Shade")

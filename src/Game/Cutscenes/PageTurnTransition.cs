@@ -4,26 +4,26 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// The old scene of a film on a page of paper that is turned to the left, round its edge there. Where it has been lifted one sees the new scene
-/// below it, which is played already, and on its back the old one shines through.
+/// Transition between two shots: the previous one is on a page that turns to the left and reveals the next one, which is playing already.
+/// The back of the page shows the old picture faintly.
 /// </summary>
 internal sealed class PageTurnTransition : Element
 {
     private const double TurningTime = 0.5;
 
-    /// <summary>How far the fold leans in the middle of its way, in units of the interface.</summary>
+    /// <summary>Maximum slant of the fold, in canvas units.</summary>
     private const float Slant = 70;
 
-    /// <summary>How wide the shade is along the fold, on the page and below it, and that beside the lifted edge.</summary>
+    /// <summary>Width of the shadow along the fold, and of the shadows below the page and beside its lifted edge.</summary>
     private const float FoldWidth = 150;
     private const float ShadowWidth = 60;
 
     private static readonly SKColor Shade = new(0x7a, 0x35, 0x30);
     private static readonly SKPaint Faint = new() { Color = SKColors.White.WithAlpha(34) };
 
-    private SKImage? old;
-    private bool isPrinting;
-    private float turned;
+    private SKImage? snapshot;
+    private bool isCapturing;
+    private float progress;
 
     public PageTurnTransition() : base("Page")
     {
@@ -31,54 +31,54 @@ internal sealed class PageTurnTransition : Element
         GameObject.Active = false;
     }
 
-    /// <summary>Takes what is seen behind it in this frame onto the page.</summary>
+    /// <summary>Captures the current frame as the picture on the page.</summary>
     public async Task Print()
     {
-        GameObject.Active = isPrinting = true;
+        GameObject.Active = isCapturing = true;
         await Frame();
-        isPrinting = false;
+        isCapturing = false;
     }
 
     public async Task Turn()
     {
-        turned = 0;
-        // The first picture of the new scene may take long. Nobody sees that as long as the page lies over it.
+        progress = 0;
+        // The first frame of the next shot may take long. The page hides that.
         await Frame();
         Game.Sounds.Play("page");
-        await RealTween(TurningTime, Ease.SineInOut, t => turned = t);
+        await RealTween(TurningTime, Ease.SineInOut, t => progress = t);
         GameObject.Active = false;
-        Forget();
+        ReleaseSnapshot();
     }
 
-    protected override void OnDestroyed() => Forget();
+    protected override void OnDestroyed() => ReleaseSnapshot();
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        if (isPrinting)
+        if (isCapturing)
         {
             if (canvas.Surface is not { } surface) return;
-            Forget();
-            old = surface.Snapshot();
+            ReleaseSnapshot();
+            snapshot = surface.Snapshot();
             return;
         }
         canvas.ResetMatrix();
         var (scale, size) = (Game.Display.CanvasScale, Game.Display.Size);
-        var lean = Slant * scale * MathF.Sin(MathF.PI * turned);
-        var middle = float.Lerp(size.Width, 0, turned);
+        var lean = Slant * scale * MathF.Sin(MathF.PI * progress);
+        var middle = float.Lerp(size.Width, 0, progress);
         var (top, bottom) = (new SKPoint(middle + lean, 0), new SKPoint(middle - lean, size.Height));
         var along = Vector2.Normalize(new(bottom.X - top.X, bottom.Y - top.Y));
-        // To the right of the fold, away from it.
+        // The direction to the right of the fold.
         var aside = new SKPoint(along.Y, -along.X);
         DrawShade(canvas, top, bottom, aside, ShadowWidth * scale, 70);
-        if (old is null) return;
+        if (snapshot is null) return;
         using (var still = Outline(new(0, 0), top, bottom, new(0, size.Height)))
         {
             canvas.Save();
             canvas.ClipPath(still, antialias: true);
-            canvas.DrawImage(old, 0, 0, SKSamplingOptions.Default);
+            canvas.DrawImage(snapshot, 0, 0, SKSamplingOptions.Default);
             canvas.Restore();
         }
-        // What lay to the right of the fold is seen from behind, as in a mirror that stands there.
+        // Mirror the part to the right of the fold: it is seen from behind.
         var mirror = new SKMatrix(2 * along.X * along.X - 1, 2 * along.X * along.Y, 0, 2 * along.X * along.Y, 2 * along.Y * along.Y - 1, 0, 0, 0, 1);
         canvas.Translate(top.X, top.Y);
         canvas.Concat(mirror);
@@ -88,11 +88,11 @@ internal sealed class PageTurnTransition : Element
         using var paper = new SKPaint { Color = InterfaceColours.Cream, IsAntialias = true };
         canvas.DrawPath(back, paper);
         canvas.ClipPath(back, antialias: true);
-        canvas.DrawImage(old, 0, 0, SKSamplingOptions.Default, Faint);
+        canvas.DrawImage(snapshot, 0, 0, SKSamplingOptions.Default, Faint);
         DrawShade(canvas, top, bottom, aside, FoldWidth * scale, 90);
     }
 
-    /// <summary>A shade that lies along a line and fades away from it.</summary>
+    /// <summary>Draws a shadow along a line that fades out to one side.</summary>
     private static void DrawShade(SKCanvas canvas, SKPoint from, SKPoint to, SKPoint aside, float width, byte depth)
     {
         var reach = new SKPoint(aside.X * width, aside.Y * width);
@@ -109,9 +109,9 @@ internal sealed class PageTurnTransition : Element
         return line.Detach();
     }
 
-    private void Forget()
+    private void ReleaseSnapshot()
     {
-        old?.Dispose();
-        old = null;
+        snapshot?.Dispose();
+        snapshot = null;
     }
 }

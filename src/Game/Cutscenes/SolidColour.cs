@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>One colour all over its rectangle: paper, or what is so far away that one sees nothing on it.</summary>
+/// <summary>Fills its rectangle with one colour.</summary>
 public sealed class SolidColour : Element
 {
     public required SKColor Colour { get; init; }

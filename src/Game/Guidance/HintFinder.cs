@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Knows what a child could touch next to come on: a square, one of its pieces, or a piece in the bar.</summary>
+/// <summary>Finds the next useful touch for the player: a cell, one of its pieces, or a piece in the piece bar.</summary>
 public sealed class HintFinder : Component
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
@@ -13,16 +13,16 @@ public sealed class HintFinder : Component
 
     private BattleRuler[] battles = [];
     private BoardTradingSpot[] spots = [];
-    private IObjective[] ends = [];
+    private IObjective[] objectives = [];
     private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
 
-    /// <summary>Whether the child is in a fight.</summary>
+    /// <summary>Whether a battle is running.</summary>
     public bool IsFighting => Array.Exists(battles, battle => battle.IsRunning);
 
     /// <summary>
-    /// What the child fights for, while all its pieces are there: the crown, the friend to be caught, the square where its pawn becomes a queen, or
-    /// else the king of the other side. Where there is none, everybody has to be taken, one after the other.
+    /// The piece that the battle is about, or null until it is fully shown: the prize, a friend to capture, the promotion cell if the
+    /// player has a pawn, or the enemy king. Without any of these, all enemies must be captured, so it returns the first one.
     /// </summary>
     public BoardPiece? FindBattleObjective()
     {
@@ -35,86 +35,90 @@ public sealed class HintFinder : Component
             ?? others.FirstOrDefault();
     }
 
-    /// <summary>Whether the child walks over boards and it is its turn.</summary>
+    /// <summary>Whether the player is on a board outside a battle and has the turn.</summary>
     public bool IsOnWay => StateKey is not null;
 
-    /// <summary>As long as this stays the same, so does the way; none while it is not the child's turn.</summary>
-    public (Cell Cell, string PieceName, int Friends)? StateKey => FindWalk() is var (leader, _, _)
-        ? (leader.Cell, leader.PieceName, bar?.ChessPieceViews.Count(view => view.Visible) ?? 0)
+    /// <summary>
+    /// Key for caching paths: while it stays the same, <see cref="FindPath"/> returns the same path. Null if it is not the player's turn.
+    /// </summary>
+    public (Cell Cell, string PieceName, int Friends)? StateKey => FindWalk() is var (player, _, _)
+        ? (player.Cell, player.PieceName, bar?.ChessPieceViews.Count(view => view.Visible) ?? 0)
         : null;
 
-    /// <summary>The place in the world; none while it is not the child's turn, or when there is nothing to recommend.</summary>
+    /// <summary>World position of the next touch. Null if it is not the player's turn or there is nothing to recommend.</summary>
     public Vector2? FindNextTouch()
     {
         if (Array.Find(battles, battle => battle.IsRunning) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
-        if (FindWalk() is not var (leader, board, session) || FindWay(leader, board, session, CanTouch) is not { } hintPath) return null;
-        return hintPath.PieceName == leader.PieceName ? hintPath.First.Centre : FindSeat(hintPath.PieceName)?.Face;
+        if (FindWalk() is not var (player, board, session) || SearchPath(player, board, session, CanTouch) is not { } hintPath) return null;
+        return hintPath.PieceName == player.PieceName ? hintPath.First.Centre : FindSlot(hintPath.PieceName)?.Face;
     }
 
-    /// <summary>Where the piece would stand after that, and after each touch that follows. In a fight that can't be said.</summary>
+    /// <summary>The cells where the piece stands after each recommended touch. Empty in a battle.</summary>
     public IReadOnlyList<Cell> FindPath() =>
-        FindWalk() is var (leader, board, session) ? FindWay(leader, board, session, _ => true)?.Stops ?? [] : [];
+        FindWalk() is var (player, board, session) ? SearchPath(player, board, session, _ => true)?.Stops ?? [] : [];
 
     protected override void OnStarted()
     {
         battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
         spots = [.. GameObject.Scene.All<BoardTradingSpot>(includeInactive: true)];
-        ends = [.. GameObject.Scene.All<IObjective>(includeInactive: true)];
+        objectives = [.. GameObject.Scene.All<IObjective>(includeInactive: true)];
         challenges = [.. GameObject.Scene.All<InteractorLaunchBattle>(includeInactive: true)];
     }
 
-    /// <summary>The child's piece, on whose turn everybody waits.</summary>
-    private (BoardPiece Leader, Board Board, BoardController Session)? FindWalk()
+    /// <summary>The player's piece with its board, or null if it is not its turn outside a battle.</summary>
+    private (BoardPiece Player, Board Board, BoardController Session)? FindWalk()
     {
         if (IsFighting) return null;
-        if (players.Player.IfAlive()?.BoardPiece is not { Selected: true } leader) return null;
-        // It has only just come to another board.
-        if (sequence?.CurrentCells.Contains(leader.Cell) == false) return null;
-        if (leader.GameObject.FindAbove<Board>()?.PlayBoard is not { Controller: { } session } board) return null;
+        if (players.Player.IfAlive()?.BoardPiece is not { Selected: true } player) return null;
+        // The piece has just entered another board, which is not the current one yet.
+        if (sequence?.CurrentCells.Contains(player.Cell) == false) return null;
+        if (player.GameObject.FindAbove<Board>()?.PlayBoard is not { Controller: { } session } board) return null;
         var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
             && board.Ruler is { PlayerTurn: true };
-        return isTurn ? (leader, board, session) : null;
+        return isTurn ? (player, board, session) : null;
     }
 
     /// <summary>
-    /// To the next board or to the piece that bars the way there, if need be as another piece; else to what is worth having, and at last to whoever
-    /// likes to play again.
+    /// Finds a path to the best goal: the next board or an open battle, then friends, attackers, affordable doors, items, and at last
+    /// battles that can be repeated.
     /// </summary>
-    private HintPath? FindWay(BoardPiece leader, Board board, BoardController session, Func<Cell, bool> canTouch)
+    private HintPath? SearchPath(BoardPiece player, Board board, BoardController session, Func<Cell, bool> canTouch)
     {
-        var ways = new PathFinder(leader, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, canTouch);
-        BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSeat(piece.PieceName) is not null)];
+        var paths = new PathFinder(player, board.Root, cell => sequence?.CurrentCells.Contains(cell) != false, canTouch);
+        BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSlot(piece.PieceName) is not null)];
         Func<Cell, bool>[] goals =
         [
-            LeadsOn,
-            Here(ways.Friends).Contains,
-            Here(ways.Hunters).Contains,
-            Here(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
-            Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
-            Here(challenges.Select(challenge => challenge.BoardPiece)).Contains,
+            LeadsForward,
+            CellsOnBoard(paths.Friends).Contains,
+            CellsOnBoard(paths.Attackers).Contains,
+            CellsOnBoard(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
+            CellsOnBoard(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
+            CellsOnBoard(challenges.Select(challenge => challenge.BoardPiece)).Contains,
         ];
-        // Who gets there as it is needn't become anybody else.
-        return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(hintPath => hintPath is not null);
+        // For each goal, first search with the current piece; suggest another piece only if there is no path.
+        return goals.Select(goal => paths.Find(goal) ?? paths.Find(goal, friends)).FirstOrDefault(hintPath => hintPath is not null);
     }
 
     private bool CanTouch(Cell cell) => cellVisibility?.IsVisible(cell) != false;
 
-    /// <summary>Where a piece that the child has sits in the bar.</summary>
-    private ChessPieceView? FindSeat(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } seat ? seat : null;
+    /// <summary>The slot of a piece in the piece bar, or null if the player does not own it.</summary>
+    private ChessPieceView? FindSlot(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } slot ? slot : null;
 
-    /// <summary>The next board, the end of the way, and a fight on it that has yet to be won.</summary>
-    private bool LeadsOn(Cell cell) => sequence?.IsEntryOfNextBoard(cell) == true || Array.Exists(ends, end => end.IsObjective(cell))
+    /// <summary>Whether the cell leads to the next board, is an objective, or belongs to a battle that has not been won yet.</summary>
+    private bool LeadsForward(Cell cell) => sequence?.IsEntryOfNextBoard(cell) == true || Array.Exists(objectives, end => end.IsObjective(cell))
         || Array.Exists(battles, battle => !battle.IsOpenToWorld && battle.BattleBoard.Navigation.Contains(cell));
 
-    /// <summary>Where they stand, as far as that is on the child's board.</summary>
-    private HashSet<Cell> Here(IEnumerable<BoardPiece?> pieces) =>
+    /// <summary>The cells of the pieces that are on the current board.</summary>
+    private HashSet<Cell> CellsOnBoard(IEnumerable<BoardPiece?> pieces) =>
         [.. pieces.OfType<BoardPiece>().Select(piece => piece.Cell).Where(cell => sequence?.CurrentCells.Contains(cell) != false)];
 
-    /// <summary>Where pawns of the child become something greater.</summary>
+    /// <summary>The promotion cell for the player's pawns, or null.</summary>
     private static BoardPiece? FindPromotion(BattleRuler battle) => battle.BattleBoard.Pieces
         .FirstOrDefault(piece => piece.GameObject.Find<InteractorPromotion>() is { } place && place.AllowedTeam == battle.Settings.PlayerTeam);
 
-    /// <summary>The piece with the best move, and once it is chosen, where it could go. It says the same as long as no piece moves.</summary>
+    /// <summary>
+    /// The piece with the best move or, once it is selected, its target. Cached until a piece moves or the player selects another one.
+    /// </summary>
     private Vector2? FindInBattle(BattleRuler battle)
     {
         var selected = battle.Selected.IfAlive();
@@ -132,13 +136,15 @@ public sealed class HintFinder : Component
             .SelectMany(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves
                 .Select(to => (Piece: piece, To: to, Worth: 2 * Worth(piece, to, board) + (piece.Source == selected ? 1 : 0)))).ToArray();
         if (moves.Length == 0) return null;
-        // Of equal moves any will do, so that the child is not sent to and fro for ever.
+        // Choose among equal moves at random. A fixed choice could send the player back and forth forever.
         var best = moves.Max(one => one.Worth);
         var (mover, target, _) = Game.Random.Pick([.. moves.Where(move => move.Worth == best)]);
         return (mover.Source!, target);
     }
 
-    /// <summary>What it takes and could take next, less what it may lose.</summary>
+    /// <summary>
+    /// Value of a move: the captured piece, minus the moved piece if it can then be captured, plus a little for the best next capture.
+    /// </summary>
     private static int Worth(BoardPieceSimulator piece, Cell to, BoardSimulator board)
     {
         using var trial = board.Try(piece, to);
@@ -147,10 +153,10 @@ public sealed class HintFinder : Component
         return 10 * (Value(trial.Prey) - risk) + next;
     }
 
-    /// <summary>A crown and a friend are what one fights for.</summary>
+    /// <summary>Prizes and friends have no chess value, but they are the aim of the battle.</summary>
     private static int Value(BoardPieceSimulator? piece) =>
         piece is null ? 0 : ChessUtils.GetPieceValue(piece) is > 0 and var value ? value : 100;
 
-    /// <summary>A move in a fight, as long as all stand where they stood.</summary>
+    /// <summary>A recommended move, valid while the position is the same.</summary>
     private sealed record Advice(string Position, BoardPiece Piece, Cell To);
 }

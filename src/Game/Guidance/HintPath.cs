@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
-/// <summary>A way that a child could go.</summary>
-/// <param name="First">The cell to touch first; its own, when the piece becomes another one before that.</param>
-/// <param name="PieceName">The letter of the piece that takes the first step.</param>
-/// <param name="Stops">Where the piece stands after each touch; the last one is the goal.</param>
+/// <summary>A recommended path for the player's piece.</summary>
+/// <param name="First">The cell to touch first. The piece's own cell if it must change into another piece before.</param>
+/// <param name="PieceName">The letter of the piece type that makes the first step.</param>
+/// <param name="Stops">The cell of the piece after each touch. The last one is the goal.</param>
 internal sealed record HintPath(Cell First, string PieceName, IReadOnlyList<Cell> Stops);

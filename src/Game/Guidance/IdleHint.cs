@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Brings the hand when a child has touched nothing for a while, and sooner when it has touched one place again and again: it glides to
-/// what could be touched next, taps there and leaves. A touch sends it away at once. During a lesson it rests.
+/// Shows the hint hand after some time without touches, or sooner after repeated touches on the same spot. The hand moves to the next
+/// useful touch, taps and disappears. Any touch hides it. Inactive during tutorials.
 /// </summary>
-/// <param name="hand">The hand itself.</param>
-/// <param name="find">Where in the world something is to be touched, if anywhere.</param>
+/// <param name="hand">The hand.</param>
+/// <param name="find">Returns the world position to point at, or null.</param>
 public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
 {
     private const double FadeInTime = 0.4;
@@ -15,72 +15,72 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     private const double BetweenTaps = 0.25;
     private const double FadeOutTime = 0.3;
 
-    /// <summary>Who touches one place so often without getting on needs help, and soon.</summary>
-    private const int TouchesInVain = 3;
+    /// <summary>After this many touches on the same spot, the hint comes after <see cref="ShortIdleTimeout"/>.</summary>
+    private const int RepeatedTouches = 3;
 
-    /// <summary>In seconds, for a child who touches in vain.</summary>
+    /// <summary>Idle time before the hint after repeated touches, in seconds.</summary>
     private const double ShortIdleTimeout = 2;
 
-    /// <summary>So near to each other two touches mean the same place, in units.</summary>
-    private const float SamePlace = 0.6f;
+    /// <summary>Maximum distance between touches on the same spot, in units.</summary>
+    private const float SameSpotRadius = 0.6f;
 
     [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
 
-    private double touched;
-    private Vector2 place;
-    private int touchesThere;
-    private bool isResting;
+    private double lastTouchTime;
+    private Vector2 lastTouchPosition;
+    private int touchCount;
+    private bool isSuspended;
 
-    /// <summary>Seconds without a touch after which it comes.</summary>
+    /// <summary>Idle time before the hint, in seconds.</summary>
     public double IdleTimeout { get; init; } = 8;
 
-    /// <summary>From one time to the next.</summary>
+    /// <summary>Pause between two hints, in seconds.</summary>
     public double Pause { get; init; } = 4;
 
-    /// <summary>Whether it is seen now.</summary>
+    /// <summary>Whether the hand is visible.</summary>
     public bool IsPointing { get; private set; }
 
     protected override void OnEnabled()
     {
         hand.Hide();
-        Begin();
+        Restart();
     }
 
     protected override void Update()
     {
         if (tutorials is { CurrentTuto: not null })
         {
-            // The hand belongs to the lesson now.
-            if (!isResting) StopRoutines();
-            (isResting, IsPointing) = (true, false);
+            // The tutorial uses the hand now.
+            if (!isSuspended) StopRoutines();
+            (isSuspended, IsPointing) = (true, false);
             return;
         }
-        if (!isResting && Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
-        isResting = false;
-        if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) Count(touch.WorldPosition);
+        if (!isSuspended && Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
+        isSuspended = false;
+        if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) CountTouch(touch.WorldPosition);
         StopRoutines();
         hand.Reset();
         _ = hand.Show(false, 0.1);
-        Begin();
+        Restart();
     }
 
-    private void Count(Vector2 point)
+    private void CountTouch(Vector2 point)
     {
-        touchesThere = Vector2.Distance(point, place) < SamePlace ? touchesThere + 1 : 1;
-        place = point;
+        touchCount = Vector2.Distance(point, lastTouchPosition) < SameSpotRadius ? touchCount + 1 : 1;
+        lastTouchPosition = point;
     }
 
-    private void Begin()
+    private void Restart()
     {
-        touched = Game.Clock.Time;
+        lastTouchTime = Game.Clock.Time;
         IsPointing = false;
-        _ = Run(Help);
+        _ = Run(ShowHints);
     }
 
-    private async Task Help()
+    private async Task ShowHints()
     {
-        var patience = touchesThere < TouchesInVain ? IdleTimeout : ShortIdleTimeout;
-        await Until(() => Game.Clock.Time - touched >= patience);
+        var timeout = touchCount < RepeatedTouches ? IdleTimeout : ShortIdleTimeout;
+        await Until(() => Game.Clock.Time - lastTouchTime >= timeout);
         while (true)
         {
             if (find() is { } target)

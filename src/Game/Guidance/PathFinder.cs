@@ -1,45 +1,48 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Finds ways that a child could go without a mishap, as the boards stand now. On its way the piece may become others that the child has.
+/// Finds safe paths for the player's piece on the boards as they are now. On the way it may change into other pieces that the player owns.
 /// </summary>
-/// <param name="walker">The child's piece.</param>
-/// <param name="board">On which it plays.</param>
-/// <param name="isHere">Where it looks for a way; only the last step may lead out of there.</param>
-/// <param name="isSeen">What the child can touch now.</param>
-internal sealed class PathFinder(BoardPiece walker, Board board, Func<Cell, bool> isHere, Func<Cell, bool> isSeen) : IBoard
+/// <param name="player">The player's piece.</param>
+/// <param name="board">The board on which it plays.</param>
+/// <param name="isSearched">The cells to search. Only the last step may leave them.</param>
+/// <param name="isTouchable">Whether the player can touch a cell now. Checked for the first step only.</param>
+internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool> isSearched, Func<Cell, bool> isTouchable) : IBoard
 {
-    private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
+    private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != player.Team);
 
-    /// <summary>All that can carry the piece elsewhere, also in a house that is hidden now: the way may lead through it.</summary>
-    private readonly ITransporter[] carriers = [.. board.SelfAndSubBoards.SelectMany(one => one.Pieces).Where(piece => piece.GameObject.Active)
+    /// <summary>
+    /// Everything that can move the piece elsewhere, also on hidden boards such as the inside of a house: the path may lead through them.
+    /// </summary>
+    private readonly ITransporter[] transporters = [.. board.SelfAndSubBoards.SelectMany(one => one.Pieces).Where(piece => piece.GameObject.Active)
         .SelectMany(piece => piece.GameObject.All<ITransporter>())];
 
     private readonly Dictionary<PieceArrival, bool> dangers = [];
 
-    /// <summary>
-    /// The pieces on boards that are hidden now, such as the inside of a house, or the land around it while the child is inside.
-    /// </summary>
-    private readonly ILookup<Cell, BoardPiece> unseen = board.SelfAndSubBoards.Where(one => !one.IsShown).SelectMany(one => one.Pieces)
+    /// <summary>The pieces on hidden boards, such as the inside of a house, or its surroundings while the player is inside.</summary>
+    private readonly ILookup<Cell, BoardPiece> hiddenPieces = board.SelfAndSubBoards.Where(one => !one.IsShown).SelectMany(one => one.Pieces)
         .Where(piece => piece.GameObject.Active).ToLookup(piece => piece.Cell);
 
-    /// <summary>Where something else begins: gates to other parts of the world, and the counters of shops.</summary>
+    /// <summary>Cells that would interrupt the path, such as gates to other worlds and shops. Only allowed as a goal.</summary>
     private readonly HashSet<Cell> detours = [.. board.GetPieces(includeSubBoards: true)
         .Where(piece => piece.GameObject.Find<BoardWorldTransitioner>() is not null || piece.GameObject.Find<BoardTradingSpot>()?.Trader is BoardShop)
         .Select(piece => piece.Cell)];
 
-    /// <summary>Those who come along once they are met.</summary>
+    /// <summary>Friendly pieces that can be captured, which makes them join the player.</summary>
     public IEnumerable<BoardPiece> Friends => others.Where(piece => piece is { IsFriend: true, Eatable: true });
 
-    /// <summary>Those who would catch it, and can be taken themselves.</summary>
-    public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.GameObject.Find<IThreat>() is not null);
+    /// <summary>Attackers that can be captured themselves.</summary>
+    public IEnumerable<BoardPiece> Attackers => others.Where(piece => piece.Eatable && piece.GameObject.Find<IThreat>() is not null);
 
-    /// <summary>A way to one of the cells that count.</summary>
+    /// <summary>
+    /// Finds a shortest path to a cell that satisfies <paramref name="isGoal"/>, by breadth-first search. The piece may change into
+    /// <paramref name="changes"/>.
+    /// </summary>
     public HintPath? Find(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)
     {
-        BoardPieceSimulator[] scouts = [new(walker), .. changes.Where(change => change.PieceName != walker.PieceName)
-            .Select(change => new BoardPieceSimulator(walker) { PieceName = change.PieceName, MoveProviders = change.MoveProviders })];
-        var start = (walker.Cell, walker.PieceName);
+        BoardPieceSimulator[] scouts = [new(player), .. changes.Where(change => change.PieceName != player.PieceName)
+            .Select(change => new BoardPieceSimulator(player) { PieceName = change.PieceName, MoveProviders = change.MoveProviders })];
+        var start = (player.Cell, player.PieceName);
         var before = new Dictionary<(Cell Cell, string PieceName), ((Cell, string) From, Cell Touched)> { [start] = default };
         var open = new Queue<(Cell Cell, string PieceName)>([start]);
         while (open.TryDequeue(out var from))
@@ -52,13 +55,13 @@ internal sealed class PathFinder(BoardPiece walker, Board board, Func<Cell, bool
                     continue;
                 }
                 scout.Cell = from.Cell;
-                // One step deeper: whether a cell is safe is asked here.
+                // Depth 1 disables the look-ahead of the move rules: IsDangerous checks here whether a cell is safe.
                 foreach (var touched in scout.ComputeMoves(this, 1))
                 {
                     var pieceArrival = new PieceArrival(scout.PieceName, from.Cell, touched);
-                    var to = carriers.Select(transporter => transporter.Carry(pieceArrival, board)).FirstOrDefault(cell => cell is not null) ?? touched;
-                    if (to == walker.Cell || before.ContainsKey((to, scout.PieceName)) || IsDangerous(pieceArrival)) continue;
-                    if (from.Cell == walker.Cell && !isSeen(touched) || detours.Contains(to) && !isGoal(to)) continue;
+                    var to = transporters.Select(transporter => transporter.Carry(pieceArrival, board)).FirstOrDefault(cell => cell is not null) ?? touched;
+                    if (to == player.Cell || before.ContainsKey((to, scout.PieceName)) || IsDangerous(pieceArrival)) continue;
+                    if (from.Cell == player.Cell && !isTouchable(touched) || detours.Contains(to) && !isGoal(to)) continue;
                     Note((to, scout.PieceName), touched);
                     if (isGoal(to)) return Trace((to, scout.PieceName));
                 }
@@ -66,7 +69,7 @@ internal sealed class PathFinder(BoardPiece walker, Board board, Func<Cell, bool
 
             void Note((Cell Cell, string PieceName) next, Cell touched)
             {
-                if (before.TryAdd(next, (from, touched)) && isHere(next.Cell)) open.Enqueue(next);
+                if (before.TryAdd(next, (from, touched)) && isSearched(next.Cell)) open.Enqueue(next);
             }
         }
         return null;
@@ -99,8 +102,8 @@ internal sealed class PathFinder(BoardPiece walker, Board board, Func<Cell, bool
 
     void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants)
     {
-        if (cell == walker.Cell) return;
+        if (cell == player.Cell) return;
         ((IBoard)board).AddOccupants(cell, ref occupants);
-        foreach (var piece in unseen[cell]) occupants.Add(piece, false);
+        foreach (var piece in hiddenPieces[cell]) occupants.Add(piece, false);
     }
 }

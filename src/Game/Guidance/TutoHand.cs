@@ -2,30 +2,28 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// The hand that shows a child what to touch. The caller that leads it awaits each of its movements; its fingertip is the place of its object.
-/// </summary>
+/// <summary>The hand that shows what to touch. Its caller awaits each movement. The position of its object is the fingertip.</summary>
 public sealed class TutoHand : Component
 {
-    /// <summary>Between two poses of a tap.</summary>
-    private const double BetweenPoses = 0.1;
+    /// <summary>Time between two poses of a tap, in seconds.</summary>
+    private const double PoseTime = 0.1;
 
-    /// <summary>How far the fingertip stays from the middle of what it shows, and from where it glides there.</summary>
-    private const float Beside = 0.25f;
-    private const float Away = 1.2f;
+    /// <summary>Distance from the fingertip to the centre of its target, and to the point from which it approaches.</summary>
+    private const float TipDistance = 0.25f;
+    private const float ApproachDistance = 1.2f;
 
-    /// <summary>The finger points up to one side, so that the hand lies below and beside, in degrees from upright.</summary>
-    private const float Lean = 58;
+    /// <summary>Tilt in degrees from upright: the finger points up and sideways, so that the hand is below and beside the target.</summary>
+    private const float Tilt = 58;
 
-    /// <summary>Where it comes from above, it must not hide those who sit beside.</summary>
-    private const float LeanFromAbove = 14;
+    /// <summary>Tilt when the hand comes from above. Smaller, so that the hand does not hide neighbouring slots of the piece bar.</summary>
+    private const float TiltFromAbove = 14;
 
     private static readonly Vector2 AboveCrown = new(0, 0.3f);
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Self] private readonly Sprite spriteRenderer = null!;
 
-    private Routine? growth;
+    private Routine? scaling;
 
     public required string HandIdle { get; init; }
 
@@ -33,34 +31,35 @@ public sealed class TutoHand : Component
 
     public required string HandFingerDown { get; init; }
 
-    /// <summary>Lets it appear or vanish.</summary>
+    /// <summary>Fades the hand in or out.</summary>
     public Task Show(bool value, double duration, CancellationToken token = default) =>
         spriteRenderer.Fade(value ? 1 : 0, duration, Ease.QuadIn, token: token);
 
     public void Hide() => spriteRenderer.Opacity = 0;
 
     /// <summary>
-    /// Turns so that it hides neither what it shows nor the child's piece. Returns where its fingertip belongs then, and whence it comes.
+    /// Rotates the hand so that it hides neither the target nor the player's piece. Returns the start and the end of its approach for the
+    /// fingertip.
     /// </summary>
     public (Vector2 From, Vector2 To) Aim(Vector2 target)
     {
         var place = IsBehindPlayer(target) ? target + AboveCrown : target;
-        GameObject.Rotation = Side(place) * (IsAtBottom(place) ? 180 - LeanFromAbove : Lean);
+        GameObject.Rotation = Side(place) * (IsAtBottom(place) ? 180 - TiltFromAbove : Tilt);
         var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(GameObject.Rotation * MathF.PI / 180));
-        return (place + towards * Away, place + towards * Beside);
+        return (place + towards * ApproachDistance, place + towards * TipDistance);
     }
 
-    /// <summary>Lifts the finger, taps and rests.</summary>
+    /// <summary>Plays one tap.</summary>
     public async Task Click(CancellationToken token = default)
     {
         foreach (var pose in new[] { HandFingerUp, HandFingerDown, HandIdle })
         {
-            await Seconds(BetweenPoses, token);
-            Take(pose);
+            await Seconds(PoseTime, token);
+            SetPose(pose);
         }
     }
 
-    /// <summary>Glides to a point of the world, or of its parent.</summary>
+    /// <summary>Moves to a position in the world or, with <paramref name="localPos"/>, in the parent.</summary>
     public Task MoveTo(Vector2 to, double duration, Ease ease = Ease.Linear, bool localPos = false, CancellationToken token = default) =>
         localPos ? GameObject.Move(to, duration, ease, token: token) : GameObject.MoveInWorld(to, duration, ease, token: token);
 
@@ -69,38 +68,45 @@ public sealed class TutoHand : Component
         CancellationToken token = default) =>
         localPos ? GameObject.Move(to, duration, ease, from, token) : GameObject.MoveInWorld(to, duration, ease, from, token);
 
-    /// <summary>Grows or shrinks, from its present size if no other is given. A new one ends the one before.</summary>
+    /// <summary>Animates the scale, by default from the current one. Cancels the previous scale animation.</summary>
     public async Task Scale(float to, double duration, Ease ease = Ease.Linear, float? from = null)
     {
-        growth?.Stop();
-        growth = Run(() => GameObject.Scale(to, duration, ease, from));
-        await growth.Completed();
+        scaling?.Stop();
+        scaling = Run(() => GameObject.Scale(to, duration, ease, from));
+        await scaling.Completed();
     }
 
-    /// <summary>Back to the size and the pose of rest, at once.</summary>
+    /// <summary>Sets the scale and the idle pose at once.</summary>
     public void Reset(float size = 1)
     {
-        growth?.Stop();
+        scaling?.Stop();
         GameObject.Scale = new Vector2(size);
-        Take(HandIdle);
+        SetPose(HandIdle);
     }
 
-    private void Take(string pose) => spriteRenderer.Picture = Game.Content.Get<Picture>(pose);
+    private void SetPose(string pose) => spriteRenderer.Picture = Game.Content.Get<Picture>(pose);
 
-    /// <summary>The child's piece hides half of the square behind it, and the hand would seem to mean its crown.</summary>
+    /// <summary>
+    /// Whether the position is on the cell behind the player's piece. The piece hides half of that cell, so the hand would seem to point at
+    /// its crown.
+    /// </summary>
     private bool IsBehindPlayer(Vector2 place) =>
         players?.Player.IfAlive()?.GameObject.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
 
-    /// <summary>There is no room for the hand below it, such as below a piece in the bar: it comes from above.</summary>
-    private bool IsAtBottom(Vector2 place) => Game.Display.Camera is { View: var view } && place.Y - Away < view.Top;
+    /// <summary>
+    /// Whether there is no room for the hand below the position, as for slots of the piece bar. The hand then comes from above.
+    /// </summary>
+    private bool IsAtBottom(Vector2 place) => Game.Display.Camera is { View: var view } && place.Y - ApproachDistance < view.Top;
 
-    /// <summary>1 when the hand lies to the right, -1 to the left: away from the child's piece, but not beyond the window.</summary>
+    /// <summary>
+    /// 1 if the hand should be to the right of the position, -1 for the left: away from the player's piece, but inside the window.
+    /// </summary>
     private int Side(Vector2 place)
     {
         const float Room = 2.2f;
         if (Game.Display.Camera is not { View: var view }) return 1;
         if (place.X + Room > view.Right) return -1;
-        // Where a child is shown a piece in the bar, the ones before it sit on the left.
+        // In the piece bar, keep the slots on the left visible.
         if (place.X - Room < view.Left || IsAtBottom(place)) return 1;
         return players?.Player.IfAlive()?.GameObject.WorldPosition.X > place.X + 0.1f ? -1 : 1;
     }

@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>A square from which one comes to another part of the world: to the next one, or back to one before.</summary>
+/// <summary>A cell that leads to another part of the world: the next one, or a previous one.</summary>
 public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
 {
     [Inject] private readonly WorldSystem worlds = null!;
@@ -13,12 +13,11 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     /// <summary>
-    /// The scene of the part to which it leads back. Going back finishes nothing. Without one it leads to the next part, and this one
-    /// is finished.
+    /// The scene of the part to return to, without completing this one. If null, the cell completes this part and leads to the next one.
     /// </summary>
     public string? Back { get; init; }
 
-    /// <summary>The scene to which it leads; none where there is nothing behind it, or not yet.</summary>
+    /// <summary>The scene to which the cell leads, or null if that does not exist (yet).</summary>
     public string? Scene => Goal is var (world, chunk) ? world.Chunks[chunk].Scene.ToString() : null;
 
     private (World World, int Chunk)? Goal => currentWorld is not null
@@ -34,43 +33,49 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
         await Frame();
     }
 
-    /// <summary>From now on the child does not play here. When the child comes back, it stands before this square.</summary>
+    /// <summary>Ends the play session and loads the other part. Stores the cell before this one as the position to return to.</summary>
     protected void Leave(BoardPiece piece, Board board)
     {
         if (Goal is not { } goal || currentWorld is null) return;
         board.Controller?.SetDownPlaySession();
-        var doorstep = FindDoorstep(piece, board);
-        if (players?.Player is { } player && player.BoardPiece == piece) player.ValidatedPosition = doorstep.Centre;
+        var returnCell = FindReturnCell(piece, board);
+        if (players?.Player is { } player && player.BoardPiece == piece) player.ValidatedPosition = returnCell.Centre;
         if (Back is null) currentWorld.Finish();
         currentWorld.Timer?.Stop();
         audio?.AttenuateContext(0, 1);
         if (Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") is { } sound) audio?.PlayAtCamera(sound);
-        _ = Run(() => Go(goal, currentWorld, piece, board, doorstep));
+        _ = Run(() => LoadGoal(goal, currentWorld, piece, board, returnCell));
     }
 
-    /// <summary>The square before this one on a straight way; who hopped here comes back to where that began.</summary>
-    private static Cell FindDoorstep(BoardPiece piece, Board board)
+    /// <summary>
+    /// Where the piece stands when the player returns: the last cell before the gate, or the start of the move if it was a knight's jump.
+    /// </summary>
+    private static Cell FindReturnCell(BoardPiece piece, Board board)
     {
         if (board.Controller?.Switcher.PlayerMoves is not [.., var move]) return piece.Cell;
-        var way = move.To - move.From;
-        return way.IsStraight ? move.To - new Cell(Math.Sign(way.X), Math.Sign(way.Y)) : move.From;
+        var direction = move.To - move.From;
+        return direction.IsStraight ? move.To - new Cell(Math.Sign(direction.X), Math.Sign(direction.Y)) : move.From;
     }
 
-    /// <summary>This ends with the part that is left. When the other one can't come, the child plays on here.</summary>
-    private async Task Go((World World, int Chunk) goal, WorldContext here, BoardPiece piece, Board board, Cell doorstep)
+    /// <summary>
+    /// Loads the other part. This routine ends when the old scene is unloaded. If the load fails, the player continues here.
+    /// </summary>
+    private async Task LoadGoal((World World, int Chunk) goal, WorldContext here, BoardPiece piece, Board board, Cell returnCell)
     {
         try
         {
-            // A child that has touched the way home while its piece still walked gets home, and this ends.
+            // The player may have tapped the exit to the title while the piece was walking. That load wins, and unloading the scene ends
+            // this routine.
             if (scenes.LoadingQueue.Count > 0) await Until(() => scenes.LoadingQueue.Count == 0);
             await worlds.LoadWorld(goal.World, goal.Chunk).Loaded();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"The way from {here.World} {here.Chunk} to {goal.World} {goal.Chunk}, at {this}");
+            Game.Log.Error(exception, $"The way from {here.World} {here.Chunk} to {goal.World} {goal.Chunk} could not be loaded at {this}. "
+                + "The player stays in the old scene");
             here.Timer?.Start();
             audio?.AttenuateContext(1, 1);
-            piece.Cell = doorstep;
+            piece.Cell = returnCell;
             piece.UpdatePositionFromCell();
             board.Controller?.LaunchSession();
         }

@@ -1,7 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Leads to another part of the world, and the first time asks grown-ups for a review before that. Whatever comes of it, the child goes on.
+/// Like <see cref="BoardWorldTransitioner"/>, but asks adults for an app review the first time. The player continues whatever the result
+/// is.
 /// </summary>
 [Stored("BoardWorldTransitionerTriggeringRateApp")]
 public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransitioner
@@ -21,11 +22,11 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
         hasAsked = true;
         try
         {
-            Game.Log.Info($"requesting review result: {await rateApp!.RequestRateApp()}");
+            Game.Log.Info($"Result of the review request: {await rateApp!.RequestRateApp()}");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, "requesting review");
+            Game.Log.Error(exception, "The review request failed. The player continues to the next part");
         }
         Leave(piece, board);
     }

@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow;
 
 /// <summary>
-/// Tells those who make the game how far children get. Each part of a world is a level, and they are numbered through all worlds. Nothing
-/// of it names a child. The family, if there is one to tell, hears of each level that is complete.
+/// Logs the progress through the story as anonymous analytics events. Parts of worlds are levels, numbered across all worlds. Also reports
+/// completed levels to the family, if the product supports that.
 /// </summary>
 public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worldSystem, InventorySystem inventorySystem, Catalogue content,
     IMilestoneEvents? milestones = null) : ILevelAnalytics
@@ -13,9 +13,9 @@ public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worl
 
     public void NotifyWorldEnd(WorldContext world) => NotifyWorldEnd(world.World.Name, world.Chunk, world.FinishedCount);
 
-    /// <param name="world">The name of the world.</param>
-    /// <param name="chunk">The number of its part, from 0.</param>
-    /// <param name="finishedCount">How often the child has come to its end by now: only the first time counts.</param>
+    /// <param name="world">Name of the world.</param>
+    /// <param name="chunk">Index of the part.</param>
+    /// <param name="finishedCount">Number of completions including this one. Only the first one is reported.</param>
     public void NotifyWorldEnd(string world, int chunk, int finishedCount)
     {
         if (finishedCount != 1) return;
@@ -23,7 +23,7 @@ public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worl
         milestones?.TriggerMilestoneEvent($"Complete {world}{chunk}");
     }
 
-    private void Log(string happened, string world, int chunk, bool isComplete)
+    private void Log(string eventName, string world, int chunk, bool isComplete)
     {
         var levels = worldSystem.Worlds.SelectMany(one => one.Chunks.Select((_, number) => (one.Name, Number: number))).ToList();
         var level = levels.IndexOf((world, chunk));
@@ -33,6 +33,6 @@ public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worl
             ["game_completion_percentage"] = (Math.Max(level, 0) + (isComplete ? 1 : 0)) / (float)levels.Count,
             ["crowns"] = inventorySystem.Inventory.Count(content.Get<Item>("crown")),
         });
-        analytics.LogEvent(happened, properties);
+        analytics.LogEvent(eventName, properties);
     }
 }

@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Hears how far the child got.</summary>
+/// <summary>Receives the player's progress through the story.</summary>
 public interface ILevelAnalytics
 {
-    /// <summary>The child has come to a part of a world.</summary>
+    /// <summary>Called when the player enters a part of a world.</summary>
     void NotifyWorldStart(string world, int chunk);
 
-    /// <summary>The child has come to the end of this part of the world.</summary>
+    /// <summary>Called when the player completes a part of a world.</summary>
     void NotifyWorldEnd(WorldContext world);
 }

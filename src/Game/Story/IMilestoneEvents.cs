@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Hears what a child reaches that its family may be told of. Only a product that can tell the family binds it.</summary>
+/// <summary>Receives milestones to report to the family. Bound only in products that can do that.</summary>
 public interface IMilestoneEvents
 {
-    /// <param name="milestoneName">The same for every child who gets there.</param>
+    /// <param name="milestoneName">Identifies the milestone; contains nothing personal.</param>
     void TriggerMilestoneEvent(string milestoneName);
 }

@@ -1,10 +1,10 @@
 namespace Pawnhollow;
 
-/// <summary>Asks grown-ups to review the game. The shell around the game knows whether and how.</summary>
+/// <summary>Asks adults for an app review. Implemented by the platform host.</summary>
 public interface IRateApp
 {
     bool IsRequestRateAppEnabled { get; }
 
-    /// <summary>Ends when they have answered.</summary>
+    /// <summary>Completes when the request has been answered.</summary>
     Task<bool> RequestRateApp();
 }

@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>So many of an item, at least.</summary>
+/// <summary>Minimum amount of an item.</summary>
 public sealed record InventoryPieceRequirement(Item Item, int Amount = 1);

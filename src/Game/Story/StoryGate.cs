@@ -1,23 +1,23 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The wings of a gate to another part of the world. They are open, unless another component of the same object opens them when it is time, and
-/// they stay shut as long as there is nothing behind them.
+/// A gate to another part of the world. Open by default, unless <see cref="IsShutAtFirst"/> is set and another component opens it later.
+/// Always closed if the part does not exist.
 /// </summary>
 public sealed class StoryGate : Component, IBarrier
 {
     [Self] private readonly BoardPiece piece = null!;
-    [Self] private readonly BoardWorldTransitioner way = null!;
+    [Self] private readonly BoardWorldTransitioner transitioner = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Whether it is shut until another component opens it.</summary>
+    /// <summary>Whether it stays closed until another component opens it.</summary>
     public bool IsShutAtFirst { get; init; }
 
     public bool IsOpen => piece.Walkable;
 
     public bool IsClosed => !IsOpen;
 
-    /// <summary>How a gate moves.</summary>
+    /// <summary>Creates the animator with the states of a gate.</summary>
     public static Animator States() => new(
         new("Shut"),
         new("Open", "opened") { While = "isOpen" },
@@ -26,23 +26,23 @@ public sealed class StoryGate : Component, IBarrier
 
     public void Refuse() => _ = animator.Play("Knock");
 
-    /// <summary>Opens it before the eyes of the child, who can go through at once.</summary>
+    /// <summary>Opens the gate with an animation. The player can pass as soon as it is open.</summary>
     public async Task Open()
     {
-        if (!IsOpen && way.Scene is not null) await animator.Play("Opening");
+        if (!IsOpen && transitioner.Scene is not null) await animator.Play("Opening");
         BeOpen();
     }
 
-    /// <summary>It stands open, since the child has been here before.</summary>
+    /// <summary>Opens the gate without animation, for a player who has opened it before.</summary>
     public void BeOpen()
     {
-        if (IsOpen || way.Scene is null) return;
+        if (IsOpen || transitioner.Scene is null) return;
         piece.Walkable = true;
         animator.Set("isOpen", true);
         (GameObject.FindAbove<Board>()?.PlayBoard.Ruler as LeaderModeRules)?.RefreshMoveMarkers();
     }
 
-    /// <summary>Called by its movement when the way is free.</summary>
+    /// <summary>Called by the opening clip at its end, by name (see clips.json).</summary>
     public void OpeningFinished() => BeOpen();
 
     protected override void OnCreated()

@@ -3,30 +3,30 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets a child begin the story, or go on where it was. Which scene that is turns out only behind the cover: there <see cref="PrePlaySync"/> fetches
-/// what the child has reached elsewhere.
+/// Starts or continues the story. The scene is chosen only behind the transition cover, because <see cref="PrePlaySync"/> first fetches
+/// progress from other devices.
 /// </summary>
 public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, CurrentProfile current, StoryPositionReader reader, IAnalytics analytics)
 {
     public SceneAsyncOperation Enter()
     {
         analytics.LogEvent("Click Story Mode");
-        return Lead(scenes.LoadScene(SceneOf(current.Profile)));
+        return DecideLate(scenes.LoadScene(SceneOf(current.Profile)));
     }
 
-    /// <summary>Lets another child play in place of the one who does.</summary>
-    public SceneAsyncOperation ChangeTo(IProfile child) => Lead(current.SwitchTo(child, SceneOf(child)));
+    /// <summary>Switches to another profile and continues its story.</summary>
+    public SceneAsyncOperation ChangeTo(IProfile child) => DecideLate(current.SwitchTo(child, SceneOf(child)));
 
     private string SceneOf(IProfile child) => files.Use(child, file => reader.SceneOf(file.Progress.Status));
 
-    private SceneAsyncOperation Lead(SceneAsyncOperation way)
+    private SceneAsyncOperation DecideLate(SceneAsyncOperation operation)
     {
-        way.Decide = () => files.Use(current.Profile, file =>
+        operation.Decide = () => files.Use(current.Profile, file =>
         {
             var scene = reader.SceneOf(file.Progress.Status);
             if (file.Progress.Status.IsFirstLaunch) file.Progress.Change(status => status.IsFirstLaunch = false);
             return scene;
         });
-        return way;
+        return operation;
     }
 }

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Says which part of which world a scene is, and counts how often and how long the child was there.</summary>
-/// <param name="world">The world.</param>
-/// <param name="chunk">The number of the part, from 0.</param>
+/// <summary>Identifies the scene as a part of a world, and counts visits, completions and play time.</summary>
+/// <param name="world">The world to which the scene belongs.</param>
+/// <param name="chunk">Index of the part.</param>
 [Stored("WorldContext")]
 public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 {
@@ -16,22 +16,22 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 
     public int Chunk => chunk;
 
-    /// <summary>Where a child starts whose own place was lost.</summary>
+    /// <summary>Start position if the saved one is missing or invalid.</summary>
     public Vector2 StartPosition { get; set; } = world.Chunks[chunk].StartPosition;
 
-    /// <summary>How often it was opened.</summary>
+    /// <summary>Number of visits.</summary>
     [Stored("openCount")] public int OpenCount { get; private set; }
 
-    /// <summary>How often the child came to its end.</summary>
+    /// <summary>Number of completions.</summary>
     [Stored("finishedCount")] public int FinishedCount { get; private set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Total play time in seconds.</summary>
     [Stored("elapsedTime")] public float ElapsedTime { get; private set; }
 
-    /// <summary>Runs while the child plays here.</summary>
+    /// <summary>Measures the play time while the player is here.</summary>
     public SmartTimer? Timer { get; private set; }
 
-    /// <summary>Everybody in the scene can ask for it. Add it to the scene on an object of its own.</summary>
+    /// <summary>Binds a context in the services of a scene. The caller must also add it to the scene, on an object of its own.</summary>
     public static WorldContext Install(Container services, World world, int chunk)
     {
         var context = new WorldContext(world, chunk);
@@ -39,7 +39,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
         return context;
     }
 
-    /// <summary>The same for a scene that stands in the worlds of the game. One that doesn't has no context.</summary>
+    /// <summary>Binds the context of a scene that is listed in <see cref="WorldSettings"/>. Returns null for other scenes.</summary>
     public static WorldContext? Install(Container services) =>
         services.Get<WorldSettings>().Find(services.Get<Scene>().Name) is var (world, chunk) ? Install(services, world, chunk) : null;
 
@@ -53,7 +53,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 
     protected override void OnEnabled() => worlds?.Register(this);
 
-    /// <summary>By now it knows what was counted before.</summary>
+    /// <summary>Runs after the saved counts have been loaded.</summary>
     protected override void OnStarted()
     {
         Timer = new SmartTimer(Game.Clock, $"{world}_{chunk}", ElapsedTime);

@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>The worlds that there are, and where a new game begins.</summary>
-/// <param name="Worlds">Found by their names; the first one is where everybody begins.</param>
+/// <summary>All story worlds, and where a new game begins.</summary>
+/// <param name="Worlds">The worlds, identified by name. New games begin in the first one.</param>
 public sealed record WorldSettings(params IReadOnlyList<World> Worlds)
 {
     public World StartWorld => Worlds[0];
 
     public int StartWorldChunkIndex { get; init; }
 
-    /// <summary>Which part of which world a scene is, if it is one.</summary>
+    /// <summary>The world and part of a scene, or null if it belongs to no world.</summary>
     public (World World, int Chunk)? Find(string scene)
     {
         foreach (var world in Worlds)

@@ -4,14 +4,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the child, above all
-/// scenes in which that plays, so it goes on while they come and go.
+/// Loads the parts of the story worlds and remembers in the profile where the player is. Belongs to the profile, so it outlives the scenes
+/// of the story.
 /// </summary>
 public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, StoryPositionReader reader, RoutineScope routineScope)
 {
     private readonly List<WorldContext> worldContexts = [];
 
-    /// <summary>A part of a world has come.</summary>
+    /// <summary>Raised when a part of a world has been loaded.</summary>
     public event Action<WorldContext>? WorldLoaded;
 
     public event Action<WorldContext>? WorldUnloaded;
@@ -22,24 +22,24 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
 
     public int CurrentWorldChunkIndex { get; private set; }
 
-    /// <summary>Those that are there, in the order in which they came: one, or two while one takes the place of the other.</summary>
+    /// <summary>The loaded parts in loading order: one, or two while one replaces the other.</summary>
     public IReadOnlyList<WorldContext> WorldContexts => worldContexts;
 
-    /// <summary>What the child owns at least where it plays now.</summary>
+    /// <summary>The pieces that the current part requires.</summary>
     public IReadOnlyList<InventoryPieceRequirement> InventoryPieceRequirements =>
         CurrentWorld?.Chunks.ElementAtOrDefault(CurrentWorldChunkIndex)?.RequiredPieces ?? [];
 
-    /// <summary>Which part of which world a scene is, if it is one.</summary>
+    /// <summary>The world and part of a scene, or null if it belongs to no world.</summary>
     public (World World, int Chunk)? Find(string scene) => settings.Find(scene);
 
-    /// <summary>Goes on where the child was, or begins. A place that no longer exists is the beginning, too.</summary>
+    /// <summary>Loads the saved position, or the start if there is none or it no longer exists.</summary>
     public SceneAsyncOperation Continue()
     {
         var (world, chunk) = reader.Find(progress.Status.Save);
         return LoadWorld(world, chunk);
     }
 
-    /// <summary>Brings a part of a world in place of the one that is there.</summary>
+    /// <summary>Loads a part of a world in place of the current one.</summary>
     public SceneAsyncOperation LoadWorld(World world, int worldChunkIndex)
     {
         if (worldContexts.Exists(context => context.World == world && context.Chunk == worldChunkIndex))
@@ -51,12 +51,12 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         }
         var operation = sceneSystem.LoadScene(world.Chunks[worldChunkIndex].Scene.ToString());
         var before = (World: CurrentWorld, Chunk: CurrentWorldChunkIndex);
-        Enter(world, worldChunkIndex);
+        SetPosition(world, worldChunkIndex);
         _ = routineScope.Run(async () =>
         {
             await Until(() => operation.IsDone || operation.Failure is not null);
-            // Who can't come there goes on where it was, also the next time.
-            if (operation.Failure is not null && before.World is not null) Enter(before.World, before.Chunk);
+            // The load failed: restore the previous position, also in the save.
+            if (operation.Failure is not null && before.World is not null) SetPosition(before.World, before.Chunk);
         });
         return operation;
     }
@@ -65,8 +65,8 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
 
     internal void Register(WorldContext context)
     {
-        // Its scene may have been opened without asking here.
-        Enter(context.World, context.Chunk);
+        // The scene may have been loaded directly instead of by <see cref="LoadWorld"/>.
+        SetPosition(context.World, context.Chunk);
         worldContexts.Add(context);
         WorldLoaded.Raise(context);
     }
@@ -77,7 +77,7 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         WorldUnloaded.Raise(context);
     }
 
-    private void Enter(World world, int chunk)
+    private void SetPosition(World world, int chunk)
     {
         if (CurrentWorld == world && CurrentWorldChunkIndex == chunk) return;
         (CurrentWorld, CurrentWorldChunkIndex) = (world, chunk);

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>A rival: plays from his book of openings while he can, then thinks, on a thread of its own.</summary>
+/// <summary>A computer player. Uses its opening book as long as possible, then searches on a background thread.</summary>
 public sealed class AIPlayerController(AISettings settings) : PlayerController
 {
     [Inject] private TextResources texts = null!;
@@ -15,17 +15,17 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
     public override void Initialize(ChessEngine.Board board, int colour)
     {
         base.Initialize(board, colour);
-        searcher = new Searcher(board, settings.SearchSettings, Luck());
-        book = settings.Book is { } text ? new OpeningBook(texts.Read(text), Luck()) : null;
+        searcher = new Searcher(board, settings.SearchSettings, CreateRandom());
+        book = settings.Book is { } text ? new OpeningBook(texts.Read(text), CreateRandom()) : null;
     }
 
-    /// <summary>At once if he knows the position, else as soon as he has looked as far ahead as he does, or his time is over.</summary>
+    /// <summary>Returns a book move at once, otherwise the best move when the search depth or the time limit is reached.</summary>
     public override async Task<Move> Move(ChessEngine.Board board)
     {
         if (book is not null && board.PlyCount <= settings.MaxBookPly
             && book.TryGetBookMove(FenUtility.CurrentFen(board), out var name)) return MoveUtility.MoveFromName(name, board);
 
-        // Where no other thread may work, as in tests, the same match goes the same way each time.
+        // Without background threads, as in tests, the same match must always go the same way.
         if (Game.Settings.RunsSynchronously && settings.SearchSettings.FixedSearchDepth >= 0) return searcher!.SearchInLine();
 
         search = searcher!.Search();
@@ -36,7 +36,7 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
         }
         finally
         {
-            // Also when the match was stopped: the rival does not think on for a match that is over.
+            // Also stop the search if the match was stopped.
             searcher.EndSearch();
         }
         return await Until(search);
@@ -44,5 +44,5 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
 
     public override Task StopThinking() => search ?? Task.CompletedTask;
 
-    private Random Luck() => new(Game.Random.Int(0, int.MaxValue));
+    private Random CreateRandom() => new(Game.Random.Int(0, int.MaxValue));
 }

@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
-/// <summary>The land on which a match is played: a landscape under its sky, without plants in the corners of the window.</summary>
+/// <summary>The background of a match: a landscape with its sky, without plants in the corners of the window.</summary>
 /// <param name="landscape">The folder of the landscape below assets/art.</param>
-/// <param name="landmark">What one sees on the horizon.</param>
+/// <param name="landmark">Name of the landmark on the horizon.</param>
 public sealed class ArenaBackground(string landscape, string landmark) : Component
 {
-    /// <summary>How much lower than round other boards the layer of paper stands that is nearest to the child.</summary>
+    /// <summary>Offset by which the foreground layer is lower than around other boards.</summary>
     private const float FrontSunk = 55;
 
-    /// <summary>The share of the window that lies above the horizon.</summary>
+    /// <summary>Share of the window above the horizon.</summary>
     public const float SkyShare = Sky.Height / 720f;
 
-    /// <summary>The large pictures that are seen at once.</summary>
+    /// <summary>The large pictures that are needed for the first frame, to preload them.</summary>
     public static IEnumerable<string> FirstSeen(string landscape) =>
         new[] { "land#land-depth", "land#land-marks", "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground" }
             .Select(name => $"{landscape}/{name}");

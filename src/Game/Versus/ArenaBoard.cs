@@ -3,24 +3,21 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// The board of a match as a thick sheet that lies on the land of its arena. While one still chooses, it is small; it grows when the
-/// match begins.
-/// </summary>
+/// <summary>The board of a match on the ground of its arena. Small while the player makes choices; grows when the match begins.</summary>
 public sealed class ArenaBoard : Component
 {
     private const int Side = 8;
 
-    /// <summary>The middle of the board, where it lies in a match.</summary>
+    /// <summary>Centre of the board during a match.</summary>
     public static readonly Vector2 Middle = new(Side / 2f, Side / 2f * Units.CellDepth);
 
-    /// <summary>Its corners are round within this.</summary>
+    /// <summary>Radius of the round corners.</summary>
     private const float Corner = 0.25f;
 
     private readonly TileMap squares = new() { Order = BoardLayer.Ground.SortingOrder };
     private readonly TileMap edges = new() { Order = BoardLayer.Edges.SortingOrder };
 
-    /// <summary>The part of the world that it covers whole, inside its round corners.</summary>
+    /// <summary>The part of the world that it covers completely, without its round corners.</summary>
     public SKRect Covered
     {
         get
@@ -30,19 +27,19 @@ public sealed class ArenaBoard : Component
         }
     }
 
-    /// <summary>Paints it in the squares of a place.</summary>
+    /// <summary>Sets the tiles of an arena.</summary>
     public void Paint(BoardCellTile tile)
     {
         for (var y = 0; y < Side; y++)
         {
             for (var x = 0; x < Side; x++)
             {
-                // The corner to the left of white is dark.
+                // The left corner on white's side is dark.
                 var pictures = (x + y) % 2 == 0 ? tile.BlackTiles : tile.WhiteTiles;
                 squares[new Cell(x, y)] = new Tile(Game.Content.Get<Picture>(CellHash.Pick(pictures, new Cell(x, y))));
             }
         }
-        // Each piece of the edge lies on a corner between four squares, which is the upper left one of the square that names it.
+        // Each edge tile covers a corner between four cells. Its cell is the one to the lower right of that corner.
         for (var y = -1; y < Side; y++)
         {
             for (var x = 0; x <= Side; x++)
@@ -53,7 +50,7 @@ public sealed class ArenaBoard : Component
         }
     }
 
-    /// <summary>Brings it to another place, with its middle there, and to another size.</summary>
+    /// <summary>Moves its centre to a position and changes its size.</summary>
     public async Task Glide(Vector2 middle, float size, double seconds)
     {
         var (from, before) = (GameObject.Position, GameObject.Scale.X);
@@ -73,7 +70,7 @@ public sealed class ArenaBoard : Component
 
     private void Stand(Vector2 place, float size) => (GameObject.Position, GameObject.Scale) = (place, new Vector2(size));
 
-    /// <summary>The sheet throws it to the right, away from the sun.</summary>
+    /// <summary>The shadow of the board, to the right and below.</summary>
     private sealed class Shadow : Visual
     {
         private static readonly SKSize Sheet = new(Side * Units.PixelsPerUnit, Side * Units.CellDepth * Units.PixelsPerUnit);

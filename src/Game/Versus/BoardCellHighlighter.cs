@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Lays markers on the squares of a match, until they are cleared.</summary>
+/// <summary>Shows markers on the cells of a match until <see cref="Clear"/>.</summary>
 public sealed class BoardCellHighlighter : Component
 {
     private const double OpeningTime = 0.15;
 
-    /// <summary>How much later each square opens than the one before it on the way there.</summary>
+    /// <summary>Additional delay per cell of distance, in seconds.</summary>
     private const double OpeningDelay = 0.03;
 
     private readonly List<BoardSpriteRenderer> markers = [];
@@ -15,7 +15,7 @@ public sealed class BoardCellHighlighter : Component
 
     [Parent] private readonly Board board = null!;
 
-    /// <summary>Lays a marker on a cell, so far above its middle.</summary>
+    /// <summary>Shows a marker on a cell, shifted up by <paramref name="lift"/>.</summary>
     public void HighlightCell(Cell cell, BoardObjectTile tile, int distance = 0, float lift = 0)
     {
         pool ??= new MarkerPool(GameObject);

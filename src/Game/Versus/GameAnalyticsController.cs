@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow;
 
-/// <summary>Tells analytics how matches begin, end and are given up.</summary>
+/// <summary>Logs the start, end and cancellation of matches as analytics events.</summary>
 public sealed class GameAnalyticsController : Component
 {
     [Inject] private readonly MultiplayerController controller = null!;

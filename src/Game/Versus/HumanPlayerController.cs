@@ -3,13 +3,13 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// A child at the screen: touches one of its pieces, sees where that can go, and touches a square there. Two children share one board,
-/// which listens to the one who is to move.
+/// A human player: selects a piece, sees its moves and taps a target. Two humans share one board, which listens to the one whose turn it
+/// is.
 /// </summary>
 public sealed class HumanPlayerController : PlayerController
 {
-    /// <summary>A piece that stands before a square hides its lower part, so the flower opens so much higher.</summary>
-    private const float LiftAbove = 0.2f;
+    /// <summary>Offset for markers on cells whose lower part is hidden by the piece in front.</summary>
+    private const float MarkerLift = 0.2f;
 
     private readonly MoveGenerator rules = new();
 
@@ -20,29 +20,29 @@ public sealed class HumanPlayerController : PlayerController
 
     private readonly BoardCellHighlighter markers = new();
 
-    /// <summary>The square of the piece that was touched; null while there is none.</summary>
+    /// <summary>The square of the selected piece, or null.</summary>
     private int? selected;
 
     protected override void OnCreated() => GameObject.Add(new GameObject("Markers", markers));
 
     public override async Task<Move> Move(ChessEngine.Board board)
     {
-        view.Turned += MarkAnew;
+        view.Turned += RefreshMarkers;
         try
         {
             while (true)
             {
                 var touch = await view.NextTouch();
-                if (await Choose(board, Meant(board, touch)) is { } move) return move;
+                if (await Choose(board, ResolveTouch(board, touch)) is { } move) return move;
             }
         }
         finally
         {
-            view.Turned -= MarkAnew;
+            view.Turned -= RefreshMarkers;
             Reset();
         }
 
-        void MarkAnew()
+        void RefreshMarkers()
         {
             markers.Clear();
             if (selected is { } square) Mark(board, square);
@@ -57,33 +57,35 @@ public sealed class HumanPlayerController : PlayerController
     }
 
     /// <summary>
-    /// A child who touches a head means that piece, unless the square behind it makes sense by itself. That of the chosen piece is only a head,
-    /// too: nobody makes a move by touching it twice.
+    /// Resolves a touch on the head of the piece in front. It selects that piece, unless the square behind is a valid target or has an own
+    /// piece. On the head of the selected piece it never moves, so that a double tap does nothing.
     /// </summary>
-    private int Meant(ChessEngine.Board board, SquareTouch touch)
+    private int ResolveTouch(ChessEngine.Board board, SquareTouch touch)
     {
         if (touch.HeadOf is not { } head || Piece.IsColour(board.Square[touch.Square], Colour)) return touch.Square;
-        return head == selected || WaysTo(board, touch.Square).Length == 0 ? head : touch.Square;
+        return head == selected || MovesTo(board, touch.Square).Length == 0 ? head : touch.Square;
     }
 
-    /// <summary>The moves of the chosen piece to a square: four where a pawn becomes another piece there.</summary>
-    private Move[] WaysTo(ChessEngine.Board board, int square) =>
+    /// <summary>The moves of the selected piece to a square. There are four if a pawn is promoted there.</summary>
+    private Move[] MovesTo(ChessEngine.Board board, int square) =>
         [.. rules.GenerateMoves(board).Where(move => move.StartSquare == selected && move.TargetSquare == square)];
 
-    /// <summary>The move that is complete with this square, if it is one.</summary>
+    /// <summary>
+    /// Handles a tap on a square. Returns the move if the square is a target, otherwise changes the selection and returns null.
+    /// </summary>
     private async Task<Move?> Choose(ChessEngine.Board board, int square)
     {
-        var ways = WaysTo(board, square);
-        if (ways.Length == 0)
+        var moves = MovesTo(board, square);
+        if (moves.Length == 0)
         {
             Select(board, square);
             return null;
         }
         audio?.PlayAtCamera("effects/move");
-        if (!ways[0].IsPromotion) return ways[0];
-        var kind = await promotion.Promote(view, ways[0]);
+        if (!moves[0].IsPromotion) return moves[0];
+        var kind = await promotion.Promote(view, moves[0]);
         if (kind is null) Reset();
-        return kind is null ? null : ways.First(move => move.PromotionPieceType == kind);
+        return kind is null ? null : moves.First(move => move.PromotionPieceType == kind);
     }
 
     private void Select(ChessEngine.Board board, int square)
@@ -98,24 +100,24 @@ public sealed class HumanPlayerController : PlayerController
         if (!Mark(board, square)) Refuse(board, piece);
     }
 
-    /// <summary>Shows where the piece on a square can go. False when it can't go anywhere.</summary>
+    /// <summary>Marks the moves of a piece. Returns false if it has none.</summary>
     private bool Mark(ChessEngine.Board board, int square)
     {
         var (from, up) = (view.CellOf(square), view.AreUpsideDown ? -1 : 1);
         markers.HighlightCell(from, tiles.Selected);
-        var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
-        foreach (var target in ways.Select(move => move.TargetSquare).Distinct())
+        var moves = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
+        foreach (var target in moves.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
             var distance = (cell - from).Steps;
             var isHidden = view.PieceAt(cell - new Cell(0, up)) is not null;
             if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
-            else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove * up : 0);
+            else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? MarkerLift * up : 0);
         }
-        return ways.Length > 0;
+        return moves.Length > 0;
     }
 
-    /// <summary>Shows that the piece can't go there. While the king is in check, that is the reason, so he calls.</summary>
+    /// <summary>Shows that the piece has no legal move. If the king is in check, that is the reason, so it is highlighted.</summary>
     private void Refuse(ChessEngine.Board board, MultiplayerChessPiece piece)
     {
         piece.Refuse();

@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
 
-/// <summary>Keeps marked where the last move began and ended, so that the child sees what happened.</summary>
+/// <summary>Marks the start and target squares of the last move, so that the player can see what happened.</summary>
 public sealed class LastMoveHighlightController : Component
 {
     [Inject] private readonly MultiplayerController controller = null!;

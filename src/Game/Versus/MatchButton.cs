@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The way from the title into whole matches: two kings on a board, which hang from above on vines and swing a little when the title comes.
-/// It has leaves and no petals, so that the flower stays the one thing to do.
+/// The button on the title screen that opens the chess matches. Hangs on vines and swings when the screen opens. Less prominent than the
+/// primary button.
 /// </summary>
 public sealed class MatchButton : Group
 {
@@ -12,7 +12,7 @@ public sealed class MatchButton : Group
 
     private readonly Group hanging = new("Hanging");
 
-    /// <param name="clicked">What a touch does.</param>
+    /// <param name="clicked">Called when the button is clicked.</param>
     public MatchButton(Action clicked) : base("Way to matches")
     {
         hanging.Holding(
@@ -22,7 +22,7 @@ public sealed class MatchButton : Group
         this.Sized(Diameter, 132).Holding(hanging);
     }
 
-    /// <summary>The button with its two kings, as wood or, while its question is open, as gold.</summary>
+    /// <summary>Creates the round button with two kings: wooden, or golden while its question is open.</summary>
     public static Button MakeButton(string look, string name, Action clicked)
     {
         var kings = new Group("Kings").Sized(108, 108).Rounded(54).At(Anchor.Middle, 0, 3);

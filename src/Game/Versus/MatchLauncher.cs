@@ -4,35 +4,35 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets the child who plays into whole matches, from a screen that lies outside the game. One that has never begun the story comes to the
-/// title: there it can choose between the two, and is asked first.
+/// Opens the chess matches for the active profile. A new profile is sent to the title screen instead, where it can choose between story and
+/// match.
 /// </summary>
 public sealed class MatchLauncher(SceneSystem scenes, ProfileFiles files, CurrentProfile current, IAnalytics analytics)
 {
     private const string Match = "Versus";
 
-    private bool isWished;
+    private bool isRequested;
 
     public SceneAsyncOperation Enter()
     {
-        // It may have begun the story elsewhere, which turns out only behind the cover.
-        var way = scenes.LoadScene(Match);
-        way.Decide = Choose;
-        return way;
+        // Decide only behind the transition cover: the story may have been started on another device, which the sync finds out there.
+        var operation = scenes.LoadScene(Match);
+        operation.Decide = Choose;
+        return operation;
     }
 
-    /// <summary>Whether a child has come to the title because it wants to play a match. It says so once.</summary>
+    /// <summary>Returns whether the player wanted a match when the title screen opened, and resets that.</summary>
     public bool ConsumeMatchRequest()
     {
-        var wished = isWished;
-        isWished = false;
-        return wished;
+        var requested = isRequested;
+        isRequested = false;
+        return requested;
     }
 
     private string Choose()
     {
-        isWished = files.Use(current.Profile, file => file.Progress.Status.IsFirstLaunch);
-        if (isWished) return PrePlaySync.Title;
+        isRequested = files.Use(current.Profile, file => file.Progress.Status.IsFirstLaunch);
+        if (isRequested) return PrePlaySync.Title;
         analytics.LogEvent("Click Arena Mode");
         return Match;
     }

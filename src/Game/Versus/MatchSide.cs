@@ -1,16 +1,18 @@
 namespace Pawnhollow;
 
-/// <summary>Who plays a side of a match, and what all its pieces wear.</summary>
-/// <param name="Challenger">The rival; none is a child at the screen.</param>
-/// <param name="Outfit">What they wear.</param>
+/// <summary>The player of one side of a match, and the outfit of its pieces.</summary>
+/// <param name="Challenger">The computer opponent, or null for a human player.</param>
+/// <param name="Outfit">The outfit of all its pieces.</param>
 public sealed record MatchSide(Challenger? Challenger, Outfit Outfit)
 {
     public bool IsHuman => Challenger is null;
 
-    /// <summary>The drawing of the one who plays.</summary>
+    /// <summary>Name of the drawing that represents the player.</summary>
     public string Drawing => Challenger?.RendererTemplate ?? "pieces/king";
 
-    /// <summary>White wears the colours of the day, black those of the night. An outfit can have another form for white.</summary>
+    /// <summary>
+    /// The look of the pieces: white uses the day colours, black the night colours. An outfit can have another variant for white.
+    /// </summary>
     public PieceSkin SkinFor(bool isWhite) =>
         new() { Colours = isWhite ? null : "night", Outfit = isWhite ? Outfit.EnemySkin ?? Outfit.Skin : Outfit.Skin };
 }

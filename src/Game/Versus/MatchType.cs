@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Who plays in a match: children at the screen, rivals who think, or one of each.</summary>
+/// <summary>The kinds of players in a match.</summary>
 public enum MatchType
 {
     HumanVsHuman,

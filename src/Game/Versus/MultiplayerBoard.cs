@@ -3,29 +3,28 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Shows the position of a match on its board: a figure on each square where a piece stands, and every move as it is played. The board
-/// can be turned, so that black sees it from its own side.
-/// </summary>
+/// <summary>Displays the position of a match and animates each move. The board can be rotated for black.</summary>
 public sealed class MultiplayerBoard : Component
 {
-    /// <summary>How much later the last piece folds flat than the first one, and pops up again, when the board is turned.</summary>
+    /// <summary>
+    /// Delay between the first and the last piece when they fold and when they pop up again, in seconds, as the board turns.
+    /// </summary>
     private const double FoldingDelay = 0.09;
     private const double RisingDelay = 0.24;
 
-    /// <summary>The same for those who hop off the board at the end.</summary>
+    /// <summary>The same delay when the pieces leave the board at the end.</summary>
     private const double LeavingDelay = 0.24;
 
-    /// <summary>How much faster everybody pops up again on a board that was turned than at the beginning.</summary>
+    /// <summary>Speed of the pop-up animation after a turn, relative to the start of a match.</summary>
     private const float TurningPace = 2;
 
-    /// <summary>However far a piece goes, the match waits no longer than for so many squares.</summary>
+    /// <summary>Longer moves than this many cells are sped up, so that the match does not wait for them.</summary>
     private const float LongestWalk = 2.5f;
 
-    /// <summary>Only some are heard as they pop up and hop off.</summary>
+    /// <summary>Volume of the sounds when pieces appear and leave. Only some pieces play one.</summary>
     private const float PopVolume = 0.4f;
 
-    /// <summary>Where those stand who have hopped off the board: before its near edge, and behind the far one.</summary>
+    /// <summary>Y position of pieces that have left the board: in front of the near edge and behind the far edge.</summary>
     private const float Before = 0.05f;
     private const float Behind = 7.52f;
 
@@ -35,13 +34,13 @@ public sealed class MultiplayerBoard : Component
 
     [Self] private readonly Rules.Board board = null!;
 
-    /// <summary>The child has touched the board.</summary>
+    /// <summary>Raised when the board is touched.</summary>
     public event Action<SquareTouch>? SquareTouched;
 
-    /// <summary>The squares lie elsewhere now.</summary>
+    /// <summary>Raised when the board has been rotated.</summary>
     public event Action? Turned;
 
-    /// <summary>No piece stands there any more.</summary>
+    /// <summary>Raised when all pieces have been removed.</summary>
     public event Action? Cleared;
 
     public IReadOnlyList<MultiplayerChessPiece> Pieces => pieces;
@@ -50,16 +49,16 @@ public sealed class MultiplayerBoard : Component
 
     public PieceSkin BlackSkin { get; set; } = new() { Colours = "night" };
 
-    /// <summary>What flies off a pawn that becomes another piece.</summary>
+    /// <summary>Creates the particles of a promotion.</summary>
     public Func<GameObject>? Sparks { get; init; }
 
-    /// <summary>Whether the rows of black are near to the child.</summary>
+    /// <summary>Whether the board is shown from black's side.</summary>
     public bool IsTurned { get; private set; }
 
-    /// <summary>Whether all pieces stand on their heads, for a child on the other side of the screen.</summary>
+    /// <summary>Whether all pieces are upside down, for a player on the other side of the screen.</summary>
     public bool AreUpsideDown { get; private set; }
 
-    /// <summary>Where a square lies on the board, as it is turned now.</summary>
+    /// <summary>The cell on which a square is shown, with the current rotation.</summary>
     public Cell CellOf(int square)
     {
         var cell = new Cell(BoardHelper.FileIndex(square), BoardHelper.RankIndex(square));
@@ -68,28 +67,28 @@ public sealed class MultiplayerBoard : Component
 
     public MultiplayerChessPiece? PieceOn(int square) => pieces.Find(piece => piece.Square == square);
 
-    /// <summary>Who stands there, as the board is turned now.</summary>
+    /// <summary>The piece that is shown on a cell, with the current rotation.</summary>
     public MultiplayerChessPiece? PieceAt(Cell cell) => pieces.Find(piece => piece.Body.Cell == cell);
 
-    /// <summary>What the child touches next from now on. Touches for which no caller waits are lost.</summary>
+    /// <summary>Waits for the next touch of the board. Touches while no caller waits are ignored.</summary>
     public async Task<SquareTouch> NextTouch()
     {
         SquareTouch? found = null;
-        SquareTouched += Take;
+        SquareTouched += OnTouch;
         try
         {
             await Until(() => found is not null);
         }
         finally
         {
-            SquareTouched -= Take;
+            SquareTouched -= OnTouch;
         }
         return found!.Value;
 
-        void Take(SquareTouch touch) => found ??= touch;
+        void OnTouch(SquareTouch touch) => found ??= touch;
     }
 
-    /// <summary>Puts up the pieces of a position in place of those that are there.</summary>
+    /// <summary>Replaces all pieces by those of a position.</summary>
     public void ShowPosition(ChessEngine.Board position)
     {
         ClearBoard();
@@ -109,12 +108,12 @@ public sealed class MultiplayerBoard : Component
 
     public void ClearBoard()
     {
-        foreach (var piece in pieces) TakeAway(piece);
+        foreach (var piece in pieces) Remove(piece);
         pieces.Clear();
         Cleared.Raise();
     }
 
-    /// <summary>Shows the board as somebody sees it who sits elsewhere.</summary>
+    /// <summary>Sets the side from which the board is shown, without animation.</summary>
     public void Face(bool isTurned, bool areUpsideDown)
     {
         var hasTurned = IsTurned != isTurned;
@@ -124,13 +123,14 @@ public sealed class MultiplayerBoard : Component
     }
 
     /// <summary>
-    /// Turns a page of the pop-up book: all fold flat, row by row, and pop up again where they stand then. Nobody slides over the board.
+    /// Rotates the board with an animation: all pieces fold flat, row by row, and pop up on their new cells. No piece slides across the
+    /// board.
     /// </summary>
-    /// <param name="face">Shows the board from the other side, while nobody is seen.</param>
+    /// <param name="face">Called while no piece is visible; must rotate the board by <see cref="Face"/>.</param>
     public async Task Turn(Action face)
     {
-        foreach (var guest in GameObject.Scene.All<CapturedPieceAnimation>().ToArray()) guest.Hurry();
-        // From the near row to the far one, and a little from left to right.
+        foreach (var animation in GameObject.Scene.All<CapturedPieceAnimation>().ToArray()) animation.Hurry();
+        // The animation runs from the near row to the far one, and slightly from left to right.
         var wave = pieces.Select(piece => (Piece: piece, Place: (piece.Body.Cell.Y + piece.Body.Cell.X / 8.0) / 8)).ToArray();
         try
         {
@@ -152,7 +152,7 @@ public sealed class MultiplayerBoard : Component
         }
     }
 
-    /// <summary>All of them pop up, the rows of each side one after the other.</summary>
+    /// <summary>Lets all pieces pop up, row by row from both edges.</summary>
     public Task ShowPieces() => All(pieces.Select(async piece =>
     {
         piece.GameObject.Scale = default;
@@ -161,7 +161,7 @@ public sealed class MultiplayerBoard : Component
         await piece.PopUp();
     }));
 
-    /// <summary>All of them hop off the board, each side over its own edge, those first who stand next to it.</summary>
+    /// <summary>Lets all pieces hop off the board over the edge of their side, nearest pieces first.</summary>
     public Task HidePieces() => All(pieces.GroupBy(piece => piece.IsWhite != IsTurned).SelectMany(side =>
     {
         var edge = side.Key ? Before : Behind;
@@ -174,7 +174,7 @@ public sealed class MultiplayerBoard : Component
         });
     }));
 
-    /// <summary>Shows a move that has been played, with all that comes of it.</summary>
+    /// <summary>Animates a move with its capture, castling or promotion.</summary>
     public async Task ShowMove(PlayedMove played)
     {
         var (position, move) = played;
@@ -185,14 +185,14 @@ public sealed class MultiplayerBoard : Component
         ShowKings(position);
     }
 
-    /// <summary>One sees in the face of a king whether it is in check.</summary>
+    /// <summary>Updates the faces of the kings: a king in check looks worried.</summary>
     public void ShowKings(ChessEngine.Board position)
     {
         foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
             king.Body.Mood = king.IsWhite == position.IsWhiteToMove && position.IsInCheck() ? Mood.Check : Mood.Calm;
     }
 
-    /// <summary>At the end one king is happy and the other is mated; after a draw both are calm.</summary>
+    /// <summary>Shows the result in the faces of the kings. After a draw both are calm.</summary>
     public void ShowKingsAtEnd(Winner winner)
     {
         foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
@@ -203,10 +203,10 @@ public sealed class MultiplayerBoard : Component
     {
         var cell = Cell.At(touch.Point);
         if (cell is not { X: >= 0 and < 8, Y: >= 0 and < 8 }) return;
-        // The heads of those who stand nearer reach over into the square behind them.
-        var nearer = cell - new Cell(0, AreUpsideDown ? -1 : 1);
-        var isOnHead = ChessUtils.IsOnHead(nearer, touch.Point, AreUpsideDown);
-        SquareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(nearer)?.Square : null));
+        // The head of a piece reaches into the cell behind it.
+        var front = cell - new Cell(0, AreUpsideDown ? -1 : 1);
+        var isOnHead = ChessUtils.IsOnHead(front, touch.Point, AreUpsideDown);
+        SquareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(front)?.Square : null));
     };
 
     private int SquareOf(Cell cell) => IsTurned ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X;
@@ -214,17 +214,17 @@ public sealed class MultiplayerBoard : Component
     private async Task MovePiece(MultiplayerChessPiece piece, Move move)
     {
         var (from, to) = (CellOf(move.StartSquare), CellOf(move.TargetSquare));
-        var preySquare = move.MoveFlag == MoveFlag.EnPassantCapture
+        var capturedSquare = move.MoveFlag == MoveFlag.EnPassantCapture
             ? BoardHelper.IndexFromCoord(BoardHelper.FileIndex(move.TargetSquare), BoardHelper.RankIndex(move.StartSquare))
             : move.TargetSquare;
         var speed = MathF.Max(1.25f, (to - from).Steps / LongestWalk);
         var animator = piece.Body.Animator!;
-        if (PieceOn(preySquare) is { } prey)
+        if (PieceOn(capturedSquare) is { } captured)
         {
-            var place = CellOf(preySquare);
-            await animator.Attack(from.Centre, place.Centre, prey.Body, speed);
-            pieces.Remove(prey);
-            TakeAway(prey);
+            var place = CellOf(capturedSquare);
+            await animator.Attack(from.Centre, place.Centre, captured.Body, speed);
+            pieces.Remove(captured);
+            Remove(captured);
             if (place != to) await animator.Move(place.Centre, to.Centre, speed);
         }
         else
@@ -234,7 +234,7 @@ public sealed class MultiplayerBoard : Component
         Place(piece, move.TargetSquare);
     }
 
-    /// <summary>The king goes two squares, and the rook leaps over it.</summary>
+    /// <summary>Animates castling: the king walks two squares, then the rook leaps over it.</summary>
     private async Task Castle(MultiplayerChessPiece king, Move move)
     {
         var isShort = move.TargetSquare > move.StartSquare;
@@ -265,11 +265,11 @@ public sealed class MultiplayerBoard : Component
         piece.Body.Cell = CellOf(square);
         piece.Body.UpdatePositionFromCell();
         piece.GameObject.Rotation = AreUpsideDown ? 180 : 0;
-        // Seen from there, the piece that is higher in the window stands in front.
+        // Upside down, the piece that is higher in the window must be in front.
         piece.GameObject.Elevation = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
     }
 
-    private void TakeAway(MultiplayerChessPiece piece)
+    private void Remove(MultiplayerChessPiece piece)
     {
         if (!piece.IsAlive) return;
         board.RemovePiece(piece.Body);

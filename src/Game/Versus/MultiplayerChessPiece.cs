@@ -3,37 +3,39 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
 
-/// <summary>A piece of a match, as the child sees it on the board.</summary>
+/// <summary>A piece on the board of a match.</summary>
 public sealed class MultiplayerChessPiece : Component
 {
-    /// <summary>On a full board they stand close behind each other, so they are a little smaller than in the world.</summary>
+    /// <summary>Scale of the pieces. Smaller than in the world, because a full board is crowded.</summary>
     private const float Size = 0.92f;
 
-    /// <summary>So large is the piece that the child has chosen, to be seen in the middle of a crowd.</summary>
+    /// <summary>Scale of the selected piece, so that it stands out among others.</summary>
     private const float ChosenSize = 1.14f;
 
     private const float RefusalAngle = 9;
 
-    /// <summary>How high it flies off the board for each unit of its way.</summary>
+    /// <summary>Height of the leap off the board, relative to its distance.</summary>
     private const float HeightOfLeap = 0.15f;
 
-    /// <summary>After so many seconds it lies flat. Its clip goes on a little longer, so that it never stands up again by itself.</summary>
+    /// <summary>
+    /// Duration of the fold in seconds. Slightly shorter than the clip, so that the piece is hidden before the clip ends and resets it.
+    /// </summary>
     private const double FoldingTime = 0.11;
 
-    private static readonly string[] Kinds = ["", "pawn", "knight", "bishop", "rook", "queen", "king"];
+    private static readonly string[] Names = ["", "pawn", "knight", "bishop", "rook", "queen", "king"];
 
-    private Routine? growing;
+    private Routine? scaling;
     private Routine? refusing;
 
     [Self] public BoardPiece Body { get; private set; } = null!;
 
-    /// <summary>As the chess engine counts it, with its colour.</summary>
+    /// <summary>The piece code of the chess engine, including the colour.</summary>
     public int PieceType { get; private set; }
 
-    /// <summary>Where it stands, from 0 for a1 to 63 for h8.</summary>
+    /// <summary>The square, from 0 for a1 to 63 for h8.</summary>
     public int Square { get; set; }
 
-    /// <summary>Whether the child has touched it, to move it next. One sees that also where others hide its feet.</summary>
+    /// <summary>Whether the player has selected it. Shown by its size, which is visible even if other pieces hide its feet.</summary>
     public bool IsChosen
     {
         get;
@@ -41,8 +43,8 @@ public sealed class MultiplayerChessPiece : Component
         {
             if (field == value) return;
             field = value;
-            growing?.Stop();
-            growing = Run(() => GameObject.Scale(to: value ? ChosenSize : 1, over: 0.2, Ease.BackOut));
+            scaling?.Stop();
+            scaling = Run(() => GameObject.Scale(to: value ? ChosenSize : 1, over: 0.2, Ease.BackOut));
         }
     }
 
@@ -50,8 +52,8 @@ public sealed class MultiplayerChessPiece : Component
 
     private Animator Figure => Body.Animator!.GameObject.Get<Animator>();
 
-    /// <summary>The name of its drawing below "pieces/".</summary>
-    public static string KindOf(int piece) => Kinds[Piece.PieceType(piece)];
+    /// <summary>Name of its drawing in "pieces/".</summary>
+    public static string KindOf(int piece) => Names[Piece.PieceType(piece)];
 
     public static GameObject Make(int piece, int square, PieceSkin skin)
     {
@@ -67,7 +69,7 @@ public sealed class MultiplayerChessPiece : Component
         };
     }
 
-    /// <summary>Folds flat, as a page does, until it pops up again.</summary>
+    /// <summary>Folds the piece flat and hides it until <see cref="PopUp"/>.</summary>
     public async Task Fold()
     {
         _ = Figure.PlayAdditive("fold");
@@ -75,8 +77,8 @@ public sealed class MultiplayerChessPiece : Component
         GameObject.Scale = default;
     }
 
-    /// <summary>Pops up out of the paper.</summary>
-    /// <param name="pace">How much faster than a piece that is new.</param>
+    /// <summary>Shows the piece with the pop-up animation.</summary>
+    /// <param name="pace">Speed factor of the animation.</param>
     public async Task PopUp(float pace = 1)
     {
         GameObject.Scale = Vector2.One;
@@ -85,7 +87,7 @@ public sealed class MultiplayerChessPiece : Component
         Figure.Speed = 1;
     }
 
-    /// <summary>Leaves the board with one leap to a place beside it, and folds flat there. The farther it is, the higher it flies.</summary>
+    /// <summary>Leaps to a position beside the board and folds flat there. Longer leaps are higher.</summary>
     public Task HopOff(Vector2 place)
     {
         var (start, body) = (GameObject.WorldPosition, GameObject.Descendant("Body")!);
@@ -93,12 +95,12 @@ public sealed class MultiplayerChessPiece : Component
         return Figure.Travel("Leave", 1, share =>
         {
             GameObject.WorldPosition = Vector2.Lerp(start, place, share);
-            // The shadow stays on the ground.
+            // Move only the body, so that the shadow stays on the ground.
             body.Position = new Vector2(0, 4 * height * share * (1 - share));
         });
     }
 
-    /// <summary>Shakes its head, since it can't go anywhere.</summary>
+    /// <summary>Shakes the piece, because it has no legal move.</summary>
     public void Refuse()
     {
         refusing?.Stop();
@@ -107,10 +109,10 @@ public sealed class MultiplayerChessPiece : Component
             t => figure.Rotation = RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
     }
 
-    /// <summary>Swells for a moment, so that everybody looks there.</summary>
+    /// <summary>Enlarges the piece for a moment to draw attention to it.</summary>
     public void Call() => _ = Body.Animator!.GameObject.Punch(by: 0.3f, over: 0.5);
 
-    /// <summary>Becomes another kind of its side.</summary>
+    /// <summary>Changes the type and keeps the colour.</summary>
     public void SetType(int kind)
     {
         PieceType = kind | (PieceType & Piece.Black);

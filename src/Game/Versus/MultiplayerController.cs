@@ -3,53 +3,53 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// Leads through whole matches of chess: asks the side whose turn it is for its move, plays it, and tells everybody. A match is one
-/// routine, with all that is shown of it, so whatever ends it leaves nothing behind.
+/// Runs a chess match: asks the player to move, makes the move and notifies all listeners. A match with all its animations is one routine,
+/// so stopping it leaves nothing behind.
 /// </summary>
 public sealed class MultiplayerController : Component
 {
     private readonly MoveGenerator rules = new();
     private Routine? match;
 
-    /// <summary>A match begins from this position. Play waits until all who listen are done.</summary>
+    /// <summary>Raised when a match begins. The match waits for all handlers.</summary>
     public event Func<ChessEngine.Board, Task>? MatchStarted;
 
-    /// <summary>A move was played. The next one waits until everybody has shown it.</summary>
+    /// <summary>Raised after each move. The match waits until all handlers have shown it.</summary>
     public event Func<PlayedMove, Task>? MoveMade;
 
-    /// <summary>After a move that did not end the match: the other side is to move, as soon as all who listen are done.</summary>
+    /// <summary>Raised when the turn changes and the match is not over. The match waits for all handlers.</summary>
     public event Func<ChessEngine.Board, Task>? PlayerSwitched;
 
-    /// <summary>The side that is to move in this position can do so from now on.</summary>
+    /// <summary>Raised when the side to move can make its move.</summary>
     public event Action<ChessEngine.Board>? TurnBegan;
 
     public event Func<Winner, Task>? MatchEnded;
 
-    /// <summary>The match that has come to this position is given up, or put away after its end.</summary>
+    /// <summary>Raised when a match is stopped, or closed after its end, with its last position.</summary>
     public event Action<ChessEngine.Board>? MatchCanceled;
 
-    /// <summary>Something went wrong, and the match can't go on. The log knows what.</summary>
+    /// <summary>Raised when the match was stopped by an error, which has been logged.</summary>
     public event Action? MatchFailed;
 
-    /// <summary>The position of the match, or of the one that has just ended; none otherwise.</summary>
+    /// <summary>The position of the current match, also after its end until it is closed; otherwise null.</summary>
     public ChessEngine.Board? Board { get; private set; }
 
-    /// <summary>Who moves next, or thinks just now.</summary>
+    /// <summary>The player whose turn it is.</summary>
     public PlayerController? CurrentPlayer { get; private set; }
 
-    /// <summary>Whether a match runs that has not ended.</summary>
+    /// <summary>Whether a match is running and has no result yet.</summary>
     public bool IsPlaying => match is { IsRunning: true } && Result is null;
 
-    /// <summary>Whether a move is being shown, or anything else for which play waits.</summary>
+    /// <summary>Whether the match is waiting for an animation or another handler.</summary>
     public bool IsMoving { get; private set; }
 
-    /// <summary>How the match has ended; null while it goes on.</summary>
+    /// <summary>The result, or null while the match is running.</summary>
     public Winner? Result { get; private set; }
 
-    /// <summary>Begins a match in place of the one that is played.</summary>
-    /// <param name="white">Who plays with the pieces that begin.</param>
-    /// <param name="black">Who plays with the others.</param>
-    /// <param name="state">The position as a FEN. One that can't be read throws, and the old match goes on.</param>
+    /// <summary>Starts a match and stops the current one.</summary>
+    /// <param name="white">The player of the white pieces.</param>
+    /// <param name="black">The player of the black pieces.</param>
+    /// <param name="state">The start position as a FEN. If it is invalid, this throws and the current match continues.</param>
     public void StartGame(PlayerController white, PlayerController black, string state = FenUtility.StartPosition)
     {
         var board = new ChessEngine.Board();
@@ -59,7 +59,7 @@ public sealed class MultiplayerController : Component
         match = Run(() => Play(board, white, black));
     }
 
-    /// <summary>Gives up the match, or puts away the one that has ended.</summary>
+    /// <summary>Stops the match, or closes it after its end.</summary>
     public void StopMatch()
     {
         match?.Stop();
@@ -73,7 +73,7 @@ public sealed class MultiplayerController : Component
         MatchCanceled.Raise(board);
     }
 
-    /// <summary>For testers: ends the match as if it had been played to this end.</summary>
+    /// <summary>For testing: ends the match with the given result.</summary>
     public void ForceMatchEnd(Winner winner)
     {
         if (!IsPlaying || Board is not { } board) return;
@@ -82,7 +82,7 @@ public sealed class MultiplayerController : Component
         player?.Reset();
         match = Run(async () =>
         {
-            // A rival thinks on the same board, and clears it first.
+            // The computer opponent searches on the same board, so wait until it has stopped and undone its trial moves.
             if (player is not null) await Until(player.StopThinking());
             board.ForceEndState(isInCheck: winner != Winner.Nobody, winner == Winner.Nobody ? board.IsWhiteToMove : winner == Winner.Black);
             await End(winner);
@@ -105,7 +105,7 @@ public sealed class MultiplayerController : Component
                 IsMoving = false;
                 TurnBegan.Raise(board);
                 var move = await CurrentPlayer.Move(board);
-                // Under an open menu nothing moves, though a rival may have thought on.
+                // The computer opponent may finish its search while a menu pauses the game. Wait with the move.
                 if (Game.Clock.IsPaused) await Until(() => !Game.Clock.IsPaused);
                 IsMoving = true;
                 board.MakeMove(move, inSearch: false);
@@ -117,7 +117,7 @@ public sealed class MultiplayerController : Component
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"The match at {FenUtility.CurrentFen(board)}");
+            Game.Log.Error(exception, $"The match at {FenUtility.CurrentFen(board)} failed and was stopped");
             MatchFailed.Raise();
         }
     }

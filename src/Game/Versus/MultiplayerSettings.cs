@@ -1,27 +1,27 @@
 namespace Pawnhollow;
 
-/// <summary>What has been chosen for the next match: who plays each side, what he wears, and where. Each choice counts at once.</summary>
+/// <summary>The choices for the next match: players, colours, outfits and arena. Changes take effect at once.</summary>
 public sealed class MultiplayerSettings
 {
-    private readonly MatchSide child;
+    private readonly MatchSide human;
     private MatchSide white;
     private MatchSide black;
     private BattleArena arena;
 
-    /// <param name="challengers">From the weakest to the strongest. The first one is chosen until the child chooses another.</param>
-    /// <param name="arenas">Where one can play.</param>
-    /// <param name="outfits">Those that the child owns.</param>
-    /// <param name="own">What its king wears.</param>
+    /// <param name="challengers">The computer opponents, from the weakest to the strongest. The first one is the default.</param>
+    /// <param name="arenas">The available arenas.</param>
+    /// <param name="outfits">The outfits that the player owns.</param>
+    /// <param name="own">The player's current outfit.</param>
     public MultiplayerSettings(
         IReadOnlyList<Challenger> challengers, IReadOnlyList<BattleArena> arenas, IReadOnlyList<Outfit> outfits, Outfit own)
     {
         (Challengers, Arenas, Outfits) = (challengers, arenas, outfits);
-        white = child = new MatchSide(null, own);
+        white = human = new MatchSide(null, own);
         black = SideOf(challengers[0]);
         arena = arenas[0];
     }
 
-    /// <summary>Another player or outfit is to be seen on that side: true for white.</summary>
+    /// <summary>Raised when the player or outfit of a side changes; true for white.</summary>
     public event Action<bool>? SideChanged;
 
     public event Action<BattleArena>? ArenaChanged;
@@ -36,10 +36,10 @@ public sealed class MultiplayerSettings
 
     public MatchSide Black => black;
 
-    /// <summary>Whether the child, or the first of two, begins.</summary>
+    /// <summary>Whether the human player, or the first of two, plays white.</summary>
     public bool IsHumanWhite { get; private set; } = true;
 
-    /// <summary>Whether two children sit side by side before the screen, or opposite each other with the screen between them.</summary>
+    /// <summary>Whether two human players sit side by side. Otherwise the screen lies between them.</summary>
     public bool IsPlayersOnSameSide { get; set; } = true;
 
     public MatchType MatchType => (white.IsHuman, black.IsHuman) switch
@@ -49,19 +49,21 @@ public sealed class MultiplayerSettings
         _ => MatchType.HumanVsAI,
     };
 
-    /// <summary>Who plays against the child; none is a friend at the same screen.</summary>
+    /// <summary>The computer opponent, or null for a second human player.</summary>
     public Challenger? Challenger
     {
         get => Side(!IsHumanWhite).Challenger;
         set
         {
-            // When a rival takes the place of a friend, or the other way round, the child begins.
+            // Changing between a human and a computer opponent gives white to the first player again.
             if (value is null != (Challenger is null) && !IsHumanWhite) SwapColors();
             if (value != Challenger) Set(!IsHumanWhite, SideOf(value));
         }
     }
 
-    /// <summary>For testers: a rival who sits in the seat of the child, so that the computer plays alone; none gives it back.</summary>
+    /// <summary>
+    /// For testing: a computer player in place of the human one, so that two play against each other. Null restores the human player.
+    /// </summary>
     public Challenger? Substitute
     {
         get => Side(IsHumanWhite).Challenger;
@@ -86,7 +88,7 @@ public sealed class MultiplayerSettings
 
     public void SetOutfit(bool isWhite, Outfit outfit) => Set(isWhite, Side(isWhite) with { Outfit = outfit });
 
-    /// <summary>Gives a side the next thing to wear: what the child owns, and what a rival has brought along.</summary>
+    /// <summary>Selects the next outfit for a side, from those of the player and the opponent's own.</summary>
     public void SetNextOutfit(bool isWhite)
     {
         var side = Side(isWhite);
@@ -94,7 +96,7 @@ public sealed class MultiplayerSettings
         SetOutfit(isWhite, all[(Array.IndexOf(all, side.Outfit) + 1) % all.Length]);
     }
 
-    /// <summary>The two change sides. Each keeps what it wears.</summary>
+    /// <summary>Swaps the colours. Both players keep their outfits.</summary>
     public void SwapColors()
     {
         IsHumanWhite = !IsHumanWhite;
@@ -103,10 +105,10 @@ public sealed class MultiplayerSettings
         SideChanged.Raise(false);
     }
 
-    /// <summary>He wears what he brings along. Only one who looks like the child finds something else when the child wears the same.</summary>
+    /// <summary>The side of an opponent in its own outfit. If it would look exactly like the player, it gets another one.</summary>
     private MatchSide SideOf(Challenger? challenger)
     {
-        if (challenger is null) return child;
+        if (challenger is null) return human;
         var own = Side(IsHumanWhite);
         var side = new MatchSide(challenger, challenger.Outfit ?? own.Outfit);
         return side.Drawing != own.Drawing || side.Outfit != own.Outfit ? side

@@ -2,10 +2,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow;
 
-/// <summary>Knows what a child can wear, also where its bag is not open: from the record of its progress.</summary>
+/// <summary>Reads the player's outfits from the save, for scenes without an <see cref="InventorySystem"/>.</summary>
 public static class OwnedOutfits
 {
-    /// <summary>In the order in which they lie in the bag; at least the one that every child has.</summary>
+    /// <summary>The owned outfits in the order of the bag, always including <paramref name="always"/>.</summary>
     public static IReadOnlyList<Outfit> Of(IReadOnlyProfileStatus status, ItemDataBase items, Outfit always, Log log)
     {
         try
@@ -19,7 +19,7 @@ public static class OwnedOutfits
         }
         catch (Exception exception)
         {
-            log.Error(exception, "What the child can wear in a match could not be read from its progress");
+            log.Error(exception, "The outfits could not be read from the save. Only the default outfit is available");
             return [always];
         }
     }

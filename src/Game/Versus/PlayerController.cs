@@ -3,27 +3,27 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// Makes the moves of one side of a match: a child at the screen, or a rival who thinks. A match asks the two by turns. It may stop while it
-/// waits, and then the move is not wanted any more.
+/// Base class for a player of a match, human or computer. The match asks both in turn. If it is stopped while it waits, the move is
+/// discarded.
 /// </summary>
 public abstract class PlayerController : Component
 {
-    /// <summary>The side it plays, as the pieces of the chess engine are counted: <see cref="Piece.White"/> or <see cref="Piece.Black"/>.</summary>
+    /// <summary>The side in the chess engine's coding: <see cref="Piece.White"/> or <see cref="Piece.Black"/>.</summary>
     public int Colour { get; private set; }
 
-    /// <summary>Before the first move of each match.</summary>
-    /// <param name="board">The board of the match. Who plays only looks at it: the match makes the moves.</param>
+    /// <summary>Called before the first move of each match.</summary>
+    /// <param name="board">The board of the match. Read only: the match makes the moves.</param>
     /// <param name="colour">The side to play.</param>
     public virtual void Initialize(ChessEngine.Board board, int colour) => Colour = colour;
 
-    /// <summary>The next move, one of the legal ones. The board is not changed meanwhile.</summary>
+    /// <summary>Returns the next legal move. The board does not change meanwhile.</summary>
     public abstract Task<Move> Move(ChessEngine.Board board);
 
-    /// <summary>Forgets what it was about to do, since the match was stopped.</summary>
+    /// <summary>Called when the match is stopped: discards a selection or search.</summary>
     public virtual void Reset()
     {
     }
 
-    /// <summary>Ends when it tries out no more moves on the board, after the match was stopped.</summary>
+    /// <summary>Completes when the player no longer makes trial moves on the board, after the match was stopped.</summary>
     public virtual Task StopThinking() => Task.CompletedTask;
 }

@@ -3,20 +3,22 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
 
-/// <summary>Asks what a pawn becomes that steps onto the last row. A touch beside the four takes the step back.</summary>
+/// <summary>Asks for the piece into which a pawn is promoted. A tap outside cancels the move.</summary>
 public sealed class PromotionController : Group
 {
     private const float PaperWidth = 520;
     private const float PaperHeight = 176;
 
-    /// <summary>In squares: how far below the pawn the paper hangs, and how near to the edge of the board.</summary>
+    /// <summary>
+    /// Distance from the pawn to the panel below it, and minimum distance from the panel's centre to the side of the board, in cells.
+    /// </summary>
     private const float Below = 1.85f;
     private const float Margin = 3f;
 
-    /// <summary>From the middle of the paper to its tail.</summary>
+    /// <summary>Distance from the centre of the panel to its tail.</summary>
     private const float TailUp = 1.16f;
 
-    /// <summary>Against their drawings.</summary>
+    /// <summary>Scale of the pieces relative to their drawings.</summary>
     private const float FigureSize = 0.56f;
 
     private static readonly int[] Kinds = [Piece.Queen, Piece.Rook, Piece.Bishop, Piece.Knight];
@@ -38,14 +40,14 @@ public sealed class PromotionController : Group
         GameObject.Active = false;
     }
 
-    /// <summary>The kind of piece that the child wants; null when the pawn stays where it is.</summary>
+    /// <summary>Returns the chosen piece type, or null if the move was cancelled.</summary>
     public async Task<int?> Promote(MultiplayerBoard view, Move move)
     {
         var pawn = view.PieceOn(move.StartSquare)!;
         var skin = pawn.IsWhite ? view.WhiteSkin : view.BlackSkin;
         foreach (var figure in figures) (figure.Colours, figure.Outfit) = (skin.Colours, skin.Outfit);
-        Hang();
-        view.Turned += Hang;
+        PlacePanel();
+        view.Turned += PlacePanel;
         answer = null;
         GameObject.Active = true;
         try
@@ -56,14 +58,14 @@ public sealed class PromotionController : Group
         }
         finally
         {
-            view.Turned -= Hang;
+            view.Turned -= PlacePanel;
             if (IsAlive) GameObject.Active = false;
         }
 
-        void Hang()
+        void PlacePanel()
         {
             var cell = view.CellOf(move.StartSquare);
-            // A child on the other side of the screen sees all of it from there.
+            // For a player on the other side of the screen, everything is upside down.
             var down = view.AreUpsideDown ? -1 : 1;
             var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
             paper.Over(view.GameObject, middle).GameObject.Rotation = view.AreUpsideDown ? 180 : 0;

@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>Who has won a match.</summary>
+/// <summary>The result of a match.</summary>
 public enum Winner
 {
-    /// <summary>It was a draw: a stalemate, a position that came back again and again, or too little left to win.</summary>
+    /// <summary>A draw, for example by stalemate, repetition or insufficient material.</summary>
     Nobody,
     White,
     Black,

@@ -3,20 +3,20 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Where an arrow stands that means a square, or the piece on it, so that it covers nothing that matters.</summary>
+/// <summary>Finds the position and direction of an arrow that points to a cell or the piece on it without covering other pieces.</summary>
 internal sealed class ArrowPlacement
 {
-    /// <summary>Of an arrow, in units.</summary>
+    /// <summary>Size of the arrow, in units.</summary>
     private const float Length = 0.85f;
     private const float Width = 0.6f;
 
-    /// <summary>Of a chess piece, from its feet to the top.</summary>
+    /// <summary>Height of a chess piece, in units.</summary>
     private const float BodyHeight = 1.35f;
 
-    /// <summary>From the middle of a square to the tip of an arrow on it.</summary>
+    /// <summary>Offset from the centre of a cell to the tip of the arrow.</summary>
     private static readonly Vector2 Tip = new(0, -18 / Units.PixelsPerUnit);
 
-    /// <summary>What one sees of a square behind a piece, and how wide that is.</summary>
+    /// <summary>Offset to the visible part of a cell behind a piece, and the width of that part.</summary>
     private static readonly Vector2 UpperHalf = new(0, 0.36f);
     private const float SeenWidth = 0.76f;
 
@@ -29,55 +29,58 @@ internal sealed class ArrowPlacement
         BoardBeaconOrientation.North,
     ];
 
-    private readonly bool isBehindSomebody;
+    private readonly bool isBehindPiece;
     private readonly SKRect goal;
     private readonly SKRect[] bodies;
 
-    /// <param name="cell">The square.</param>
-    /// <param name="board">Where it is.</param>
-    /// <param name="others">Who must be seen beside it: the child's piece, and in a fight everybody.</param>
+    /// <param name="cell">The cell to point to.</param>
+    /// <param name="board">The board of the cell.</param>
+    /// <param name="others">Pieces that the arrow must not cover: the player's piece and, in a battle, all others.</param>
     public ArrowPlacement(Cell cell, Board board, IReadOnlyCollection<BoardPiece> others)
     {
-        isBehindSomebody = others.Any(piece => cell == piece.Cell + new Cell(0, 1));
+        isBehindPiece = others.Any(piece => cell == piece.Cell + new Cell(0, 1));
         bodies = [.. others.Select(Cover)];
-        var middle = cell.Centre + (isBehindSomebody ? UpperHalf : Tip);
-        goal = isBehindSomebody
+        var middle = cell.Centre + (isBehindPiece ? UpperHalf : Tip);
+        goal = isBehindPiece
             ? SKRect.Create(middle.X - SeenWidth / 2, middle.Y, SeenWidth, 0)
-            : FindThing(board.GetPieces(cell, includeSubBoards: true).Except(others)) ?? SKRect.Create(middle.X, middle.Y, 0, 0);
+            : FindBounds(board.GetPieces(cell, includeSubBoards: true).Except(others)) ?? SKRect.Create(middle.X, middle.Y, 0, 0);
     }
 
-    /// <summary>It comes from above, if nothing is in its way there. Over a king it would seem to mean his crown.</summary>
-    /// <param name="view">What one sees of the world.</param>
-    /// <param name="obstacles">What it must not lie below.</param>
+    /// <summary>
+    /// Finds a direction in which the arrow is in view and covers nothing, from above if possible. Behind a piece it never comes from
+    /// above, as it would seem to point at that piece's crown.
+    /// </summary>
+    /// <param name="view">The visible part of the world.</param>
+    /// <param name="obstacles">Rectangles in the world to avoid.</param>
     public BoardBeaconOrientation FindSide(SKRect? view, IEnumerable<SKRect> obstacles)
     {
         SKRect[] taken = [.. obstacles, .. bodies];
-        return (isBehindSomebody ? FromElsewhere : [.. FromAbove, .. FromElsewhere]).FirstOrDefault(side =>
+        return (isBehindPiece ? FromElsewhere : [.. FromAbove, .. FromElsewhere]).FirstOrDefault(side =>
         {
-            var middle = TipAt(side) - WayOf(side) * Length / 2;
+            var middle = TipAt(side) - DirectionOf(side) * Length / 2;
             var box = SKRect.Create(middle.X - Width / 2, middle.Y - Width / 2, Width, Width);
             return view?.Contains(box) != false && !Array.Exists(taken, box.IntersectsWith);
         }, BoardBeaconOrientation.South);
     }
 
     public Vector2 TipAt(BoardBeaconOrientation side) =>
-        new Vector2(goal.MidX, goal.MidY) - WayOf(side) * new Vector2(goal.Width, goal.Height) / 2;
+        new Vector2(goal.MidX, goal.MidY) - DirectionOf(side) * new Vector2(goal.Width, goal.Height) / 2;
 
-    /// <summary>The body of what stands on a square, without light and shadow that reach further.</summary>
+    /// <summary>The bounds of an object on a cell, without light and shadow that reach further.</summary>
     public static SKRect Cover(GameObject gameObject, Cell cell)
     {
         var centre = cell.Centre;
         return SKRect.Intersect(gameObject.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
     }
 
-    private static Vector2 WayOf(BoardBeaconOrientation side)
+    private static Vector2 DirectionOf(BoardBeaconOrientation side)
     {
         var (sin, cos) = MathF.SinCos((int)side * MathF.PI / 4);
         return new Vector2(sin, cos);
     }
 
-    /// <summary>What stands there, as far as one sees it above the ground.</summary>
-    private static SKRect? FindThing(IEnumerable<BoardPiece> pieces)
+    /// <summary>The common bounds of the pieces on the cell, or null if nothing rises above the ground.</summary>
+    private static SKRect? FindBounds(IEnumerable<BoardPiece> pieces)
     {
         var bounds = pieces.Where(piece => piece.GameObject.Find<BoardTradingSpot>() is null).Select(Cover).Where(one => one.Height > 0).ToArray();
         return bounds is [var first, ..] ? bounds.Aggregate(first, SKRect.Union) : null;

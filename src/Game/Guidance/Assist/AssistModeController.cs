@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Keeps for each child whether it wants to be shown the way.</summary>
+/// <summary>Stores in the profile whether path markers are shown.</summary>
 public sealed class AssistModeController : Component
 {
     [Inject] private readonly ProfileStatusManager progress = null!;
@@ -10,13 +10,13 @@ public sealed class AssistModeController : Component
     protected override void OnCreated()
     {
         settings.SilentOnAwake = beaconSystem.Silent = !progress.Status.AssistMode;
-        beaconSystem.SilentChanged += Remember;
+        beaconSystem.SilentChanged += SaveAssistMode;
     }
 
     protected override void OnDestroyed()
     {
-        if (beaconSystem.IfAlive() is { } system) system.SilentChanged -= Remember;
+        if (beaconSystem.IfAlive() is { } system) system.SilentChanged -= SaveAssistMode;
     }
 
-    private void Remember(bool isSilent) => progress.Change(status => status.AssistMode = !isSilent);
+    private void SaveAssistMode(bool isSilent) => progress.Change(status => status.AssistMode = !isSilent);
 }

@@ -1,6 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>Marks a place to which the child's piece should go, and knows whether that is in view. How it looks says its renderer.</summary>
+/// <summary>
+/// Marks a position to which the player's piece should go, and tracks whether it is in view. A <see cref="BeaconRenderer"/> on the same
+/// object draws it.
+/// </summary>
 public sealed class Beacon : Component
 {
     [Inject] private readonly BeaconSystem beaconSystem = null!;
@@ -9,10 +12,10 @@ public sealed class Beacon : Component
 
     public required BeaconType Type { get; init; }
 
-    /// <summary>How far it reaches around its place, in units.</summary>
+    /// <summary>Radius around its position that counts as visible, in units.</summary>
     public float CullingRadius { get; init; } = 1;
 
-    /// <summary>Whether it is shown. One without a renderer sleeps otherwise, with its object.</summary>
+    /// <summary>Whether the beacon is shown. Without a renderer, the whole object is deactivated instead of faded out.</summary>
     public bool Active
     {
         get;
@@ -24,10 +27,10 @@ public sealed class Beacon : Component
         }
     } = true;
 
-    /// <summary>Whether it is out of view.</summary>
+    /// <summary>Whether the beacon is out of view.</summary>
     public bool Culled { get; private set; } = true;
 
-    /// <summary>It has come into view, or has left it.</summary>
+    /// <summary>Raised when the beacon enters or leaves the view.</summary>
     public event Action<Beacon>? CulledChanged;
 
     protected override void OnEnabled()

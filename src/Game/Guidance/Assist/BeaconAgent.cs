@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Marks whom the beacons lead: the child's piece.</summary>
+/// <summary>Marks the object that the beacons guide: the player's piece.</summary>
 public sealed class BeaconAgent : Component
 {
     [Inject] private readonly BeaconSystem beaconSystem = null!;
 
-    /// <summary>Around it in the world. A beacon in there is near; without it the compass has a distance of its own.</summary>
+    /// <summary>Area around the object in which a beacon counts as near. If null, the compass uses its own distance.</summary>
     public Area? BeaconVisibilityArea { get; init; }
 
     protected override void OnEnabled() => beaconSystem.Register(this);

@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// An arrow that points from the child's piece to the next beacon when that is out of sight or far away. It lives on a canvas: lengths are
-/// those of its parent.
+/// An arrow that points from the player's piece to the next beacon if that is out of view or far away. It is on a canvas, so lengths are in
+/// the units of its parent.
 /// </summary>
 public sealed class BeaconCompass : Component
 {
-    /// <summary>To which frames the damping belongs.</summary>
+    /// <summary>The frame rate to which <see cref="RotationalDamping"/> refers.</summary>
     private const float FramesPerSecond = 30;
 
     [Inject] private readonly BeaconSystem beaconSystem = null!;
@@ -18,32 +18,32 @@ public sealed class BeaconCompass : Component
     private Beacon? nearest;
     private Vector2 velocity;
 
-    /// <summary>Whom it leads. Without a choice it is whom the beacons lead: the child's piece.</summary>
+    /// <summary>The agent that it guides. By default the one of the <see cref="BeaconSystem"/>, which is the player's piece.</summary>
     public BeaconAgent? BeaconAgent { get => field.IfAlive() ?? beaconSystem.BeaconAgent.IfAlive(); set; }
 
     public BeaconCompassPosition PositionMode { get; init; }
 
-    /// <summary>In degrees, for an arrow that was not drawn pointing to the right.</summary>
+    /// <summary>Angle in degrees at which the arrow is drawn; 0 if it points to the right.</summary>
     public float RotationalOffset { get; init; }
 
-    /// <summary>Which part of the turn that is left it makes in a thirtieth of a second.</summary>
+    /// <summary>Share of the remaining rotation that it makes in 1/30 s.</summary>
     public float RotationalDamping { get; init; } = 0.3f;
 
-    /// <summary>About how many seconds it slides to another place.</summary>
+    /// <summary>Approximate time to slide to another position, in seconds.</summary>
     public float PositionModeCameraDuration { get; init; } = 0.3f;
 
-    /// <summary>How far it stays from the edge of the window, and within its radius.</summary>
+    /// <summary>Margin to the edge of the window, to obstacles and to <see cref="PositionModeCameraCenterRadius"/>.</summary>
     public float PositionModeCameraBorderOffset { get; init; } = 0.1f;
 
-    /// <summary>How far it goes from the child's piece.</summary>
+    /// <summary>Maximum distance from the player's piece.</summary>
     public float PositionModeCameraCenterRadius { get; init; } = 3;
 
     public Vector2 PositionModeTrackAgentOffset { get; init; }
 
-    /// <summary>In the world: a beacon that is nearer than this needs no compass while it is in view. At 0, all need one.</summary>
+    /// <summary>Distance in the world below which a visible beacon needs no compass. With 0 it always needs one.</summary>
     public float BeaconVisibilityRadius { get; init; }
 
-    /// <summary>What it goes round on its way along the edge, such as buttons.</summary>
+    /// <summary>Rectangles that it must not cover, such as HUD buttons.</summary>
     public Func<IEnumerable<SKRect>> Obstacles { get; init; } = () => [];
 
     private Vector2 Here => ToParent(BeaconAgent!.GameObject.WorldPosition);
@@ -55,7 +55,7 @@ public sealed class BeaconCompass : Component
         {
             GameObject.Rotation = Angle;
             velocity = Vector2.Zero;
-            if (FindPlace() is { } place) GameObject.Position = place;
+            if (FindPosition() is { } place) GameObject.Position = place;
         }
         renderer.Visible = isNeeded;
     }
@@ -65,7 +65,7 @@ public sealed class BeaconCompass : Component
         if (!renderer.Visible || nearest.IfAlive() is null || BeaconAgent is null) return;
         var left = MathF.IEEERemainder(Angle - GameObject.Rotation, 360);
         GameObject.Rotation += left * (1 - MathF.Pow(1 - RotationalDamping, GameObject.DeltaTime * FramesPerSecond));
-        if (FindPlace() is not { } place) return;
+        if (FindPosition() is not { } place) return;
         GameObject.Position = PositionMode == BeaconCompassPosition.TrackAgent
             ? place
             : Smoothing.Follow(GameObject.Position, place, ref velocity, PositionModeCameraDuration, GameObject.DeltaTime);
@@ -77,12 +77,12 @@ public sealed class BeaconCompass : Component
     {
         get
         {
-            var way = ToParent(nearest!.GameObject.WorldPosition) - Here;
-            return MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - RotationalOffset;
+            var direction = ToParent(nearest!.GameObject.WorldPosition) - Here;
+            return MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI - RotationalOffset;
         }
     }
 
-    /// <summary>Whether the child needs it, and to which beacon it points then.</summary>
+    /// <summary>Whether the arrow is needed. Sets <see cref="nearest"/> to its target.</summary>
     private bool IsNeeded()
     {
         if (!beaconSystem.BeaconGroupsActive.Any() || BeaconAgent is not { } agent) return false;
@@ -102,47 +102,48 @@ public sealed class BeaconCompass : Component
         return !isNear;
     }
 
-    /// <summary>None where it stays as it is.</summary>
-    private Vector2? FindPlace()
+    /// <summary>The target position, or null if the arrow should stay where it is.</summary>
+    private Vector2? FindPosition()
     {
         if (PositionMode == BeaconCompassPosition.Static || BeaconAgent is null) return null;
         var here = Here;
         if (PositionMode == BeaconCompassPosition.TrackAgent) return here + PositionModeTrackAgentOffset;
-        var way = ToParent(nearest!.GameObject.WorldPosition) - here;
-        if (Game.Display.Camera is not { View: var view } || way.Length() <= 1e-5f) return null;
-        way = Vector2.Normalize(way);
+        var direction = ToParent(nearest!.GameObject.WorldPosition) - here;
+        if (Game.Display.Camera is not { View: var view } || direction.Length() <= 1e-5f) return null;
+        direction = Vector2.Normalize(direction);
         var (low, high) = (ToParent(new Vector2(view.Left, view.Top)), ToParent(new Vector2(view.Right, view.Bottom)));
-        var room = new SKRect(low.X, low.Y, high.X, high.Y);
-        room.Inflate(-PositionModeCameraBorderOffset, -PositionModeCameraBorderOffset);
-        // Who stands at the edge or below a button is already there.
-        if (!room.Contains(here.X, here.Y)) return Vector2.Clamp(here, new Vector2(room.Left, room.Top), new Vector2(room.Right, room.Bottom));
-        var distance = Leave(room, here, way);
+        var bounds = new SKRect(low.X, low.Y, high.X, high.Y);
+        bounds.Inflate(-PositionModeCameraBorderOffset, -PositionModeCameraBorderOffset);
+        // The piece is outside these bounds: place the arrow at the nearest point inside.
+        if (!bounds.Contains(here.X, here.Y))
+            return Vector2.Clamp(here, new Vector2(bounds.Left, bounds.Top), new Vector2(bounds.Right, bounds.Bottom));
+        var distance = DistanceToEdge(bounds, here, direction);
         foreach (var obstacle in Obstacles())
         {
             var around = obstacle;
             around.Inflate(PositionModeCameraBorderOffset, PositionModeCameraBorderOffset);
-            if (Enter(around, here, way) is { } hit) distance = Math.Min(distance, hit);
+            if (DistanceToBox(around, here, direction) is { } hit) distance = Math.Min(distance, hit);
         }
         if (PositionMode == BeaconCompassPosition.CameraCenterRadius)
             distance = Math.Min(distance, PositionModeCameraCenterRadius - PositionModeCameraBorderOffset);
-        return here + way * distance;
+        return here + direction * distance;
     }
 
     private Vector2 ToParent(Vector2 place) => GameObject.Parent?.ToLocal(place) ?? place;
 
-    /// <summary>How far it is from a point in a box to its edge.</summary>
-    private static float Leave(SKRect box, Vector2 from, Vector2 way) => Math.Min(
-        way.X == 0 ? float.PositiveInfinity : ((way.X > 0 ? box.Right : box.Left) - from.X) / way.X,
-        way.Y == 0 ? float.PositiveInfinity : ((way.Y > 0 ? box.Bottom : box.Top) - from.Y) / way.Y);
+    /// <summary>Distance from a point inside a box to its edge, in the given direction.</summary>
+    private static float DistanceToEdge(SKRect box, Vector2 from, Vector2 direction) => Math.Min(
+        direction.X == 0 ? float.PositiveInfinity : ((direction.X > 0 ? box.Right : box.Left) - from.X) / direction.X,
+        direction.Y == 0 ? float.PositiveInfinity : ((direction.Y > 0 ? box.Bottom : box.Top) - from.Y) / direction.Y);
 
-    /// <summary>How far it is from a point outside a box to it, if the way leads there.</summary>
-    private static float? Enter(SKRect box, Vector2 from, Vector2 way)
+    /// <summary>Distance from a point outside a box to the box in the given direction, or null if it misses the box.</summary>
+    private static float? DistanceToBox(SKRect box, Vector2 from, Vector2 direction)
     {
         var distance = Math.Max(
-            way.X == 0 ? float.NegativeInfinity : ((way.X > 0 ? box.Left : box.Right) - from.X) / way.X,
-            way.Y == 0 ? float.NegativeInfinity : ((way.Y > 0 ? box.Top : box.Bottom) - from.Y) / way.Y);
+            direction.X == 0 ? float.NegativeInfinity : ((direction.X > 0 ? box.Left : box.Right) - from.X) / direction.X,
+            direction.Y == 0 ? float.NegativeInfinity : ((direction.Y > 0 ? box.Top : box.Bottom) - from.Y) / direction.Y);
         if (distance < 0) return null;
-        var hit = from + way * distance;
+        var hit = from + direction * distance;
         return hit.X >= box.Left - 0.01f && hit.X <= box.Right + 0.01f && hit.Y >= box.Top - 0.01f && hit.Y <= box.Bottom + 0.01f
             ? distance : null;
     }

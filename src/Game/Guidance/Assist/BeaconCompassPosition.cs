@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
-/// <summary>Where a <see cref="BeaconCompass"/> is.</summary>
+/// <summary>Position of a <see cref="BeaconCompass"/>.</summary>
 public enum BeaconCompassPosition
 {
-    /// <summary>Where it was put.</summary>
+    /// <summary>Stays at its initial position.</summary>
     Static,
 
-    /// <summary>Beside the piece that is led.</summary>
+    /// <summary>Follows the guided piece with an offset.</summary>
     TrackAgent,
 
     /// <summary>At the edge of the window, in the direction of the beacon.</summary>
     CameraBorder,
 
-    /// <summary>The same, but not farther away than a certain distance.</summary>
+    /// <summary>Like <see cref="CameraBorder"/>, but at most at a certain distance from the guided piece.</summary>
     CameraCenterRadius,
 }

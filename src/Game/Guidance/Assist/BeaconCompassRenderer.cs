@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Lets all that is drawn on and below its object appear and vanish, in the world or in the interface.</summary>
+/// <summary>Fades everything that is drawn on and below its object, in the world or in the user interface.</summary>
 public sealed class BeaconCompassRenderer : Component
 {
     private Visual[] renderers = [];
@@ -21,22 +21,22 @@ public sealed class BeaconCompassRenderer : Component
 
     protected override void OnCreated() => renderers = [.. GameObject.AllBelow<Visual>(includeInactive: true)];
 
-    /// <summary>Put away, it could not fade.</summary>
+    /// <summary>Starts at 0 and fades in if needed: an inactive object can't run the animation.</summary>
     protected override void OnEnabled()
     {
-        Draw(0);
+        SetOpacity(0);
         Fade();
     }
 
-    /// <summary>Goes on from how far it has come.</summary>
+    /// <summary>Fades from the current opacity.</summary>
     private void Fade()
     {
         StopRoutines();
         var (from, to) = (alpha, Visible ? 1 : 0);
-        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.QuadInOut, t => Draw(float.Lerp(from, to, t))));
+        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.QuadInOut, t => SetOpacity(float.Lerp(from, to, t))));
     }
 
-    private void Draw(float opacity)
+    private void SetOpacity(float opacity)
     {
         alpha = opacity;
         foreach (var renderer in renderers) renderer.Opacity = opacity;

@@ -1,7 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// One step of a chain: the beacons on and below its object are shown until all goals beside it are reached. Then the next group opens.
+/// One step of a chain of hints. Shows the beacons on and below its object until all goals on its object are reached; then the next group
+/// opens.
 /// </summary>
 public sealed class BeaconGroup : Component
 {
@@ -13,7 +14,7 @@ public sealed class BeaconGroup : Component
 
     public event Action<BeaconGroup>? BecameAccomplished;
 
-    /// <summary>Whether its turn has come.</summary>
+    /// <summary>Whether the group is open.</summary>
     public bool Active
     {
         get;
@@ -25,7 +26,7 @@ public sealed class BeaconGroup : Component
         }
     } = true;
 
-    /// <summary>It shows nothing for now.</summary>
+    /// <summary>Hides the beacons, unless <see cref="IsForEverybody"/> is set.</summary>
     public bool Silent
     {
         get;
@@ -36,10 +37,10 @@ public sealed class BeaconGroup : Component
         }
     } = true;
 
-    /// <summary>Whether it is shown also where the others are silent.</summary>
+    /// <summary>Whether its beacons are shown even if <see cref="Silent"/> is set.</summary>
     public bool IsForEverybody { get; init; }
 
-    /// <summary>Whether its goals were reached. Stays so until a caller takes it back here.</summary>
+    /// <summary>Whether all goals have been reached. Stays true until it is reset here.</summary>
     public bool Accomplished
     {
         get;
@@ -51,7 +52,7 @@ public sealed class BeaconGroup : Component
         }
     }
 
-    /// <summary>Who has to reach the goals.</summary>
+    /// <summary>The object that has to reach the goals.</summary>
     public GameObject? Target
     {
         get;
@@ -62,12 +63,15 @@ public sealed class BeaconGroup : Component
         }
     }
 
-    /// <summary>Seconds before its beacons are shown.</summary>
+    /// <summary>Delay before the beacons are shown, in seconds.</summary>
     public double ShowBeaconsDelay { get; init; }
 
     public double HideBeaconsDelay { get; init; }
 
-    /// <summary>Kinds of beacons that go when it is accomplished, beside those that always do.</summary>
+    /// <summary>
+    /// Additional beacon types to hide when the group is accomplished. Types with <see cref="BeaconType.MandatoryHideOnAccomplishment"/>
+    /// are always hidden.
+    /// </summary>
     public IReadOnlyList<BeaconType> HiddenBeaconsOnAccomplished { get; init; } = [];
 
     public IReadOnlyList<Beacon> Beacons => beacons;
@@ -103,7 +107,7 @@ public sealed class BeaconGroup : Component
         UpdateGoals();
     }
 
-    /// <summary>Only the last change counts, after its delay.</summary>
+    /// <summary>Shows or hides the beacons after the delay. Cancels the previous change.</summary>
     private void UpdateBeacons(bool animated)
     {
         change?.Stop();

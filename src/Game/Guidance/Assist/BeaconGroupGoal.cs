@@ -1,11 +1,13 @@
 namespace Pawnhollow;
 
-/// <summary>What has to happen before a <see cref="BeaconGroup"/> on the same object is accomplished. It is on while that is open.</summary>
+/// <summary>
+/// Base class for a condition that a <see cref="BeaconGroup"/> on the same object waits for. Enabled while the group is open.
+/// </summary>
 public abstract class BeaconGroupGoal : Component
 {
     public event Action<BeaconGroupGoal>? AccomplishmentChanged;
 
-    /// <summary>Who has to reach it.</summary>
+    /// <summary>The object that has to reach the goal.</summary>
     public GameObject? Target { get; set; }
 
     public bool Accomplished

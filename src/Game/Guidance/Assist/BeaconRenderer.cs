@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The look of a <see cref="Beacon"/> on the same object. It fades in and out, and pops up when it comes.</summary>
+/// <summary>Draws the <see cref="Beacon"/> on the same object. Fades in and out and bounces when it appears.</summary>
 public class BeaconRenderer : Component
 {
     private const float BumpSize = 1.65f;
 
-    /// <summary>Several below one object pop up one after the other.</summary>
+    /// <summary>Delay between the animations of beacons with the same parent, in seconds.</summary>
     private const double BetweenBumps = 0.15;
 
     private Vector2 size;
@@ -26,7 +26,7 @@ public class BeaconRenderer : Component
 
     public double FadeDuration { get; init; } = 0.4;
 
-    /// <summary>From 0, unseen, to 1.</summary>
+    /// <summary>Opacity from 0 to 1.</summary>
     protected virtual float Alpha { get; set; }
 
     protected override void OnCreated() => size = GameObject.Scale;
@@ -37,7 +37,7 @@ public class BeaconRenderer : Component
         Fade();
     }
 
-    /// <summary>Goes on from how far it has come.</summary>
+    /// <summary>Fades from the current opacity.</summary>
     private void Fade()
     {
         StopRoutines();

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Knows all beacons of a scene and which of them are open. The groups below one object are a chain: each opens when the one before it is
-/// accomplished. Silent, none is seen: that is the child's own switch.
+/// Manages all beacons of a scene. The groups below one object form a chain: each opens when the previous one is accomplished.
+/// <see cref="Silent"/> hides all of them and is controlled by the player.
 /// </summary>
 public sealed class BeaconSystem : Component
 {
@@ -14,7 +14,7 @@ public sealed class BeaconSystem : Component
 
     [Inject] private readonly BeaconSystemSettings settings = null!;
 
-    /// <summary>Hears of each change of <see cref="Silent"/>.</summary>
+    /// <summary>Raised when <see cref="Silent"/> changes.</summary>
     public event Action<bool>? SilentChanged;
 
     public bool Silent
@@ -29,7 +29,7 @@ public sealed class BeaconSystem : Component
         }
     }
 
-    /// <summary>Who is led: the child's piece.</summary>
+    /// <summary>The guided object: the player's piece.</summary>
     public BeaconAgent? BeaconAgent
     {
         get;
@@ -40,29 +40,31 @@ public sealed class BeaconSystem : Component
         }
     }
 
-    /// <summary>Those that are shown, in the order in which they came.</summary>
+    /// <summary>The active beacons, in the order of their activation.</summary>
     public IReadOnlyList<Beacon> Beacons => beacons;
 
-    /// <summary>Those of them that are in view.</summary>
+    /// <summary>The active beacons that are in view.</summary>
     public IReadOnlyList<Beacon> BeaconVisibles => beaconVisibles;
 
     public IReadOnlyList<BeaconGroup> BeaconGroups => beaconGroups;
 
     public IEnumerable<BeaconGroup> BeaconGroupsActive => beaconGroups.Where(group => group.Active);
 
-    /// <summary>The last one that opened after another.</summary>
+    /// <summary>The group that was opened last as the successor of another one.</summary>
     public BeaconGroup? BeaconGroupCurrent { get; private set; }
 
-    /// <summary>The one nearest to a place; of two, the one that came first.</summary>
+    /// <summary>The nearest active beacon. If two are equally near, the older one.</summary>
     public Beacon? GetNearestBeacon(Vector2 position) =>
         beacons.MinBy(beacon => Vector2.DistanceSquared(beacon.GameObject.WorldPosition, position));
 
-    /// <summary>Of those in view that belong to the same goal, the one nearest to it; else the beacon itself.</summary>
+    /// <summary>
+    /// The visible beacon with the same parent that is nearest to that parent. Without any, returns <paramref name="beacon"/>.
+    /// </summary>
     public Beacon GetNearestVisibleBeaconToGoal(Beacon beacon) =>
         beaconVisibles.Where(one => one.GameObject.Parent == beacon.GameObject.Parent)
             .MinBy(one => Vector2.DistanceSquared(one.GameObject.WorldPosition, one.GameObject.Parent!.WorldPosition)) ?? beacon;
 
-    /// <summary>Opens in each chain whatever is next.</summary>
+    /// <summary>Opens the next group of each chain.</summary>
     public void OpenNextGroups()
     {
         foreach (var chain in beaconGroups.GroupBy(group => group.GameObject.Parent).ToArray())
@@ -72,13 +74,13 @@ public sealed class BeaconSystem : Component
     internal void Register(Beacon beacon)
     {
         beacons.Add(beacon);
-        beacon.CulledChanged += Look;
+        beacon.CulledChanged += UpdateVisibility;
     }
 
     internal void Unregister(Beacon beacon)
     {
         beacons.Remove(beacon);
-        beacon.CulledChanged -= Look;
+        beacon.CulledChanged -= UpdateVisibility;
         beaconVisibles.Remove(beacon);
     }
 
@@ -92,16 +94,16 @@ public sealed class BeaconSystem : Component
     internal void Register(BeaconGroup group)
     {
         beaconGroups.Add(group);
-        group.BecameAccomplished += HandOver;
+        group.BecameAccomplished += OpenSuccessor;
         if (BeaconAgent.IfAlive() is { } agent) group.Target = agent.GameObject;
-        // Also those that have yet to be created.
+        // Includes groups of the chain that are not registered yet.
         Open(group.GameObject.Parent!.Children.Select(child => child.Find<BeaconGroup>()).OfType<BeaconGroup>().ToArray());
         UpdateBeaconGroupSilent();
     }
 
     internal void Unregister(BeaconGroup group)
     {
-        group.BecameAccomplished -= HandOver;
+        group.BecameAccomplished -= OpenSuccessor;
         beaconGroups.Remove(group);
     }
 
@@ -117,7 +119,7 @@ public sealed class BeaconSystem : Component
         foreach (var group in beaconGroups.ToArray()) group.Silent = Silent;
     }
 
-    /// <summary>Opens the first group of a chain and each one behind an accomplished one, unless they are accomplished themselves.</summary>
+    /// <summary>Activates the first group of a chain and each group after an accomplished one, except accomplished groups.</summary>
     private void Open(IEnumerable<BeaconGroup> chain)
     {
         BeaconGroup? previous = null;
@@ -129,7 +131,7 @@ public sealed class BeaconSystem : Component
         }
     }
 
-    private void HandOver(BeaconGroup group)
+    private void OpenSuccessor(BeaconGroup group)
     {
         group.Active = false;
         if (group.GameObject.Parent!.Children.ElementAtOrDefault(group.GameObject.SiblingIndex + 1)?.Find<BeaconGroup>() is not { } next) return;
@@ -137,7 +139,7 @@ public sealed class BeaconSystem : Component
         BeaconGroupCurrent = next;
     }
 
-    private void Look(Beacon beacon)
+    private void UpdateVisibility(Beacon beacon)
     {
         if (beacon.Culled) beaconVisibles.Remove(beacon);
         else if (!beaconVisibles.Contains(beacon)) beaconVisibles.Add(beacon);

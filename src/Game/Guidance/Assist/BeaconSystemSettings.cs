@@ -1,11 +1,13 @@
 namespace Pawnhollow;
 
-/// <summary>How the beacons of a scene begin. All scenes share it, and <see cref="AssistModeController"/> asks the child who plays.</summary>
+/// <summary>
+/// Initial state of the <see cref="BeaconSystem"/>, shared by all scenes. <see cref="AssistModeController"/> sets it from the profile.
+/// </summary>
 public sealed class BeaconSystemSettings
 {
-    /// <summary>Looks at the start which groups are open.</summary>
+    /// <summary>Whether the first groups open when the scene starts.</summary>
     public bool StartOnAwake { get; init; } = true;
 
-    /// <summary>Nothing is shown before a caller switches it on.</summary>
+    /// <summary>Whether beacons are hidden at the start.</summary>
     public bool SilentOnAwake { get; set; } = true;
 }

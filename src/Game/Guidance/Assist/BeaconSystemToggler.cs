@@ -1,6 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>The child's switch: on, it is shown the way. Off, the switch shakes its head now and then, when nothing else is going on.</summary>
+/// <summary>
+/// Connects the toggle for path markers with the <see cref="BeaconSystem"/>. While it is off, it shakes from time to time as a reminder,
+/// except during battles and tutorials.
+/// </summary>
 public sealed class BeaconSystemToggler : Component
 {
     private const double BetweenShakes = 20;

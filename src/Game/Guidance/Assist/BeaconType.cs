@@ -1,5 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>A kind of beacon.</summary>
-/// <param name="MandatoryHideOnAccomplishment">Whether it always goes when its goal is reached. Others can stay.</param>
+/// <param name="MandatoryHideOnAccomplishment">
+/// Whether beacons of this type are always hidden when their goal is reached. Others can stay.
+/// </param>
 public sealed record BeaconType(bool MandatoryHideOnAccomplishment = true);

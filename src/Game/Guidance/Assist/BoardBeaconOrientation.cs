@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Whither the arrow of a beacon points, clockwise.</summary>
+/// <summary>The direction in which an arrow points, clockwise.</summary>
 public enum BoardBeaconOrientation
 {
     North,

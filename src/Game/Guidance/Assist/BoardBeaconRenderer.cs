@@ -1,16 +1,16 @@
 namespace Pawnhollow;
 
-/// <summary>An arrow with a glow, in front of everybody on the boards. Its tip is the place of the object.</summary>
+/// <summary>Draws a beacon as a glowing arrow in front of all pieces. The position of the object is its tip.</summary>
 public sealed class BoardBeaconRenderer : BeaconRenderer
 {
     private const int InFront = 100;
 
     [Self] private readonly BoardObjectRenderer boardObjectRenderer = null!;
 
-    /// <summary>The arrow and its glow, which turn together. They were drawn pointing down.</summary>
+    /// <summary>The object that is rotated: the arrow and its glow, drawn pointing down.</summary>
     public required GameObject Root { get; init; }
 
-    /// <summary>In degrees, for arrows that were drawn otherwise.</summary>
+    /// <summary>Angle in degrees to add if the arrow is drawn in another direction.</summary>
     public float RotationalOffset { get; init; }
 
     public BoardBeaconOrientation Orientation

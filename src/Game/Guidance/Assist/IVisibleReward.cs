@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>Marks something beside a field of battle that shows what the child can win there. No arrow is drawn over it.</summary>
+/// <summary>Marks an object beside a battle board that shows the reward. The arrow must not cover it.</summary>
 public interface IVisibleReward;

@@ -4,18 +4,18 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets a beacon stand where the way leads, and when that is reached, the next one. In a fight it stands at what one can win there. Lessons and
-/// the hand come first: then there is none.
+/// Shows an arrow at the end of the recommended path or, in a battle, at the piece that it is about. Hidden while a tutorial or the hint
+/// hand is active.
 /// </summary>
-/// <param name="finder">Knows the way.</param>
-/// <param name="hint">Shows the next touch now and then.</param>
+/// <param name="finder">Finds the path.</param>
+/// <param name="hint">The hint hand, which has priority.</param>
 public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Component
 {
-    /// <summary>The view may have moved.</summary>
-    private const double BetweenLooks = 0.5;
-    private const double FadingTime = 0.5;
+    /// <summary>Time between two updates in seconds, because the camera may have moved.</summary>
+    private const double UpdateInterval = 0.5;
+    private const double FadeTime = 0.5;
 
-    /// <summary>A view that has moved by less from one look to the next has arrived, in units.</summary>
+    /// <summary>Maximum camera movement between two updates that counts as standing still, in units.</summary>
     private const float Stillness = 0.01f;
 
     [Inject] private readonly BeaconSystem beaconSystem = null!;
@@ -29,74 +29,81 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     private BeaconGroup? group;
     private (Cell, string, int)? situation;
     private IReadOnlyList<Cell> stops = [];
-    private double nextLook;
+    private double nextUpdate;
     private Vector2 view;
-    private bool isInFight;
+    private bool isInBattle;
     private BoardPiece? prize;
     private GameObject[] rewards = [];
 
-    /// <summary>Makes a beacon with its look.</summary>
+    /// <summary>Creates the object of the beacon.</summary>
     public required Func<GameObject> Template { get; init; }
 
-    /// <summary>Where it stands, or would if the child wanted it.</summary>
+    /// <summary>The marked cell, even if the player has switched the markers off.</summary>
     public Cell? Goal { get; private set; }
 
     private bool IsFree => tutorials is not { CurrentTuto: not null } && !hint.IsPointing && sequence is not { IsMapOpen: true };
 
-    /// <summary>Whoever has never won one can't know what a fight is for.</summary>
+    /// <summary>
+    /// Whether the player has no crown yet and so does not know the aim of a battle. The marker is then shown in battles even if it is
+    /// switched off.
+    /// </summary>
     private bool HasNoCrown => inventorySystem?.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
     protected override void OnStarted() => rewards = [.. GameObject.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.GameObject)];
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.GameObject is { } king && king.Find<BeaconAgent>() is null) king.Add(new BeaconAgent());
-        if (finder.IsFighting != isInFight)
+        if (players.Player.IfAlive()?.GameObject is { } player && player.Find<BeaconAgent>() is null) player.Add(new BeaconAgent());
+        if (finder.IsFighting != isInBattle)
         {
-            isInFight = !isInFight;
-            (situation, prize, nextLook) = (null, null, 0);
-            GoTo(null);
+            isInBattle = !isInBattle;
+            (situation, prize, nextUpdate) = (null, null, 0);
+            SetGoal(null);
         }
-        if (isInFight) LookAtFight();
-        else if (beaconSystem.Silent) LetSee(null);
-        else Look();
+        if (isInBattle) UpdateBattleGoal();
+        else if (beaconSystem.Silent) SetCameraTarget(null);
+        else UpdatePathGoal();
         if (group is not null) group.Enabled = IsFree && (prize is null || IsWaiting(prize));
     }
 
-    /// <summary>Whether it still is where the arrow points, and no piece of the child lands there just now.</summary>
+    /// <summary>Whether the piece is still on the marked cell and no piece of the player is about to land there.</summary>
     private bool IsWaiting(BoardPiece piece) => piece.IsAwake && piece.Cell == Goal
         && !(piece.GameObject.FindAbove<Board>()?.Controller?.Switcher.PlayerMoves is [.., var move] && move.To == Goal);
 
-    private void LookAtFight()
+    private void UpdateBattleGoal()
     {
-        if (Game.Clock.Time < nextLook) return;
-        nextLook = Game.Clock.Time + BetweenLooks;
+        if (Game.Clock.Time < nextUpdate) return;
+        nextUpdate = Game.Clock.Time + UpdateInterval;
         prize = finder.FindBattleObjective();
-        GoTo(prize?.Cell);
+        SetGoal(prize?.Cell);
     }
 
-    /// <summary>The search takes longer than anything else in a frame, so it is made once in each turn.</summary>
-    private void Look()
+    /// <summary>
+    /// Updates the path once per turn, because the search is expensive, and the marker every <see cref="UpdateInterval"/>.
+    /// </summary>
+    private void UpdatePathGoal()
     {
         var now = finder.StateKey;
         var isNew = now != situation;
         situation = now;
-        if (now is null || !isNew && Game.Clock.Time < nextLook) return;
+        if (now is null || !isNew && Game.Clock.Time < nextUpdate) return;
         if (isNew) stops = finder.FindPath();
-        nextLook = Game.Clock.Time + BetweenLooks;
+        nextUpdate = Game.Clock.Time + UpdateInterval;
         var before = view;
         view = Game.Display.Camera?.GameObject.WorldPosition ?? default;
-        LetSee(stops.Count > 0 ? stops[^1] : null);
-        GoTo(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
+        SetCameraTarget(stops.Count > 0 ? stops[^1] : null);
+        SetGoal(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
     }
 
-    /// <summary>The view makes room for it, if it can.</summary>
-    private void LetSee(Cell? goal)
+    /// <summary>Asks the camera to keep the goal in view.</summary>
+    private void SetCameraTarget(Cell? goal)
     {
         if (camera is not null) camera.Destination = goal;
     }
 
-    /// <summary>The end of the way. When a button lies over it, and the view can't move aside any further, the last stop before that.</summary>
+    /// <summary>
+    /// The last stop of the path. If a HUD control covers it and the camera can't move any further, the last visible stop before it.
+    /// </summary>
     private Cell? Choose(bool isViewStill)
     {
         if (stops.Count == 0) return null;
@@ -109,7 +116,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         bool IsCovered(Cell cell) => IsInView(cell) && obstacles?.Covers(cell.Centre) == true;
     }
 
-    private void GoTo(Cell? goal)
+    private void SetGoal(Cell? goal)
     {
         if (goal != Goal)
         {
@@ -119,26 +126,26 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
             if (before is not null)
             {
                 before.Accomplished = true;
-                _ = Run(() => Forget(before.GameObject));
+                _ = Run(() => DestroyAfterFade(before.GameObject));
             }
         }
         if (group is null) return;
         var arrow = group.GameObject.FindBelow<BoardBeaconRenderer>(includeInactive: true)!;
-        var placement = prize is null ? PlaceOnWay(Goal!.Value, players.Player!.BoardPiece) : PlaceAt(prize);
+        var placement = prize is null ? PlaceOnPath(Goal!.Value, players.Player!.BoardPiece) : PlaceAt(prize);
         arrow.Orientation = placement.FindSide(Game.Display.Camera?.View, FindCovered());
         arrow.GameObject.WorldPosition = placement.TipAt(arrow.Orientation);
     }
 
-    private static ArrowPlacement PlaceOnWay(Cell goal, BoardPiece king) => new(goal, king.GameObject.FindAbove<Board>()!.Root, [king]);
+    private static ArrowPlacement PlaceOnPath(Cell goal, BoardPiece player) => new(goal, player.GameObject.FindAbove<Board>()!.Root, [player]);
 
-    /// <summary>In a fight, where everybody has to be seen.</summary>
+    /// <summary>Places the arrow in a battle, where it must not hide any piece.</summary>
     private static ArrowPlacement PlaceAt(BoardPiece prize)
     {
-        var field = prize.GameObject.FindAbove<Board>()!;
-        return new(prize.Cell, field, [.. field.Pieces.Where(piece => piece != prize && piece.Type == BoardPieceType.Chess && piece.IsAwake)]);
+        var board = prize.GameObject.FindAbove<Board>()!;
+        return new(prize.Cell, board, [.. board.Pieces.Where(piece => piece != prize && piece.Type == BoardPieceType.Chess && piece.IsAwake)]);
     }
 
-    /// <summary>What an arrow must not lie below, in the world.</summary>
+    /// <summary>World rectangles that the arrow must avoid.</summary>
     private IEnumerable<SKRect> FindCovered() =>
     [
         .. rewards.Where(reward => reward.IsActiveInTree).Select(reward => ArrowPlacement.Cover(reward, Cell.At(reward.WorldPosition))),
@@ -147,16 +154,16 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
 
     private BeaconGroup Open(Cell cell)
     {
-        var step = new BeaconGroup { IsForEverybody = isInFight && HasNoCrown };
+        var step = new BeaconGroup { IsForEverybody = isInBattle && HasNoCrown };
         var beacon = Template();
         beacon.Position = cell.Centre;
         GameObject.Add(new GameObject($"To {cell}", step) { beacon });
         return step;
     }
 
-    private static async Task Forget(GameObject step)
+    private static async Task DestroyAfterFade(GameObject step)
     {
-        await Seconds(FadingTime);
+        await Seconds(FadeTime);
         step.Destroy();
     }
 }

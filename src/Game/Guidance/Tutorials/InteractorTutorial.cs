@@ -1,7 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Begins a lesson when the child's piece comes to its cells, or is there at the start, unless it is complete or makes no sense now.
+/// Starts the tutorial on the same object when the player's piece enters the cells or is there at the start. Skips it if it is complete or
+/// its conditions are not met.
 /// </summary>
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
@@ -9,14 +10,14 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly TutorialBase tutorial = null!;
 
-    /// <summary>Ends it when the piece leaves them.</summary>
+    /// <summary>Whether the tutorial is cancelled when the piece leaves the cells.</summary>
     public bool CancelOnExitSensor { get; init; }
 
     public override bool IsInSensors(Cell cell) => cells.Contains(cell);
 
     public override async Task OnEnterSensor(BoardPiece piece, Board board)
     {
-        Begin();
+        StartTutorial();
         await Frame();
     }
 
@@ -26,14 +27,14 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
         await Frame();
     }
 
-    /// <summary>Who was in the midst of it when the game ended still stands there.</summary>
+    /// <summary>If the game was closed during the tutorial, the piece is still on the cells: start it again.</summary>
     protected override void OnStarted() => _ = Run(async () =>
     {
         await Frame();
-        if (players.Player.IfAlive()?.BoardPiece is { } piece && IsInSensors(piece.Cell)) Begin();
+        if (players.Player.IfAlive()?.BoardPiece is { } piece && IsInSensors(piece.Cell)) StartTutorial();
     });
 
-    private void Begin()
+    private void StartTutorial()
     {
         if (tutorial is { IsComplete: false, ConditionsAreInPlace: true }) tutorialManager.LaunchTuto(tutorial);
     }

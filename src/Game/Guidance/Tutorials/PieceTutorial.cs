@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
-/// <summary>Shows the child a piece in the bar, until it goes on as that one.</summary>
-/// <param name="piece">The letter of the piece.</param>
+/// <summary>Points to a piece in the piece bar until the player's piece has changed into it.</summary>
+/// <param name="piece">The letter of the piece type.</param>
 public abstract class PieceTutorial(string piece) : PointingTutorial
 {
     [Inject] private readonly ChessPieceMenuView chessPieceMenu = null!;
@@ -10,7 +10,7 @@ public abstract class PieceTutorial(string piece) : PointingTutorial
 
     protected double FadeInTime { get; init; } = 0.2;
 
-    /// <summary>So large the hand comes, for the child to see it.</summary>
+    /// <summary>Initial scale of the hand, large enough to be noticed.</summary>
     protected float FirstSize { get; init; } = 1.25f;
 
     [Inject] protected PlayerPieceSystem Players { get; private set; } = null!;
@@ -19,7 +19,7 @@ public abstract class PieceTutorial(string piece) : PointingTutorial
 
     protected override async Task Point()
     {
-        // A child who can't read taps wherever the hand is: it comes right where it points.
+        // Let the hand appear right at its target: children who can't read tap wherever the hand is.
         HandTuto.GameObject.WorldPosition = HandTuto.Aim(chessPieceMenu.GetChessPieceView(piece)!.Face).To;
         _ = HandTuto.Show(true, FadeInTime);
         await HandTuto.Scale(FirstSize, 0.75, Ease.BounceOut, from: 0);

@@ -1,15 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>The hand shows what to do, again and again, until the child has done it.</summary>
+/// <summary>Base class for tutorials in which the hand shows an action repeatedly until the player has done it.</summary>
 public abstract class PointingTutorial : TutorialBase
 {
-    /// <summary>Seconds before the hand comes for the first time.</summary>
+    /// <summary>Delay before the hand appears for the first time, in seconds.</summary>
     public double TimeToWait { get; init; }
 
-    /// <summary>Seconds from one time to the next.</summary>
+    /// <summary>Pause between two repetitions, in seconds.</summary>
     public double WaitForClickDuration { get; init; } = 5;
 
-    /// <summary>The child has not done it yet.</summary>
+    /// <summary>True until the player has done the action.</summary>
     protected abstract bool CanContinue { get; }
 
     public override async Task UpdateTuto()
@@ -30,11 +30,11 @@ public abstract class PointingTutorial : TutorialBase
         finally
         {
             pointing.Stop();
-            Release();
+            ReleaseHand();
         }
     }
 
-    /// <summary>Once, from its coming to its going.</summary>
+    /// <summary>Shows the action once, from fading in the hand to fading it out.</summary>
     protected abstract Task Point();
 
     protected async Task Tap(int times, double pause)
@@ -46,8 +46,8 @@ public abstract class PointingTutorial : TutorialBase
         }
     }
 
-    /// <summary>The hand has something else to do now.</summary>
-    private void Release()
+    /// <summary>Hides and resets the hand, so that others can use it.</summary>
+    private void ReleaseHand()
     {
         if (!HandTuto.IsAlive) return;
         HandTuto.Hide();

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// A lesson on the boards. Its steps are called one after the other; the third lasts until the child has done what it is about. A
-/// complete one is never given again.
+/// Base class for tutorials on boards. <see cref="TutorialManager"/> calls the methods in the order Setup, Start, Update, End. A complete
+/// tutorial is never shown again.
 /// </summary>
 public abstract class TutorialBase : Component
 {
@@ -12,7 +12,7 @@ public abstract class TutorialBase : Component
 
     public bool IsCancelled => cancellation is not { IsCancellationRequested: false };
 
-    /// <summary>Whether it may begin when the child comes to its place.</summary>
+    /// <summary>Whether the tutorial may start when the player's piece enters its cells.</summary>
     public virtual bool ConditionsAreInPlace => false;
 
     protected TutoHand HandTuto { get; private set; } = null!;
@@ -27,12 +27,12 @@ public abstract class TutorialBase : Component
 
     public virtual async Task StartTuto() => await Frame(Token);
 
-    /// <summary>Lasts until the child has done what the lesson is about.</summary>
+    /// <summary>Runs until the player has done what the tutorial explains.</summary>
     public virtual async Task UpdateTuto() => await Frame(Token);
 
     public virtual async Task EndTuto() => await Frame(Token);
 
-    /// <summary>Ends it, wherever it is. It can be given again.</summary>
+    /// <summary>Cancels the tutorial at any step. It can be shown again.</summary>
     public virtual void Cancel()
     {
         if (!IsCancelled) cancellation!.Cancel();

@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>Gives one lesson at a time, and lends it the hand. Who asks for another one meanwhile gets none.</summary>
+/// <summary>Runs one tutorial at a time and lends it the hand. Requests during a tutorial are ignored.</summary>
 public sealed class TutorialManager(TutoHand handTuto) : Component
 {
-    /// <summary>The lesson that is given now.</summary>
+    /// <summary>The running tutorial, or null.</summary>
     public TutorialBase? CurrentTuto { get; private set; }
 
     public void LaunchTuto(TutorialBase tuto)
@@ -11,10 +11,10 @@ public sealed class TutorialManager(TutoHand handTuto) : Component
         if (CurrentTuto is not null) return;
         CurrentTuto = tuto;
         handTuto.Hide();
-        _ = Run(() => Give(tuto));
+        _ = Run(() => RunTutorial(tuto));
     }
 
-    /// <summary>Ends a lesson at once, if it is given now.</summary>
+    /// <summary>Cancels the tutorial if it is running.</summary>
     public void AbortTuto(TutorialBase tuto)
     {
         if (CurrentTuto != tuto) return;
@@ -22,7 +22,7 @@ public sealed class TutorialManager(TutoHand handTuto) : Component
         CurrentTuto = null;
     }
 
-    private async Task Give(TutorialBase tuto)
+    private async Task RunTutorial(TutorialBase tuto)
     {
         var cancellation = new CancellationTokenSource();
         try

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The very first lesson: touch a square, and your piece goes there. It begins by itself.</summary>
+/// <summary>The first tutorial: tap a cell to move your piece there. Starts by itself.</summary>
 [Stored("TutorialMovePiece")]
 public sealed class TutorialMovePiece : PointingTutorial
 {
@@ -13,7 +13,7 @@ public sealed class TutorialMovePiece : PointingTutorial
 
     public TutorialMovePiece() => (TimeToWait, WaitForClickDuration) = (1, 2);
 
-    /// <summary>From the square of the piece to the one that the hand taps.</summary>
+    /// <summary>Offset from the cell of the piece to the cell that the hand taps.</summary>
     public required Cell CellToClick { get; init; }
 
     protected override bool CanContinue =>

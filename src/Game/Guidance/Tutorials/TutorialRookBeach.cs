@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Teaches a child who has freed the rook to go on as the rook.</summary>
+/// <summary>Tutorial: change into the rook after freeing it.</summary>
 [Stored("TutorialRookBeach")]
 public sealed class TutorialRookBeach() : PieceTutorial("r")
 {

@@ -3,17 +3,17 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A card, so large that its piece can walk about on it: to a flower and back, then to the next one. A touch sends it off at once.
+/// A large card on which the piece shows its moves, one after the other, and returns after each. A tap starts the next move at once.
 /// </summary>
 public sealed class CardView : Element
 {
-    /// <summary>Squares that the card shows on each side of its middle.</summary>
-    private const int Around = 2;
+    /// <summary>Number of cells on each side of the centre.</summary>
+    private const int Radius = 2;
 
     private const float PieceSize = 0.89f;
-    private const double WayThere = 0.6;
-    private const double WayBack = 0.3;
-    private const double Rest = 0.8;
+    private const double MoveTime = 0.6;
+    private const double ReturnTime = 0.3;
+    private const double PauseTime = 0.8;
 
     private static readonly Vector2 Square = new(64, 57);
 
@@ -27,7 +27,7 @@ public sealed class CardView : Element
         .Sized(324, 56).At(Anchor.Bottom, 0, 1);
     private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
     private readonly TouchArea touches = new();
-    private bool isHurried;
+    private bool skipPause;
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
@@ -35,7 +35,7 @@ public sealed class CardView : Element
     {
         title = new Row(0, "Title").Holding(ribbon, category).Padded(18, 5).At(Anchor.Top, 0, -20);
         this.Sized(360, 576).Holding(picture, board, title, plate, text, badges).With(touches);
-        touches.Clicked += _ => isHurried = true;
+        touches.Clicked += _ => skipPause = true;
     }
 
     public Card? Card
@@ -48,7 +48,7 @@ public sealed class CardView : Element
         }
     }
 
-    /// <summary>Lets the child hear whose card it is.</summary>
+    /// <summary>Plays the sound of the card.</summary>
     public void TriggerSound()
     {
         if (IsActive) audio?.PlayAtCamera(Card?.AudioClip);
@@ -71,12 +71,12 @@ public sealed class CardView : Element
         if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));
         if (card.PieceIcon is { } icon) badges.Add(new Image(icon) { KeepsShape = true }.Sized(40, 40));
         if (card.Piece is not { } piece || Game.Content.Find<BoardPieceConfig>($"player {piece.Id}") is not { } config) return;
-        _ = Run(() => WalkAbout(piece, config));
+        _ = Run(() => ShowMoves(piece, config));
     }
 
-    private async Task WalkAbout(ChessPiece kind, BoardPieceConfig config)
+    private async Task ShowMoves(ChessPiece kind, BoardPieceConfig config)
     {
-        // A pawn only goes ahead, so it starts farther back.
+        // A pawn only moves forward, so it starts farther back.
         var home = new Cell(0, config.PieceName == "p" ? -1 : 0);
         var piece = ChessPieceView.MakePiece(kind.RendererTemplate);
         piece.Scale *= PieceSize;
@@ -85,12 +85,12 @@ public sealed class CardView : Element
         var animator = piece.Get<Animator>();
         while (true)
         {
-            foreach (var flower in Ways(home, config))
+            foreach (var target in GetMoves(home, config))
             {
-                isHurried = false;
-                await Until(() => isHurried, Rest);
-                await Walk(home, flower, WayThere);
-                await Walk(flower, home, WayBack);
+                skipPause = false;
+                await Until(() => skipPause, PauseTime);
+                await Walk(home, target, MoveTime);
+                await Walk(target, home, ReturnTime);
             }
             await Frame();
         }
@@ -106,10 +106,10 @@ public sealed class CardView : Element
         }
     }
 
-    /// <summary>Where the piece can go on an empty board, once round.</summary>
-    private static IEnumerable<Cell> Ways(Cell home, BoardPieceConfig config)
+    /// <summary>All moves of the piece on an empty board, sorted clockwise.</summary>
+    private static IEnumerable<Cell> GetMoves(Cell home, BoardPieceConfig config)
     {
-        var line = Enumerable.Range(-Around, 2 * Around + 1).ToArray();
+        var line = Enumerable.Range(-Radius, 2 * Radius + 1).ToArray();
         var cells = line.SelectMany(x => line.Select(y => new Cell(x, y))).ToHashSet();
         var piece = new BoardPieceSimulator { PieceName = config.PieceName, Cell = home, MoveProviders = config.MoveProviders };
         var moves = piece.ComputeMoves(new BoardSimulator(cells, [piece])).Distinct();

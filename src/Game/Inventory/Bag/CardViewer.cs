@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Shows a card as large as a book.</summary>
+/// <summary>Shows the selected card at full size.</summary>
 public sealed class CardViewer : InventoryItemTypeViewer
 {
     private readonly CardView cardView = new CardView().At(Anchor.Middle);

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Shows anything by its picture and its name.</summary>
+/// <summary>Shows an item with its picture and name.</summary>
 public sealed class CollectableViewer : InventoryItemTypeViewer
 {
     private readonly Group shown = new("Shown");
@@ -15,21 +15,21 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
         shown.GameObject.Active = false;
     }
 
-    protected override void OnCreated() => inventorySystem.InventorySet += Reread;
+    protected override void OnCreated() => inventorySystem.InventorySet += RefreshName;
 
-    protected override void OnDestroyed() => inventorySystem.InventorySet -= Reread;
+    protected override void OnDestroyed() => inventorySystem.InventorySet -= RefreshName;
 
     protected override void Show(Item? item)
     {
         shown.GameObject.Active = item is not null;
         if (item is null) return;
         itemImage.Picture = item.Body is { } body ? Game.Content.Get<Picture>(body) : null;
-        Reread(inventorySystem.Inventory);
+        RefreshName(inventorySystem.Inventory);
         Bump(shown);
     }
 
-    /// <summary>Its name can come in another language.</summary>
-    private void Reread(Inventory inventory)
+    /// <summary>Reads the name again, because the language may have changed.</summary>
+    private void RefreshName(Inventory inventory)
     {
         itemText.Text = Item?.Label ?? "";
         itemText.GameObject.Active = itemText.Text.Length > 0;

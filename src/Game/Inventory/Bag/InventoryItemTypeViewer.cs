@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Shows one item of a kind, large, beside the bag.</summary>
+/// <summary>Base class for the large view of an item beside the bag, for one item type.</summary>
 public abstract class InventoryItemTypeViewer(ItemType itemType) : Group(itemType.Name)
 {
     public ItemType ItemType { get; } = itemType;
 
-    /// <summary>What it shows; nothing when nothing is chosen.</summary>
+    /// <summary>The displayed item, or null if none is selected.</summary>
     public Item? Item
     {
         get;
@@ -21,7 +21,7 @@ public abstract class InventoryItemTypeViewer(ItemType itemType) : Group(itemTyp
 
     protected abstract void Show(Item? item);
 
-    /// <summary>Pops up anew.</summary>
+    /// <summary>Plays the pop-up animation.</summary>
     protected static void Bump(Element element)
     {
         if (!element.IsActive) return;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The large picture beside the bag. Each kind of items is shown in its own way.</summary>
+/// <summary>The large view of the selected item beside the bag, with a viewer for each item type.</summary>
 public sealed class InventoryItemViewer : Group
 {
     private readonly InventoryItemTypeViewer[] itemTypeViewers;
@@ -15,7 +15,7 @@ public sealed class InventoryItemViewer : Group
         }
     }
 
-    /// <summary>The kind whose viewer is seen.</summary>
+    /// <summary>The item type whose viewer is shown.</summary>
     public ItemType? CurrentItemType
     {
         get;
@@ -31,5 +31,5 @@ public sealed class InventoryItemViewer : Group
     public Item? GetCurrentItemForType(ItemType itemType) => Find(itemType).Item;
 
     private InventoryItemTypeViewer Find(ItemType itemType) => Array.Find(itemTypeViewers, viewer => viewer.ItemType == itemType)
-        ?? throw new ArgumentException($"no viewer found for itemType {itemType.Name}");
+        ?? throw new ArgumentException($"There is no viewer for the item type {itemType.Name}.");
 }

@@ -1,15 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>A page of the bag with the places of one kind of items. More rows than fit into it can be scrolled.</summary>
+/// <summary>A page of the bag with the slots of one item type. Scrolls if there are more rows than fit.</summary>
 public sealed class InventoryLayerView : Group
 {
     private const float Gap = 14;
 
-    /// <summary>So far the golden ring reaches beyond a place.</summary>
+    /// <summary>Width of the selection ring outside a slot.</summary>
     private const float Ring = 8;
 
-    /// <summary>So many rows fill the page, also where nothing lies in them yet.</summary>
-    private const int FewestRows = 2;
+    /// <summary>Minimum number of rows, even if they are empty.</summary>
+    private const int MinRows = 2;
 
     private readonly Dictionary<Slot, InventorySlotView> slots = [];
     private readonly Grid grid = new Grid(gap: Gap).Padded(Ring, Ring).Aligned(Anchor.Middle);
@@ -24,7 +24,7 @@ public sealed class InventoryLayerView : Group
 
     public IReadOnlyCollection<InventorySlotView> Slots => slots.Values;
 
-    /// <summary>The place that was chosen here last. What is emptied is no longer chosen.</summary>
+    /// <summary>The selected slot. Deselected when it becomes empty.</summary>
     public InventorySlotView? Selected
     {
         get;
@@ -44,12 +44,12 @@ public sealed class InventoryLayerView : Group
 
     public InventorySlotView? GetSlot(Item item) => slots.Values.FirstOrDefault(slot => slot.Item == item);
 
-    /// <summary>Shows what the child has, and in the next free place what it could have next.</summary>
+    /// <summary>Shows the owned items and, in the next free slot, <paramref name="next"/> as missing.</summary>
     public void Refresh(InventoryLayer layer, Item? next)
     {
         var free = next is null ? Slot.NotFound : layer.FindAvailableSlot(next);
         var last = layer.InventoryItems.Where(entry => entry.Amount > 0).Select(entry => entry.Position.Y).Append(free.Y).Max();
-        var rows = Math.Max(last + 1, FewestRows);
+        var rows = Math.Max(last + 1, MinRows);
         grid.Columns = layer.Slots.X;
         for (var i = slots.Count; i < rows * grid.Columns; i++) AddSlot(new Slot(i % grid.Columns, i / grid.Columns));
         var items = layer.InventoryItems.ToDictionary(entry => entry.Position);

@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The screen with the bag: its pages, and beside them what is chosen, large.</summary>
+/// <summary>The bag screen: its pages, and a large view of the selected item beside them.</summary>
 public sealed class InventoryMenuView : Sheet
 {
-    /// <summary>Too little to be seen, and enough to be painted.</summary>
-    private const float BarelyThere = 0.004f;
+    /// <summary>Opacity at which nothing is visible but everything is painted.</summary>
+    private const float InvisibleOpacity = 0.004f;
 
     private static readonly string[] Kit =
     [
@@ -42,7 +42,7 @@ public sealed class InventoryMenuView : Sheet
 
     public InventoryItemViewer InventoryItemViewer { get; }
 
-    /// <summary>Whether the child can use it. While something shows itself there, it only looks on.</summary>
+    /// <summary>Whether the player can use and close the bag. False while an animation presents a new item.</summary>
     public bool Interactable { get => Page.Touchable; set => Page.Touchable = value; }
 
     protected override bool CanClose => Interactable;
@@ -54,28 +54,28 @@ public sealed class InventoryMenuView : Sheet
         tracker.Open();
         _ = Run(async () =>
         {
-            // What is chosen pops up beside the bag, which is seen first.
+            // Show the selected item slightly later than the bag, which should be noticed first.
             await Seconds(0.15);
             TurnPage();
         });
         await base.AnimateIn();
     }
 
-    /// <summary>Gets ready what the child will see, so that the bag opens at once.</summary>
+    /// <summary>Preloads the pictures and the layout, so that the bag opens without delay.</summary>
     protected override void OnStarted()
     {
-        _ = Run(Rehearse);
+        _ = Run(Prewarm);
         var kinds = InventoryView.Layers.Select(layer => layer.ItemType).ToHashSet();
         var items = itemDatabase.Items.Where(item => item.Body is not null && kinds.Contains(item.ItemType));
         _ = Game.Display.Pictures.Load([.. items.Select(item => item.Body!), .. Kit.Select(name => "interface/kit#" + name)]);
     }
 
     /// <summary>
-    /// Opens the bag for a moment that the child does not see, while the scene is still covered: the first time takes far longer than all others.
+    /// Opens the bag invisibly for one frame while the scene is still covered, because the first layout takes far longer than later ones.
     /// </summary>
-    private async Task Rehearse()
+    private async Task Prewarm()
     {
-        Page.Opacity = BarelyThere;
+        Page.Opacity = InvisibleOpacity;
         Page.GameObject.Active = true;
         InventoryView.Refresh();
         await Frame();
@@ -83,7 +83,7 @@ public sealed class InventoryMenuView : Sheet
         if (!IsOpen) Page.GameObject.Active = false;
     }
 
-    /// <summary>Shows what is chosen on the page that is seen now. Where nothing is, the first thing is chosen.</summary>
+    /// <summary>Shows the selected item of the current page. If there is none, selects the first item.</summary>
     private void TurnPage()
     {
         if (!IsOpen) return;

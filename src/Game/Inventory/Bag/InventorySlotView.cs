@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A place on a page of the bag, with what lies in it.</summary>
+/// <summary>A slot on a page of the bag, with its item.</summary>
 public sealed class InventorySlotView : Control
 {
     private const float Shrunk = 0.05f;
     private const double ChosenTime = 0.2;
 
-    /// <summary>How much an eager thing grows, and by how many degrees it wags.</summary>
+    /// <summary>Growth and rotation in degrees of an item with <see cref="Eager"/> = 1.</summary>
     private const float Growth = 0.2f;
     private const float Wag = 5;
 
@@ -31,23 +31,23 @@ public sealed class InventorySlotView : Control
 
     public bool Selected { get; set; }
 
-    /// <summary>Grows from 0 to 1 as the bag opens.</summary>
+    /// <summary>Scale from 0 to 1, animated when the bag opens.</summary>
     public float Shown { get; set; } = 1;
 
-    /// <summary>How much the thing would like to be chosen, from 0 to 1: it grows and wags.</summary>
+    /// <summary>Strength from 0 to 1 of the animation that invites the player to select the item: it grows and wags.</summary>
     public float Eager { get; set; }
 
-    /// <summary>Whether the child has yet to look at it.</summary>
+    /// <summary>Whether the player has not looked at the item yet. Shows a badge.</summary>
     public bool IsNew { get => badge.Shown; set => badge.Shown = value; }
 
-    /// <summary>Whether something lies here that is the child's.</summary>
+    /// <summary>Whether the slot holds an item that the player owns.</summary>
     public bool Collected => Item is not null && Amount > 0;
 
     public event Action<InventorySlotView>? Touched;
 
     protected override bool IsRecordable => true;
 
-    /// <summary>Lays something here. An amount of 0 shows what the child could have.</summary>
+    /// <summary>Shows an item. With an amount of 0 it is shown as missing.</summary>
     public void SetItem(Item? item, int amount)
     {
         (Item, Amount) = (item, amount);
@@ -71,7 +71,7 @@ public sealed class InventorySlotView : Control
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        // Of many things only those in view are drawn.
+        // Skip slots outside the visible part of the page.
         if (canvas.QuickReject(box) || Shown <= 0) return;
         var size = (1 - Shrunk * PressDepth) * Shown;
         canvas.Translate(box.MidX, box.MidY);
@@ -99,7 +99,7 @@ public sealed class InventorySlotView : Control
         {
             if (Item is not Card)
             {
-                // Nothing hides the shape: a child shall guess who comes.
+                // No padlock over the silhouette: the player is meant to guess the item.
                 Item!.DrawShape(content, canvas, box, opacity);
                 return;
             }

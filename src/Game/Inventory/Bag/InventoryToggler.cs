@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The bag at the edge of the screen: it opens the inventory and swallows what the child finds.</summary>
+/// <summary>The bag button. Opens the inventory and is the target of the fly animation of collected items.</summary>
 public sealed class InventoryToggler : Group
 {
     private readonly Button button;
@@ -21,13 +21,13 @@ public sealed class InventoryToggler : Group
         this.Sized(88, 94);
     }
 
-    /// <summary>What a touch opens.</summary>
+    /// <summary>Called when the button is clicked.</summary>
     public Action? Opened { get; set; }
 
-    /// <summary>Keeps the bag open until it is disposed. Several can do so.</summary>
+    /// <summary>Shows the bag open until the returned object is disposed. Calls can overlap.</summary>
     public IDisposable HoldOpen() => holdCounter.Take();
 
-    /// <summary>Grows for a moment, as if it had swallowed something.</summary>
+    /// <summary>Grows for a moment, when an item has arrived.</summary>
     public async Task Bump()
     {
         await RealTween(0.2, Ease.BackOut, t => GameObject.Scale = new Vector2(1 + 0.15f * t));

@@ -1,32 +1,32 @@
 namespace Pawnhollow;
 
-/// <summary>The open bag: a page with a tab for each kind of items. It follows the inventory.</summary>
+/// <summary>The pages of the bag, with a tab for each item type. Follows the inventory.</summary>
 public sealed class InventoryView : Group
 {
     private readonly List<InventoryLayerView> layers;
     private readonly HashSet<ItemType> changed = [];
     private readonly TabView tabView = new();
-    private readonly Dictionary<ItemType, NewItemBadge> signs = [];
+    private readonly Dictionary<ItemType, NewItemBadge> badges = [];
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly ItemDataBase itemDatabase = null!;
     [Inject] private readonly NewItemTracker tracker = null!;
 
-    /// <param name="itemTypes">The kinds that have a page, from left to right. Others the bag does not show.</param>
+    /// <param name="itemTypes">The item types with a page, from left to right. The bag does not show other types.</param>
     public InventoryView(params IEnumerable<ItemType> itemTypes) : base("Bag")
     {
         layers = [.. itemTypes.Select(itemType => new InventoryLayerView(itemType))];
-        // A touch between two tabs means the bag, not what lies behind it.
+        // Catch taps between two tabs, which would otherwise reach what is behind the bag.
         this.With(new TouchArea());
         Add(tabView);
         foreach (var layer in layers)
         {
             tabView.Add(layer.ItemType.Name, layer.ItemType.Icon!, layer);
-            // Its picture is larger than a sign.
+            // Replace the icon of the tab, which would be too small for this picture.
             var tab = tabView.Tabs[^1];
             tab.Icon = tab.OffIcon = null;
             tab.Add(new Image(layer.ItemType.Icon!) { KeepsShape = true }.Sized(84, 62).At(Anchor.Middle, 0, 4));
-            tab.Add(signs[layer.ItemType] = new NewItemBadge().At(Anchor.TopRight, -10, -14));
+            tab.Add(badges[layer.ItemType] = new NewItemBadge().At(Anchor.TopRight, -10, -14));
             layer.SlotSelected += chosen => SlotSelected.Raise(chosen);
         }
         tabView.Changed += _ => LayerSelected.Raise(SelectedLayer.ItemType);
@@ -36,7 +36,7 @@ public sealed class InventoryView : Group
 
     public InventoryLayerView SelectedLayer => layers[tabView.Chosen];
 
-    /// <summary>Something else was chosen on a page, or nothing any more.</summary>
+    /// <summary>Raised when the selection of a page changes, also when it becomes empty.</summary>
     public event Action<InventoryLayerView>? SlotSelected;
 
     public event Action<ItemType>? LayerSelected;
@@ -44,10 +44,10 @@ public sealed class InventoryView : Group
     public InventoryLayerView GetLayer(ItemType itemType) => layers.Find(layer => layer.ItemType == itemType)
         ?? throw new InvalidOperationException($"No layers support {itemType.Name} type");
 
-    /// <summary>Turns to the page of a kind of items.</summary>
+    /// <summary>Opens the page of an item type.</summary>
     public void Select(ItemType itemType) => tabView.Chosen = layers.IndexOf(GetLayer(itemType));
 
-    /// <summary>Lays out the page that is seen, if anything on it has changed. The others can wait until the child turns to them.</summary>
+    /// <summary>Updates the current page if its items have changed. Other pages are updated when they are opened.</summary>
     public void Refresh()
     {
         var layer = SelectedLayer;
@@ -68,7 +68,7 @@ public sealed class InventoryView : Group
     protected override void Update()
     {
         Refresh();
-        foreach (var (page, badge) in signs) badge.Shown = tracker.IsOnTab(page);
+        foreach (var (page, badge) in badges) badge.Shown = tracker.IsOnTab(page);
         foreach (var slot in SelectedLayer.Slots) slot.IsNew = slot.Item is { } item && tracker.IsOnPlace(item);
     }
 

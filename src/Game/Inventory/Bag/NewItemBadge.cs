@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A bud that tells of something new. When that has been seen, it blooms away.</summary>
+/// <summary>A badge in the shape of a bud that marks a new item. Grows and fades out when hidden.</summary>
 public sealed class NewItemBadge : Group
 {
     private const double BloomingTime = 0.35;
 
-    /// <summary>How much it grows before it is gone.</summary>
+    /// <summary>Growth during the fade-out.</summary>
     private const float Bloom = 0.6f;
 
-    private float seen;
+    private float progress;
 
     public NewItemBadge() : base("New")
     {
@@ -24,10 +24,10 @@ public sealed class NewItemBadge : Group
     protected override void LateUpdate()
     {
         var wanted = Shown ? 1f : 0;
-        if (seen == wanted) return;
+        if (progress == wanted) return;
         var change = (float)(Game.Clock.RealDelta / BloomingTime);
-        seen = Math.Clamp(Shown ? seen + change : seen - change, 0, 1);
-        Opacity = Shown ? 1 : seen;
-        GameObject.Scale = new Vector2(Shown ? Easing.BackOut(seen, 0, 1, 1) : 1 + Bloom * (1 - seen));
+        progress = Math.Clamp(Shown ? progress + change : progress - change, 0, 1);
+        Opacity = Shown ? 1 : progress;
+        GameObject.Scale = new Vector2(Shown ? Easing.BackOut(progress, 0, 1, 1) : 1 + Bloom * (1 - progress));
     }
 }

@@ -1,75 +1,74 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The things that have come into the bag and were not looked at. A bud leads to each of them: on the bag, on the tab of its page, and
-/// on its place. It blooms away when the child has come so far.
+/// Tracks new items that the player has not looked at. A badge leads to each of them, first on the bag button, then on the tab, then on the
+/// slot; each disappears when the player has come that far.
 /// </summary>
 public sealed class NewItemTracker : IDisposable
 {
     private readonly InventorySystem inventorySystem;
     private readonly IReadOnlyCollection<ItemType> kinds;
     private readonly HashSet<Item> known = [];
-    private readonly Dictionary<Item, Bud> buds = [];
+    private readonly Dictionary<Item, BadgeLevel> badges = [];
 
-    /// <param name="inventorySystem">What the child has.</param>
-    /// <param name="kinds">Of which something new is told. Clothes, friends and coins show themselves.</param>
+    /// <param name="kinds">The item types that get badges. Outfits, pieces and coins announce themselves.</param>
     public NewItemTracker(InventorySystem inventorySystem, IReadOnlyCollection<ItemType> kinds)
     {
         (this.inventorySystem, this.kinds) = (inventorySystem, kinds);
-        inventorySystem.InventorySet += Know;
-        inventorySystem.ItemAmounted += Notice;
-        Know(inventorySystem.Inventory);
+        inventorySystem.InventorySet += MarkAllKnown;
+        inventorySystem.ItemAmounted += OnItemAmounted;
+        MarkAllKnown(inventorySystem.Inventory);
     }
 
-    /// <summary>How far a child still has to go to it.</summary>
-    private enum Bud
+    /// <summary>The outermost place that still shows the badge.</summary>
+    private enum BadgeLevel
     {
         OnPlace,
         OnTab,
         OnBag,
     }
 
-    /// <summary>Whether there is something in the bag for which it was not opened yet. What still flies there is not.</summary>
-    public bool IsOnBag => buds.Any(bud => bud.Value == Bud.OnBag && inventorySystem.GetDisplayedAmount(bud.Key) > 0);
+    /// <summary>Whether an item has arrived since the bag was last opened. Items that are still flying do not count.</summary>
+    public bool IsOnBag => badges.Any(badge => badge.Value == BadgeLevel.OnBag && inventorySystem.GetDisplayedAmount(badge.Key) > 0);
 
-    public bool IsOnTab(ItemType page) => buds.Any(bud => bud.Value >= Bud.OnTab && bud.Key.ItemType == page);
+    public bool IsOnTab(ItemType page) => badges.Any(badge => badge.Value >= BadgeLevel.OnTab && badge.Key.ItemType == page);
 
-    public bool IsOnPlace(Item item) => buds.ContainsKey(item);
+    public bool IsOnPlace(Item item) => badges.ContainsKey(item);
 
-    /// <summary>The child has opened the bag.</summary>
-    public void Open() => Lower(Bud.OnTab, _ => true);
+    /// <summary>Called when the bag opens: removes the badge from the bag button.</summary>
+    public void Open() => LowerBadges(BadgeLevel.OnTab, _ => true);
 
-    /// <summary>The child sees this page.</summary>
-    public void Turn(ItemType page) => Lower(Bud.OnPlace, item => item.ItemType == page);
+    /// <summary>Called when a page is shown: removes the badge from its tab.</summary>
+    public void Turn(ItemType page) => LowerBadges(BadgeLevel.OnPlace, item => item.ItemType == page);
 
-    /// <summary>The child has looked at it.</summary>
-    public void Look(Item item) => buds.Remove(item);
+    /// <summary>Called when the item is selected: removes its last badge.</summary>
+    public void Look(Item item) => badges.Remove(item);
 
     public void Dispose()
     {
-        inventorySystem.InventorySet -= Know;
-        inventorySystem.ItemAmounted -= Notice;
+        inventorySystem.InventorySet -= MarkAllKnown;
+        inventorySystem.ItemAmounted -= OnItemAmounted;
     }
 
-    private void Lower(Bud to, Predicate<Item> isMeant)
+    private void LowerBadges(BadgeLevel to, Predicate<Item> matches)
     {
-        foreach (var (item, bud) in buds)
+        foreach (var (item, badge) in badges)
         {
-            if (bud > to && isMeant(item)) buds[item] = to;
+            if (badge > to && matches(item)) badges[item] = to;
         }
     }
 
-    /// <summary>What was saved is not new.</summary>
-    private void Know(Inventory inventory)
+    /// <summary>Treats all items of a loaded inventory as known.</summary>
+    private void MarkAllKnown(Inventory inventory)
     {
-        buds.Clear();
+        badges.Clear();
         known.Clear();
         known.UnionWith(inventory.Layers.SelectMany(layer => layer.InventoryItems).Where(entry => entry.Amount > 0).Select(entry => entry.Item));
     }
 
-    private void Notice(ItemChange change)
+    private void OnItemAmounted(ItemChange change)
     {
-        if (change.Amount <= 0) buds.Remove(change.Item);
-        else if (known.Add(change.Item) && kinds.Contains(change.Item.ItemType)) buds[change.Item] = Bud.OnBag;
+        if (change.Amount <= 0) badges.Remove(change.Item);
+        else if (known.Add(change.Item) && kinds.Contains(change.Item.ItemType)) badges[change.Item] = BadgeLevel.OnBag;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The king tries on what is chosen. What he wears there all pieces of the child wear from now on.</summary>
+/// <summary>Shows the king in the selected outfit, which all pieces of the player wear from then on.</summary>
 public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceViewer(itemType)
 {
     [Inject] private readonly BoardPieceOutfitterSystem outfitterSystem = null!;
@@ -16,14 +16,14 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
     protected override void Show(Item? item)
     {
         if (item is not Outfit outfit) return;
-        // He may be about to put on something else.
+        // Cancel the animation of an outfit that was selected before.
         StopRoutines();
         if (outfit == outfitterSystem.Outfit) return;
         if (!IsActive || Piece is not { } piece) outfitterSystem.SetOutfit(outfit);
         else _ = Run(() => PutOn(outfit, piece));
     }
 
-    /// <summary>He ducks, and comes up dressed and happy.</summary>
+    /// <summary>Plays the animation that changes the outfit. Sets the outfit even if it is cancelled.</summary>
     private async Task PutOn(Outfit outfit, GameObject piece)
     {
         var size = piece.Scale.X;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A chess piece on a stone, nearly as large as the child's hand. It shows a mood when it is touched.</summary>
+/// <summary>A large chess piece on a stone that changes its mood when touched.</summary>
 public class PieceViewer : InventoryItemTypeViewer
 {
-    /// <summary>Measured by the boards.</summary>
+    /// <summary>Scale, relative to a piece on a board.</summary>
     private const float PieceSize = 3.6f;
 
     private readonly Group stand = new Group("Stand").Sized(0, 0).At(Anchor.Bottom, 0, 60);
@@ -19,7 +19,7 @@ public class PieceViewer : InventoryItemTypeViewer
         GameObject.Add(touches);
     }
 
-    /// <summary>Who stands there now.</summary>
+    /// <summary>The displayed piece.</summary>
     protected GameObject? Piece { get; private set; }
 
     protected override void Show(Item? item) => Stand(item as ChessPiece);

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A kind of cards, with a colour and a frame of its own.</summary>
+/// <summary>A category of cards with its own colour and frame.</summary>
 public sealed class CardCategory(string name) : ILocalizable
 {
     public string Name { get; } = name;
 
-    /// <summary>What it is called, in the language of the child.</summary>
+    /// <summary>Localised name.</summary>
     public string Label { get; set; } = "";
 
-    /// <summary>The picture of the frame, if the cards have not drawn it themselves.</summary>
+    /// <summary>Name of the frame picture. Null if the pictures of the cards include the frame.</summary>
     public string? Template { get; init; }
 
     public SKColor Colour { get; init; } = SKColors.White;

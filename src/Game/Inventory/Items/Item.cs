@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Something that the child can own: a coin, a card, a rook. There is one object for each; how many the child has is the
-/// business of the <see cref="Inventory"/>. Saves and texts know it by its name.
+/// Definition of an item that the player can own, such as a coin, a card or a rook. The <see cref="Inventory"/> keeps the amounts. Saves,
+/// maps and texts refer to it by name.
 /// </summary>
 public class Item(string name, ItemType itemType) : ILocalizable
 {
@@ -13,36 +13,36 @@ public class Item(string name, ItemType itemType) : ILocalizable
 
     public ItemType ItemType { get; } = itemType;
 
-    /// <summary>The picture of it, such as "items/coin".</summary>
+    /// <summary>Name of its picture, such as "items/coin".</summary>
     public string? Body { get; init; }
 
-    /// <summary>How large that picture is on a board.</summary>
+    /// <summary>Scale of the picture on a board.</summary>
     public float Size { get; init; } = 1;
 
-    /// <summary>The point of the picture that lies on the ground.</summary>
+    /// <summary>The point of the picture that touches the ground.</summary>
     public SKPoint Foot { get; init; }
 
-    /// <summary>What it is called, in the language of the child.</summary>
+    /// <summary>Localised name.</summary>
     public string Label { get; set; } = "";
 
     public string Description { get; set; } = "";
 
-    /// <summary>The places that it covers in the inventory, counted from the one where it lies; without any, those of its kind.</summary>
+    /// <summary>The shape of the item as offsets from its slot. By default that of its type.</summary>
     public IReadOnlyList<Slot> Slots { get => field.Count > 0 ? field : ItemType.Slots; init; } = [];
 
-    /// <summary>How many the child can have; -1 for as many as its kind says.</summary>
+    /// <summary>Maximum amount. By default that of its type.</summary>
     public int Multiplicity { get => field == -1 ? ItemType.Multiplicity : field; init; } = -1;
 
-    /// <summary>Counted in one place instead of lying there one by one.</summary>
+    /// <summary>Whether one slot holds all of them as an amount, instead of a slot for each copy.</summary>
     public bool Stackable => ItemType.Stackable;
 
-    /// <summary>Keeps its place when the child has none any more.</summary>
+    /// <summary>Whether it keeps its slot when the amount is 0.</summary>
     public bool Zeroable => ItemType.Zeroable;
 
-    /// <summary>Makes the object that lies on a board; an item without one can't lie there.</summary>
+    /// <summary>Creates the object on a board. An item without a template cannot be placed there.</summary>
     public Func<GameObject>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
 
-    /// <summary>When the child meets it, beside others of its kind. The bag shows the shape of the earliest that is missing.</summary>
+    /// <summary>Order in which the player finds the items of this type. The bag shows the silhouette of the first missing one.</summary>
     public int UnlockOrder { get; init; }
 
     public virtual IEnumerable<LocalizedField> LocalizedFields { get; } = [new(nameof(Label), $"{name}.label")];

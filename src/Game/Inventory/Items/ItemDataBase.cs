@@ -1,25 +1,25 @@
 namespace Pawnhollow;
 
-/// <summary>All items and kinds of items that there are. A save names its items, and they are looked up here.</summary>
+/// <summary>All items and item types of the game, by name. Used to look up the items of a save.</summary>
 public sealed class ItemDataBase
 {
     private readonly SortedDictionary<string, Item> items = new(StringComparer.Ordinal);
     private readonly SortedDictionary<string, ItemType> itemTypes = new(StringComparer.Ordinal);
 
-    /// <summary>Of two items with the same name the later one counts.</summary>
+    /// <summary>If two items have the same name, the later one replaces the earlier one.</summary>
     public ItemDataBase(IEnumerable<Item> items, IEnumerable<ItemType> itemTypes)
     {
         foreach (var item in items) this.items[item.Name] = item;
         foreach (var itemType in itemTypes) this.itemTypes[itemType.Name] = itemType;
     }
 
-    /// <summary>In the order of their names.</summary>
+    /// <summary>Sorted by name.</summary>
     public IReadOnlyCollection<Item> Items => items.Values;
 
     /// <inheritdoc cref="Items"/>
     public IReadOnlyCollection<ItemType> ItemTypes => itemTypes.Values;
 
-    /// <summary>The names of items that the game no longer has. Old saves may still hold them.</summary>
+    /// <summary>Names of items that were removed from the game. Old saves may still contain them.</summary>
     public IReadOnlySet<string> DeletedItems { get; init; } = new HashSet<string>();
 
     public bool ContainsItem(string name) => items.ContainsKey(name);
@@ -55,7 +55,7 @@ public sealed class ItemDataBase
         if (!itemTypes.Remove(itemType.Name)) throw new ArgumentException($"The itemType {itemType.Name} is not in the database");
     }
 
-    /// <summary>The names of deleted items stay.</summary>
+    /// <summary>Removes all items and types, but keeps <see cref="DeletedItems"/>.</summary>
     public void Clear()
     {
         items.Clear();

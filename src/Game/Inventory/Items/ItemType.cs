@@ -2,15 +2,15 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>A kind of items, such as coins, cards or outfits, and how the inventory keeps them.</summary>
+/// <summary>A type of items, such as coins, cards or outfits, with the rules for storing them in the inventory.</summary>
 public sealed class ItemType(string name) : ILocalizable
 {
     public string Name { get; } = name;
 
-    /// <summary>The picture on the tab of its page in the bag.</summary>
+    /// <summary>Name of the picture on the tab of its page in the bag.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>What one of them is called, in the language of the child.</summary>
+    /// <summary>Localised name of a single item.</summary>
     public string LabelSingular { get; set; } = "";
 
     public string LabelMultiple { get; set; } = "";
@@ -21,16 +21,16 @@ public sealed class ItemType(string name) : ILocalizable
     /// <inheritdoc cref="Item.Zeroable"/>
     public bool Zeroable { get; init; } = true;
 
-    /// <summary>How many of each of them the child can have, where the item doesn't say it.</summary>
+    /// <summary>Default for <see cref="Item.Multiplicity"/>.</summary>
     public int Multiplicity { get; init; }
 
-    /// <summary>The places that each of them covers, where the item doesn't say it.</summary>
+    /// <summary>Default for <see cref="Item.Slots"/>.</summary>
     public IReadOnlyList<Slot> Slots { get; init; } = [];
 
-    /// <summary>Makes the object that lies on a board, where the item has none of its own.</summary>
+    /// <summary>Default for <see cref="Item.ItemTemplate"/>.</summary>
     public Func<GameObject>? ItemTemplate { get; init; }
 
-    /// <summary>Coins and crowns have their own counters on the screen.</summary>
+    /// <summary>Whether these are coins, which have a HUD counter as crowns do.</summary>
     public bool IsCoin => Name.Contains("coin", StringComparison.OrdinalIgnoreCase);
 
     public bool IsCrown => Name.Contains("crown", StringComparison.OrdinalIgnoreCase);

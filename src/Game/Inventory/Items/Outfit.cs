@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>Clothes for all pieces of a side.</summary>
+/// <summary>An outfit for all pieces of a side.</summary>
 public sealed class Outfit(string name, ItemType itemType) : Item(name, itemType)
 {
-    /// <summary>What the child's pieces put on, by its name in their wardrobe; none for the clothes in which they were drawn.</summary>
+    /// <summary>Name of the puppet outfit for the player's pieces. Null for the default look.</summary>
     public string? Skin { get; init; }
 
-    /// <summary>What the other side wears with it.</summary>
+    /// <summary>Name of the puppet outfit for the opponent's pieces.</summary>
     public string? EnemySkin { get; init; }
 }

@@ -1,34 +1,34 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Items that still fly to their place on the screen, or have yet to leave it, though the inventory has changed already. However
-/// their way ends: once this is disposed, the child sees what it has.
+/// Items whose fly animation is not finished. The inventory has changed already, the counters follow with each <see cref="TakeOne"/>.
+/// <see cref="Dispose"/> brings them in line, even if the animation was cancelled.
 /// </summary>
 public sealed class InFlightItems : IDisposable
 {
-    private readonly Action<int> expect;
+    private readonly Action<int> adjustOffset;
     private int left;
 
-    /// <param name="amount">How many come; below 0, how many go.</param>
-    /// <param name="expect">Takes by how many more or fewer what is seen differs from what the child has.</param>
-    internal InFlightItems(int amount, Action<int> expect)
+    /// <param name="amount">Number of incoming items; negative for outgoing ones.</param>
+    /// <param name="adjustOffset">Called with each change of the difference between the inventory and the counters.</param>
+    internal InFlightItems(int amount, Action<int> adjustOffset)
     {
-        (left, this.expect) = (amount, expect);
-        expect(amount);
+        (left, this.adjustOffset) = (amount, adjustOffset);
+        adjustOffset(amount);
     }
 
-    /// <summary>One of them has arrived, or left.</summary>
+    /// <summary>Marks one item as arrived or, for outgoing items, as taken off.</summary>
     public void TakeOne()
     {
         if (left == 0) return;
         var one = Math.Sign(left);
         left -= one;
-        expect(-one);
+        adjustOffset(-one);
     }
 
     public void Dispose()
     {
-        expect(-left);
+        adjustOffset(-left);
         left = 0;
     }
 }

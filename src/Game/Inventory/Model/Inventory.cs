@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// All that a child owns, one layer for each kind of items. Whatever it can't do it refuses with an error that says why, and
-/// every change of an amount is told at once.
+/// The player's items, one layer per item type. Throws an exception with the reason if a change is impossible, and raises an event for
+/// every changed amount.
 /// </summary>
 /// <example><code>
 /// var inventory = new Inventory("Beginning", new InventoryLayer("Coins", coins, new Slot(1, 1)));
@@ -26,7 +26,7 @@ public sealed class Inventory
 
     public event Action<ItemChange>? ItemAmounted;
 
-    /// <summary>An item has lost its place.</summary>
+    /// <summary>Raised when an item loses its slot.</summary>
     public event Action<ItemChange>? ItemRemoved;
 
     public event Action<ItemChange>? ItemSelected;
@@ -40,11 +40,11 @@ public sealed class Inventory
     public void RemoveItem(Item item, int amount) => GetSupportedLayer(item).RemoveItem(item, amount);
 
     /// <summary>
-    /// Takes some things and gives others: all of it, or nothing when any of it is refused, or given in vain since the child has it already.
+    /// Removes and adds items as one transaction. If any item is refused, or is unique and owned already, throws and changes nothing.
     /// </summary>
     public void Exchange(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
     {
-        // What a copy bears, the inventory itself bears too.
+        // Try the exchange on a copy first: if that throws, this inventory stays unchanged.
         Copy().Change(taken, given);
         Change(taken, given);
     }
@@ -65,7 +65,7 @@ public sealed class Inventory
     /// <inheritdoc cref="InventoryLayer.GetItemAmount"/>
     public int GetItemAmount(Item item) => GetSupportedLayer(item).GetItemAmount(item);
 
-    /// <summary>How many the child has.</summary>
+    /// <summary>Number of these items; 0 if there are none.</summary>
     public int Count(Item item) => Math.Max(GetItemAmount(item), 0);
 
     public bool ContainsItem(Item item) => GetSupportedLayer(item).ContainsItem(item);
@@ -87,13 +87,13 @@ public sealed class Inventory
     public InventoryLayer GetLayer(string name) => layers.Find(layer => layer.Name == name)
         ?? throw new ArgumentException($"No layers with name {name}");
 
-    /// <summary>What lies in this place of the layer for a kind of items.</summary>
+    /// <summary>The item in a slot of the layer for <paramref name="itemType"/>, or null.</summary>
     public Item? GetItem(ItemType itemType, Slot slot) => GetLayer(itemType).GetInventoryItem(slot)?.Item;
 
-    /// <summary>An item that has a place here, by its name.</summary>
+    /// <summary>Finds an item that has a slot by its name, or null.</summary>
     public Item? GetItem(string name) => layers.SelectMany(layer => layer.Items).FirstOrDefault(item => item.Name == name);
 
-    /// <summary>Where the item lies first, or <see cref="Slot.NotFound"/>.</summary>
+    /// <summary>The first slot of the item, or <see cref="Slot.NotFound"/>.</summary>
     public Slot GetItemSlot(Item item) =>
         layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null)?.Position ?? Slot.NotFound;
 
@@ -113,7 +113,7 @@ public sealed class Inventory
     public void RemoveLayer(ItemType itemType) => RemoveLayer(layers.Find(layer => layer.ItemType == itemType)
         ?? throw new ArgumentException($"Layer for item type {itemType.Name} is not contained"));
 
-    /// <summary>The same items in the same places, without listeners.</summary>
+    /// <summary>A copy with the same items in the same slots, without event handlers.</summary>
     public Inventory Copy() => new($"{Name} (copy)", layers.Select(layer => layer.Copy()));
 
     internal void TellAmounted(InventoryItem entry) => ItemAmounted.Raise(Change(entry));

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>An item in its place in the inventory, and how many of it lie there.</summary>
+/// <summary>An item in its slot of the inventory, with the amount.</summary>
 public sealed class InventoryItem(Item item, Slot position, int amount)
 {
     public string Name => Item.Name;
@@ -13,7 +13,7 @@ public sealed class InventoryItem(Item item, Slot position, int amount)
 
     public bool Selected { get; set; }
 
-    /// <summary>Whether it covers this place. An item without a shape covers none.</summary>
+    /// <summary>Whether the shape of the item covers the slot. An item without a shape covers none.</summary>
     public bool OverlapsSlot(Slot slot)
     {
         foreach (var offset in Item.Slots)

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>An item in its place, by the name of the item.</summary>
+/// <summary>Save data of one inventory slot. <paramref name="Item"/> is the name of the item.</summary>
 public readonly record struct InventoryItemSaveData(
     [property: Stored("item")] string Item,
     [property: Stored("amount")] int Amount,

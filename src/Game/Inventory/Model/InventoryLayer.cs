@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// All that the child owns of one kind, in rows of places. What is counted lies in one place, whatever its amount; of the rest
-/// every copy has its own.
+/// The player's items of one type, in a grid of slots. A stackable item has one slot with an amount; of other items each copy has its own
+/// slot.
 /// </summary>
 public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 {
@@ -10,25 +10,25 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 
     public string Name { get; } = name;
 
-    /// <summary>For messages: the inventory and the layer.</summary>
+    /// <summary>Inventory and layer name, for error messages.</summary>
     public string FullName => $"{Inventory?.Name}/{Name}";
 
     public ItemType ItemType { get; } = itemType;
 
-    /// <summary>How many places lie side by side, and how many rows there are.</summary>
+    /// <summary>Size of the grid: columns and rows.</summary>
     public Slot Slots { get; } = slots;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they were added.</summary>
     public IReadOnlyList<InventoryItem> InventoryItems => entries;
 
-    /// <summary>The different items, in the order in which the first of each came.</summary>
+    /// <summary>The distinct items, in the order in which the first copy of each was added.</summary>
     public IEnumerable<Item> Items => entries.Select(entry => entry.Item).Distinct();
 
     internal Inventory? Inventory { get; set; }
 
     public bool Supports(Item item) => item.ItemType == ItemType;
 
-    /// <summary>Whether it has a place for the item, even if there is none of it now.</summary>
+    /// <summary>Whether the item has a slot, even with an amount of 0.</summary>
     public bool ContainsItem(Item item) => GetInventoryItem(item) is not null;
 
     public InventoryItem? GetInventoryItem(Item item) => entries.Find(entry => entry.Item == item);
@@ -39,14 +39,14 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         ? entries[index]
         : throw new ArgumentException($"Index {index} is out of bounds in layer {FullName}");
 
-    /// <summary>Where the item lies: one place for what is counted, otherwise at most as many as the child can have.</summary>
+    /// <summary>The slots of the item: one if it is stackable, otherwise at most its <see cref="Item.Multiplicity"/>.</summary>
     public IReadOnlyList<InventoryItem> GetInventoryItems(Item item)
     {
         var found = entries.Where(entry => entry.Item == item);
         return [.. item.Stackable ? found.Take(1) : item.Multiplicity >= 1 ? found.Take(item.Multiplicity) : found];
     }
 
-    /// <summary>How many the child has; -1 when there is not even a place for it.</summary>
+    /// <summary>Number of these items, or -1 if the item has no slot. Items that are stored copy by copy return 0 instead.</summary>
     public int GetItemAmount(Item item) => item.Stackable || item is { Multiplicity: 1, Zeroable: true }
         ? GetInventoryItem(item)?.Amount ?? -1
         : GetInventoryItems(item).Count(entry => entry.Amount > 0);
@@ -59,7 +59,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         else if (item.Multiplicity > 1) AddCopies(item, amount);
     }
 
-    /// <summary>Adds to the very place. What is counted goes to where it lies already.</summary>
+    /// <summary>Adds the item to the given slot. A stackable item that has a slot already stays in that one.</summary>
     public void AddItem(Item item, Slot slot, int amount)
     {
         CheckAdded(amount);
@@ -118,7 +118,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         if (!item.Zeroable && held[0].Amount == 0) RemoveInventoryItem(held[0]);
     }
 
-    /// <summary>Removes from the very place.</summary>
+    /// <summary>Removes items from the given slot, whatever item is in it.</summary>
     public void RemoveItem(Item item, Slot slot, int amount)
     {
         CheckRemoved(amount);
@@ -132,7 +132,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         RemoveInventoryItem(GetInventoryItem(index), amount);
     }
 
-    /// <summary>Adds or removes as many as are too few or too many.</summary>
+    /// <summary>Adds or removes the difference to the given amount.</summary>
     public void SetItemAmount(Item item, int amount)
     {
         if (amount < 0) throw new ArgumentException($"{FullName} impossible to set an amount smaller than zero");
@@ -146,7 +146,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         else if (amount < held) RemoveItem(item, held - amount);
     }
 
-    /// <summary>Puts back what was saved: no listener is told, and nothing is too much.</summary>
+    /// <summary>Sets the amount without raising events or checking the multiplicity, to restore a save.</summary>
     public void SetItem(Item item, Slot slot, int amount)
     {
         if (GetInventoryItem(item) is { } held) held.Amount = amount;
@@ -154,8 +154,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     }
 
     /// <summary>
-    /// Like <see cref="SetItem"/>, but each copy comes back to its own place, and what finds its place taken lies down in the next
-    /// free one. Of more than the child can have it gets as many as it can.
+    /// Like <see cref="SetItem"/>, but keeps each copy in its own slot and limits the amount to the multiplicity. If the slot is taken or
+    /// outside the grid, uses the next free one.
     /// </summary>
     public void Restore(Item item, Slot slot, int amount)
     {
@@ -166,12 +166,12 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
             held.Amount = amount;
             return;
         }
-        if (!HasPlace(slot) || GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
+        if (!IsInGrid(slot) || GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
         if (slot == Slot.NotFound) throw new InvalidOperationException($"The layer {FullName} is full");
         CreateInventoryItem(item, slot, amount);
     }
 
-    /// <summary>Takes every copy of the item away.</summary>
+    /// <summary>Removes all copies of the item and their slots.</summary>
     public void DestroyItem(Item item)
     {
         foreach (var entry in entries.FindAll(entry => entry.Item == item)) RemoveInventoryItem(entry);
@@ -183,7 +183,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         Inventory?.TellSelected(entry);
     }
 
-    /// <summary>Marks what lies there, and nothing else. No listener is told.</summary>
+    /// <summary>Selects only the item in this slot, without raising an event.</summary>
     public void SelectItem(Slot slot)
     {
         foreach (var entry in entries) entry.Selected = entry.Position == slot;
@@ -191,7 +191,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 
     public void Clear() => entries.Clear();
 
-    /// <summary>Of everything there is none any more, but its places are kept. Only copies that lie there one by one lose them.</summary>
+    /// <summary>Sets all amounts to 0 and keeps the slots. Only items that are stored as single copies lose theirs.</summary>
     public void ClearAmounts()
     {
         entries.RemoveAll(entry => entry.Item is { Stackable: false, Zeroable: false, Multiplicity: > 1 });
@@ -200,14 +200,14 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 
     public bool IsSlotAvailable(Slot slot) => !entries.Exists(entry => entry.OverlapsSlot(slot));
 
-    /// <summary>The parts of an item's shape that would lie on something else.</summary>
+    /// <summary>The offsets of the item's shape that would overlap other items if it were placed in the slot.</summary>
     public IReadOnlyList<Slot> ComputeOverlappingSlots(Item item, Slot slot) =>
         [.. item.Slots.Where(offset => !IsSlotAvailable(slot + offset))];
 
-    /// <summary>The first place where the item could lie, row by row.</summary>
+    /// <summary>The first slot with room for the item, row by row, or <see cref="Slot.NotFound"/>.</summary>
     public Slot FindAvailableSlot(Item item) => FindAvailableSlots(item, 1)[0];
 
-    /// <summary>Places for several copies. For those that find none it is <see cref="Slot.NotFound"/>.</summary>
+    /// <summary>Free slots for several copies, with <see cref="Slot.NotFound"/> for each copy without room.</summary>
     public IReadOnlyList<Slot> FindAvailableSlots(Item item, int count)
     {
         var anchors = entries.Select(entry => entry.Position).ToHashSet();
@@ -304,8 +304,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         Inventory?.TellRemoved(entry);
     }
 
-    /// <summary>Whether anything can lie there at all. The layer can have become smaller since something was saved.</summary>
-    private bool HasPlace(Slot slot) => slot.X >= 0 && slot.X < Slots.X && slot.Y >= 0 && slot.Y < Slots.Y;
+    /// <summary>Whether the slot is inside the grid. The layer may have become smaller since the game was saved.</summary>
+    private bool IsInGrid(Slot slot) => slot.X >= 0 && slot.X < Slots.X && slot.Y >= 0 && slot.Y < Slots.Y;
 
     private IEnumerable<Slot> AllSlots()
     {

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>Keeps the names of all items in the language of the game, also of those that the child does not have.</summary>
+/// <summary>Localises the names of all items and item types.</summary>
 public sealed class InventoryLocalizer : Localizer
 {
     [Inject] private readonly ItemDataBase itemDatabase = null!;
@@ -13,7 +13,7 @@ public sealed class InventoryLocalizer : Localizer
         if (locale == Locale && !force) return;
         base.Localize(locale, force);
         foreach (var localizable in itemDatabase.ItemTypes.Concat<ILocalizable>(itemDatabase.Items)) Localize(localizable);
-        // All that show a name read it anew.
+        // Setting the inventory makes all views read the names again.
         inventorySystem.Inventory = inventorySystem.Inventory;
     }
 }

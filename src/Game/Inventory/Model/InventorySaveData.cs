@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>The record of all that a child owns.</summary>
+/// <summary>Save data of the inventory.</summary>
 [Stored("InventorySaveData")]
 public sealed class InventorySaveData : SaveData
 {
     [Stored("items")] public List<InventoryItemSaveData> Items { get; set; } = [];
 
-    /// <summary>Where that comes from. Old records don't tell it, or not of everything.</summary>
+    /// <summary>Sources of the items. Incomplete or empty in old saves.</summary>
     [Stored("deals")] public List<LedgerEntry> Deals { get; set; } = [];
 }

@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Saves what the child owns, and makes sure that it has what it needs. Whatever can't be put back is kept in the record, so that it
-/// comes back with the next version that knows it.
+/// Saves and restores the inventory, and adds required items that are missing. Items that can't be restored stay in the save, so that a
+/// later version that knows them can restore them.
 /// </summary>
 public sealed class InventorySaver : SaverBase<InventorySaveData>
 {
-    /// <summary>Under this name a save holds what the child owns.</summary>
+    /// <summary>The save ID of the inventory.</summary>
     public const string UsualGuid = "inventory";
 
-    private readonly List<InventoryItemSaveData> kept = [];
+    private readonly List<InventoryItemSaveData> unrestored = [];
 
-    /// <summary>What the record named that was loaded. One that is saved now also names what the child has yet to get.</summary>
+    /// <summary>The items of the loaded save. A newer save also names items that the player does not have yet.</summary>
     private List<InventoryItemSaveData> loaded = [];
 
     private bool hasStarted;
@@ -20,7 +20,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
     [Inject] private readonly ItemDataBase itemDatabase = null!;
     [Inject(Optional = true)] private readonly WorldSystem? worldSystem = null;
 
-    /// <summary>What every child must have, also one that has played before there was such a thing.</summary>
+    /// <summary>Items that every player must have, even if the save is older than the item.</summary>
     public IReadOnlyList<Item> MandatoryItems { get; init; } = [];
 
     private Inventory Inventory => inventorySystem.Inventory;
@@ -31,7 +31,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         [
             .. Inventory.Layers.SelectMany(layer => layer.InventoryItems)
                 .Select(entry => new InventoryItemSaveData(entry.Name, entry.Amount, entry.Position, false)),
-            .. kept,
+            .. unrestored,
         ];
         SaveData.Deals = inventorySystem.ItemLedger.Deals;
         return base.Save();
@@ -42,29 +42,29 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         base.Load(record);
         loaded = SaveData.Items;
         inventorySystem.ItemLedger.Deals = SaveData.Deals;
-        kept.Clear();
+        unrestored.Clear();
         Inventory.ClearAmounts();
         foreach (var saved in loaded) Restore(saved);
-        if (hasStarted) ProvideWhatIsNeededHere();
-        // Everybody reads it anew; a load tells of no single change.
+        if (hasStarted) AddRequiredPieces();
+        // Loading raises no events for single items, so set the inventory to make all listeners read it again.
         inventorySystem.Inventory = Inventory;
     }
 
-    /// <summary>Gives the child what it lacks of the things that a part of the world needs.</summary>
+    /// <summary>Adds the missing pieces that a part of the world requires.</summary>
     public void CheckInventoryPieceRequirements(IEnumerable<InventoryPieceRequirement> requirements)
     {
-        foreach (var (item, amount) in requirements) Provide(item, amount, "A piece that is needed here");
+        foreach (var (item, amount) in requirements) AddMissing(item, amount, "required piece");
     }
 
-    /// <summary>By now everything has been loaded.</summary>
+    /// <summary>Runs when all savers have loaded their data.</summary>
     protected override void OnStarted()
     {
         hasStarted = true;
-        ProvideWhatIsNeededHere();
+        AddRequiredPieces();
         _ = Run(AddMandatoryItems);
     }
 
-    private void ProvideWhatIsNeededHere()
+    private void AddRequiredPieces()
     {
         if (worldSystem is not null) CheckInventoryPieceRequirements(worldSystem.InventoryPieceRequirements);
     }
@@ -75,8 +75,8 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         await EndOfFrame();
         foreach (var item in MandatoryItems)
         {
-            // What the child had and gave away is its own business.
-            if (loaded.TrueForAll(saved => saved.Item != item.Name)) Provide(item, 1, "MandatoryItem exception");
+            // Skip items that the save names: the player had them and gave them away.
+            if (loaded.TrueForAll(saved => saved.Item != item.Name)) AddMissing(item, 1, "mandatory item");
         }
     }
 
@@ -92,12 +92,13 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         }
         catch (Exception exception)
         {
-            kept.Add(saved);
-            Game.Log.Error($"{this} keeps {saved.Amount} {saved.Item} for later: {exception.Message}");
+            unrestored.Add(saved);
+            Game.Log.Error(
+                $"Could not restore {saved.Amount} × {saved.Item}; the entry stays in the save for a later version: {exception.Message}");
         }
     }
 
-    private void Provide(Item item, int amount, string what)
+    private void AddMissing(Item item, int amount, string what)
     {
         try
         {
@@ -106,7 +107,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         }
         catch (Exception exception)
         {
-            Game.Log.Error($"{what} for item {item.Name}: {exception.Message}");
+            Game.Log.Error($"Could not add the {what} {item.Name}: {exception.Message}");
         }
     }
 }

@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The way to what the child owns. It plays with a copy of the inventory with which everybody begins, tells of every change,
-/// and knows which things are still flying to their place on the screen.
+/// Gives access to the player's inventory, forwards its events, and knows which items are still flying to their place on the screen. Works
+/// on a copy of the initial inventory by default.
 /// </summary>
 public sealed class InventorySystem : IDisposable
 {
     private readonly InventorySystemSettings settings;
     private readonly SceneList? scenes;
-    private readonly Dictionary<Item, int> onTheWay = [];
+    private readonly Dictionary<Item, int> inFlight = [];
     private Inventory inventory;
     private List<ItemChange>? transaction;
 
@@ -16,12 +16,12 @@ public sealed class InventorySystem : IDisposable
     {
         this.settings = settings;
         this.scenes = scenes;
-        inventory = Take(settings.InventoryOnAwake);
-        Listen();
+        inventory = CopyUnlessSaved(settings.InventoryOnAwake);
+        Subscribe();
         if (scenes is not null && settings.DebugMode) scenes.SceneLoaded += OnSceneLoaded;
     }
 
-    /// <summary>What the child owns now. Setting it, even to the same one, lets everybody read it anew.</summary>
+    /// <summary>The current inventory. Setting it, even to the same object, makes all listeners read it again.</summary>
     public Inventory Inventory
     {
         get => inventory;
@@ -32,29 +32,33 @@ public sealed class InventorySystem : IDisposable
             inventory.ItemRemoved -= OnItemRemoved;
             InventoryUnset.Raise(inventory);
             inventory = value;
-            Listen();
+            Subscribe();
             InventorySet.Raise(value);
         }
     }
 
-    /// <summary>Where it comes from.</summary>
+    /// <summary>Records which source gave or took which items.</summary>
     public ItemLedger ItemLedger { get; } = new();
 
     public event Action<Inventory>? InventorySet;
 
     public event Action<Inventory>? InventoryUnset;
 
-    /// <summary>In a transaction it is told at the end; the inventory itself has changed by then.</summary>
+    /// <summary>
+    /// Raised when an amount changes. During a transaction it is delayed until the end, when the inventory has changed already.
+    /// </summary>
     public event Action<ItemChange>? ItemAmounted;
 
     public event Action<ItemChange>? ItemSelected;
 
     public event Action<ItemChange>? ItemRemoved;
 
-    /// <summary>From now on changes of amounts are kept back. One that was open is forgotten.</summary>
+    /// <summary>
+    /// Delays <see cref="ItemAmounted"/> until <see cref="EndTransaction"/>. Discards the delayed events of an open transaction.
+    /// </summary>
     public void BeginTransaction() => transaction = [];
 
-    /// <summary>Tells of all changes that were kept back, in their order.</summary>
+    /// <summary>Raises the delayed events in their order.</summary>
     public void EndTransaction()
     {
         var changes = transaction ?? [];
@@ -62,24 +66,24 @@ public sealed class InventorySystem : IDisposable
         foreach (var change in changes) ItemAmounted.Raise(change);
     }
 
+    /// <summary>The amount that counters show. Incoming items count when they arrive; outgoing ones count until they take off.</summary>
+    public int GetDisplayedAmount(Item item) => Math.Max(inventory.Count(item) - inFlight.GetValueOrDefault(item), 0);
+
     /// <summary>
-    /// How many the child sees. What flies to its place does not count before it is there; what flies away counts until it sets
+    /// Excludes incoming items from the displayed amount until they arrive. With a negative amount, includes outgoing items until they take
     /// off.
     /// </summary>
-    public int GetDisplayedAmount(Item item) => Math.Max(inventory.Count(item) - onTheWay.GetValueOrDefault(item), 0);
-
-    /// <summary>So many come to the child and are not seen yet; below 0, so many go and are still seen.</summary>
     public InFlightItems DeferDisplay(Item item, int amount) =>
-        new(amount, change => onTheWay[item] = onTheWay.GetValueOrDefault(item) + change);
+        new(amount, change => inFlight[item] = inFlight.GetValueOrDefault(item) + change);
 
     public void Dispose()
     {
         if (scenes is not null) scenes.SceneLoaded -= OnSceneLoaded;
     }
 
-    private Inventory Take(Inventory from) => settings.SaveDuringPlay ? from : from.Copy();
+    private Inventory CopyUnlessSaved(Inventory from) => settings.SaveDuringPlay ? from : from.Copy();
 
-    private void Listen()
+    private void Subscribe()
     {
         inventory.ItemAmounted += OnItemAmounted;
         inventory.ItemSelected += OnItemSelected;
@@ -88,7 +92,7 @@ public sealed class InventorySystem : IDisposable
 
     private void OnItemAmounted(ItemChange change)
     {
-        // Who comes later reads the inventory itself.
+        // Without listeners there is nothing to delay: a later one reads the inventory itself.
         if (ItemAmounted is null) return;
         if (transaction is not null) transaction.Add(change);
         else ItemAmounted.Raise(change);
@@ -100,6 +104,6 @@ public sealed class InventorySystem : IDisposable
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (settings.DebugSceneMappings.TryGetValue(scene.Name, out var mapped)) Inventory = Take(mapped);
+        if (settings.DebugSceneMappings.TryGetValue(scene.Name, out var mapped)) Inventory = CopyUnlessSaved(mapped);
     }
 }

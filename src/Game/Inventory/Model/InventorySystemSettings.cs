@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>With what a child begins, and what helps those who try out boards.</summary>
+/// <summary>The initial inventory, and options for testing boards.</summary>
 public sealed record InventorySystemSettings(Inventory InventoryOnAwake)
 {
-    /// <summary>Play changes the given inventories themselves instead of copies.</summary>
+    /// <summary>Modifies the given inventories themselves instead of copies.</summary>
     public bool SaveDuringPlay { get; init; }
 
-    /// <summary>Scenes can bring an inventory of their own.</summary>
+    /// <summary>Whether <see cref="DebugSceneMappings"/> are used.</summary>
     public bool DebugMode { get; init; }
 
-    /// <summary>The inventories by the names of the scenes that bring them.</summary>
+    /// <summary>Inventories to use for certain scenes, by scene name.</summary>
     public IReadOnlyDictionary<string, Inventory> DebugSceneMappings { get; init; } = new Dictionary<string, Inventory>();
 }

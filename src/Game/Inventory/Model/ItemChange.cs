@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>What happened to an item: where it lies, and how many there are now.</summary>
+/// <summary>A change of an item, with its slot and its new amount.</summary>
 public readonly record struct ItemChange(Inventory Inventory, Item Item, Slot Slot, int Amount);

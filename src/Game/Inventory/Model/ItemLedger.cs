@@ -1,17 +1,17 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Remembers what each place of the world has given to the child, and taken from it. By that two saves of one child can be told apart: a coin
-/// that lies in one square is the same coin in both of them.
+/// Records which items each source in the world has given to the player or taken. When two saves of one profile are merged, a coin from the
+/// same cell counts only once.
 /// </summary>
 public sealed class ItemLedger
 {
-    private readonly Dictionary<(string Place, string Item), int> amounts = [];
+    private readonly Dictionary<(string SourceId, string Item), int> amounts = [];
 
-    /// <summary>All that has been noted. What a place has taken back is no longer there.</summary>
+    /// <summary>All entries. If a source has taken back what it gave, there is no entry.</summary>
     public List<LedgerEntry> Deals
     {
-        get => [.. amounts.Select(one => new LedgerEntry(one.Key.Place, one.Key.Item, one.Value))];
+        get => [.. amounts.Select(one => new LedgerEntry(one.Key.SourceId, one.Key.Item, one.Value))];
         set
         {
             amounts.Clear();
@@ -19,15 +19,15 @@ public sealed class ItemLedger
         }
     }
 
-    /// <summary>The name of the place to which a thing belongs: the one under which it is saved. Empty when it is not saved.</summary>
+    /// <summary>The save ID of the object, or an empty string if it is not saved.</summary>
     public static string SourceIdOf(GameObject? gameObject) => gameObject?.Find<SaverBase>()?.SaveGuid ?? "";
 
-    /// <summary>Something has come from a place, or gone there. What has no place is not noted.</summary>
-    public void Record(string place, string item, int amount)
+    /// <summary>Adds the amount that a source has given; negative if it has taken items. Ignores an empty source ID.</summary>
+    public void Record(string sourceId, string item, int amount)
     {
-        if (place.Length == 0) return;
-        var sum = amounts.GetValueOrDefault((place, item)) + amount;
-        if (sum == 0) amounts.Remove((place, item));
-        else amounts[(place, item)] = sum;
+        if (sourceId.Length == 0) return;
+        var sum = amounts.GetValueOrDefault((sourceId, item)) + amount;
+        if (sum == 0) amounts.Remove((sourceId, item));
+        else amounts[(sourceId, item)] = sum;
     }
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>An item that lies on a board until a piece steps on it or takes it.</summary>
+/// <summary>An item on a board. A piece collects it by entering its cell or capturing it.</summary>
 [Stored("BoardPieceItem")]
 public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
 {
@@ -8,19 +8,25 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
 
     public Item? Item { get; set; }
 
-    /// <summary>Whether it was taken already.</summary>
+    /// <summary>Whether the item has been collected.</summary>
     [Stored("picked")] public bool Picked { get; set; }
 
-    /// <summary>Whose record tells that it was taken, where it has none of its own.</summary>
+    /// <summary>
+    /// The object whose save ID is recorded as the source, for items without a save ID of their own. For a prize it is the battle.
+    /// </summary>
     public GameObject? Giver { get; set; }
 
-    /// <summary>Where it comes from, as the <see cref="ItemLedger"/> call it.</summary>
+    /// <summary>Source ID for the <see cref="ItemLedger"/>.</summary>
     public string Place => ItemLedger.SourceIdOf(Giver ?? GameObject);
 
-    /// <summary>Whether it belongs to the winner of the battle on its board, however that is won, and can't be taken before.</summary>
+    /// <summary>
+    /// Whether it is the prize of the battle on its board. Pieces can't collect it; the winner gets it, however the battle is won.
+    /// </summary>
     public bool IsPrize { get; init; }
 
-    /// <summary>What the child has spent in the same move stays away, as what it got for that stays with the child.</summary>
+    /// <summary>
+    /// Takes the item back from the player. If it was spent in the same move it stays collected, because the purchase is kept too.
+    /// </summary>
     public override void Undo()
     {
         if (Picked && Item is not null && itemSystem?.TakeBack(Item, Place) != false) Picked = false;
@@ -38,7 +44,7 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
         if (!IsPrize) Pick(board);
     }
 
-    /// <summary>Gives it to the child and takes it off the board. What the child can't carry stays where it is.</summary>
+    /// <summary>Adds the item to the inventory and removes it from the board. It stays there if the inventory refuses it.</summary>
     public void Pick(Board board)
     {
         if (IsPrize) Giver = board.GameObject.AllBelow<BattleRuler>().FirstOrDefault(battle => battle.BattleBoard == board)?.GameObject;

@@ -1,27 +1,27 @@
 namespace Pawnhollow;
 
-/// <summary>A card grows until it can be read, and goes into the bag when the child has seen it.</summary>
+/// <summary>Shows a new card at full size until the player closes it, then animates it into the bag.</summary>
 public sealed class BoardPieceItemCardAnimator : BoardPieceItemCollectableAnimator
 {
     [Inject] private readonly Screens screens = null!;
 
-    private bool isTaken;
+    private bool isPresenting;
 
     public required NewCardView NewCardView { get; init; }
 
     public override async Task PickUp(ItemFlight itemFlight)
     {
         await Appear(itemFlight);
-        // Cards that come at once are looked at one after the other.
-        while (isTaken) await Until(() => !isTaken);
-        isTaken = true;
+        // If several cards arrive together, show them one after the other.
+        while (isPresenting) await Until(() => !isPresenting);
+        isPresenting = true;
         try
         {
             await Present(itemFlight);
         }
         finally
         {
-            isTaken = false;
+            isPresenting = false;
         }
         Play(AudioGo);
         await PutIntoBag(itemFlight);

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>A piece that joins the child jumps for joy and flies to its seat in the bar, or into the bag where there is no bar.</summary>
+/// <summary>Animates a new piece into its slot of the piece bar, or into the bag if the bar is hidden.</summary>
 public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnimator
 {
     [Inject] private readonly ChessPieceMenuView chessPieceMenuView = null!;
@@ -16,7 +16,7 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
             return;
         }
         await itemFlight.FlyTo(button.Seat, DisappearTime, DisappearEase, ChessPieceView.PieceSize);
-        // From now on the one in the seat is seen.
+        // From now on the slot shows the piece.
         button.Visible = true;
         itemFlight.Figure.GameObject.Active = false;
         itemFlight.Arrive();

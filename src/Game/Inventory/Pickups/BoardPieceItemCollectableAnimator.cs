@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>Keys, shells and whatever else the child collects fly into the bag.</summary>
+/// <summary>Animates keys, shells and other collectables into the bag.</summary>
 public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
 {
-    /// <summary>How small things are when the bag swallows them.</summary>
+    /// <summary>Final scale of an item that flies into the bag.</summary>
     private const float InBag = 0.4f;
 
     public required InventoryToggler InventoryButton { get; init; }

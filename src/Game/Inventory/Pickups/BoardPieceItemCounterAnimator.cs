@@ -1,17 +1,19 @@
 namespace Pawnhollow;
 
-/// <summary>Coins and crowns fly into their counter, each to its own place there.</summary>
+/// <summary>Animates coins and crowns into their HUD counter.</summary>
 public sealed class BoardPieceItemCounterAnimator : BoardPieceItemAnimator
 {
-    /// <summary>Seconds after which a row of finds has come to its end.</summary>
-    private const double RowEnds = 2;
+    /// <summary>Maximum time between two items of a series, in seconds.</summary>
+    private const double SeriesTimeout = 2;
 
     private double lastFound = double.NegativeInfinity;
-    private int inARow;
+    private int seriesIndex;
 
     public required InventoryItemCounterView Counter { get; init; }
 
-    /// <summary>The sounds of those that are found soon after each other, if they make a tune.</summary>
+    /// <summary>
+    /// Sounds for items found in quick succession, such as the notes of a tune. Replaces <see cref="BoardPieceItemAnimator.AudioFound"/>.
+    /// </summary>
     public IReadOnlyList<AudioEvent> AudioInARow { get; init; } = [];
 
     public override async Task PickUp(ItemFlight itemFlight)
@@ -25,8 +27,8 @@ public sealed class BoardPieceItemCounterAnimator : BoardPieceItemAnimator
     protected override AudioEvent? SoundOf(Item item)
     {
         if (AudioInARow.Count == 0) return AudioFound;
-        inARow = Game.Clock.Time - lastFound < RowEnds ? inARow + 1 : 0;
+        seriesIndex = Game.Clock.Time - lastFound < SeriesTimeout ? seriesIndex + 1 : 0;
         lastFound = Game.Clock.Time;
-        return AudioInARow[Math.Min(inARow, AudioInARow.Count - 1)];
+        return AudioInARow[Math.Min(seriesIndex, AudioInARow.Count - 1)];
     }
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// New clothes fly into the bag, which opens to show them, and the child wears them. Where it is still busy, as in a shop, the bag opens
-/// when it has left, for what came last.
+/// Animates a new outfit into the bag, then opens the bag and puts the outfit on. If another screen is open, such as a shop, waits until
+/// all are closed and shows only the latest outfit.
 /// </summary>
 public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnimator
 {
@@ -10,7 +10,7 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly BoardPieceOutfitterSystem outfits = null!;
 
-    /// <summary>What the child will wear when nothing lies over the game any more.</summary>
+    /// <summary>The outfit to show when all screens are closed.</summary>
     private Item? waiting;
 
     public override async Task PickUp(ItemFlight itemFlight)
@@ -19,7 +19,7 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
         if (screens.Open.Count == 0) await Show(itemFlight.Item);
         else
         {
-            // The shop can't be left before its trade ends, so the trade does not wait for that.
+            // Don't wait here: the trade waits for this method, and the shop can't be closed before the trade ends.
             if (waiting is null) _ = Run(ShowLater);
             waiting = itemFlight.Item;
         }
@@ -30,18 +30,18 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
         await Until(() => screens.Open.Count == 0);
         var item = waiting!;
         waiting = null;
-        // It may have been tried on in the bag meanwhile.
+        // The player may have put it on in the bag meanwhile.
         if (outfits.Outfit != item) await Show(item);
     }
 
     private async Task Show(Item item)
     {
         var shown = screens.Show(inventoryMenu);
-        await inventoryMenu.Run(() => Offer(item));
+        await inventoryMenu.Run(() => PutOn(item));
         await shown;
     }
 
-    private async Task Offer(Item item)
+    private async Task PutOn(Item item)
     {
         inventoryMenu.Interactable = false;
         try

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Gives something to the child each time its piece is taken: first the better thing, then another one.</summary>
+/// <summary>
+/// Gives the player an item each time this piece is captured: first <see cref="SpawnItem"/>, later <see cref="ItemFallingBack"/>.
+/// </summary>
 [Stored("BoardPieceItemSpawner")]
 public sealed class BoardPieceItemSpawner : BoardPieceInteractor
 {
@@ -8,15 +10,15 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
 
     private Item? lastGiven;
 
-    /// <summary>What the first captures give.</summary>
+    /// <summary>The item for the first captures.</summary>
     public required Item SpawnItem { get; init; }
 
-    /// <summary>How many of it there were.</summary>
+    /// <summary>Number of <see cref="SpawnItem"/>s given so far.</summary>
     [Stored("itemSpawnCount")] public int ItemSpawnCount { get; private set; }
 
     public int ItemSpawnMultiplicity { get; init; } = 1;
 
-    /// <summary>What the captures after that give, if anything.</summary>
+    /// <summary>The item for later captures, or null.</summary>
     public Item? ItemFallingBack { get; init; }
 
     [Stored("itemFallingBackSpawnCount")] public int ItemFallingBackSpawnCount { get; private set; }
@@ -34,7 +36,7 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
         return base.OnEaten(piece, board);
     }
 
-    /// <summary>The next capture gives it again, unless the child has spent it already.</summary>
+    /// <summary>Takes the last item back, so that the next capture gives it again. Does nothing if the player has spent it.</summary>
     public override void Undo()
     {
         if (lastGiven is not { } item) return;

@@ -2,43 +2,43 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Puts items on boards, gives the child what is found, takes what is paid, and lets everything fly where it belongs.</summary>
+/// <summary>Creates items on boards, adds collected items to the inventory, and plays the fly animations of pickups and payments.</summary>
 public class BoardPieceItemSystem : Component, IRewardService
 {
-    /// <summary>Between two things that come out of the same place.</summary>
+    /// <summary>Seconds between two items that leave the same position.</summary>
     private const double Gap = 0.2;
 
-    /// <summary>Between two things that the child pays.</summary>
+    /// <summary>Maximum time between two payment items, in seconds.</summary>
     private const double PaymentGap = 0.12;
 
-    /// <summary>A fast payment would otherwise rattle.</summary>
+    /// <summary>Minimum time between two payment sounds, in seconds. Otherwise a fast payment rattles.</summary>
     private const double SoundGap = 0.05;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     private readonly List<BoardPieceItem> pieceItems = [];
-    private readonly Canvas sky = new("Flights", 10);
-    private int flying;
+    private readonly Canvas canvas = new("Flights", 10);
+    private int flyingCount;
 
-    /// <summary>Where things other than coins and crowns come from when the child pays with them.</summary>
+    /// <summary>Start of the fly animation for payments other than coins and crowns, which have counters.</summary>
     public Element? InventoryButton { get; init; }
 
     public InventoryItemCounterView? CoinCounter { get; init; }
 
     public InventoryItemCounterView? CrownCounter { get; init; }
 
-    /// <summary>One item leaves to pay something.</summary>
+    /// <summary>Played when a payment item takes off.</summary>
     public AudioEvent? AudioGoToPayment { get; init; }
 
-    /// <summary>Coins have been paid.</summary>
+    /// <summary>Played when the last coin of a payment has landed.</summary>
     public AudioEvent? AudioCashRegister { get; init; }
 
-    /// <summary>The items that lie about just now.</summary>
+    /// <summary>The items whose objects are enabled.</summary>
     public IReadOnlyList<BoardPieceItem> PieceItems => pieceItems;
 
-    /// <summary>Whether something is on its way to the child.</summary>
-    public virtual bool IsPickingItem => flying > 0;
+    /// <summary>True while a collected item plays its animation.</summary>
+    public virtual bool IsPickingItem => flyingCount > 0;
 
     public void Enable(BoardPieceItem pieceItem) => pieceItems.Add(pieceItem);
 
@@ -56,10 +56,11 @@ public class BoardPieceItemSystem : Component, IRewardService
         return spawned;
     }
 
-    /// <summary>Lays an item on a cell. The board does not know of it yet.</summary>
+    /// <summary>Creates the object of an item on a cell. The caller must still add its piece to the board.</summary>
     public BoardPieceItem Spawn(Item item, Board board, Cell cell)
     {
-        var template = item.ItemTemplate ?? throw new ArgumentException($"no template found in item {item.Name}");
+        var template = item.ItemTemplate
+            ?? throw new ArgumentException($"Item {item.Name} has no ItemTemplate, so it cannot be placed on a board.");
         var gameObject = template();
         gameObject.Position = cell.Centre;
         board.GameObject.Add(gameObject);
@@ -69,7 +70,9 @@ public class BoardPieceItemSystem : Component, IRewardService
         return spawned;
     }
 
-    /// <summary>Gives the child what lies there, and lets it fly. False when the child can't carry it; then it stays.</summary>
+    /// <summary>
+    /// Adds the item to the inventory and starts its fly animation. Returns false and leaves it on the board if the inventory refuses it.
+    /// </summary>
     public bool PickUp(BoardPieceItem pieceItem)
     {
         if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1, pieceItem.Place)) return false;
@@ -80,22 +83,22 @@ public class BoardPieceItemSystem : Component, IRewardService
         return true;
     }
 
-    /// <summary>An item pops up on a cell and comes to the child.</summary>
-    /// <param name="item">What it is.</param>
-    /// <param name="cell">Where it is.</param>
-    /// <param name="giver">Whose record tells that it was given.</param>
+    /// <summary>
+    /// Adds an item to the inventory and shows it popping up on a cell and flying to its counter or slot. The ledger records
+    /// <paramref name="giver"/> as its source.
+    /// </summary>
     public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver) =>
         AddInventoryItem(item, 1, ItemLedger.SourceIdOf(giver)) ? Bring(item, cell) : Task.CompletedTask;
 
-    /// <summary>The same for an item that is the child's already.</summary>
+    /// <summary>Plays the same animation for an item that is already in the inventory.</summary>
     public Task Bring(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1));
 
-    /// <summary>Items come out of a place, one after the other, and fly to the child.</summary>
-    /// <param name="item">What it is.</param>
-    /// <param name="place">Where their feet are.</param>
-    /// <param name="amount">How many there are.</param>
-    /// <param name="owned">They are the child's already.</param>
-    /// <param name="size">How large they lie there already; 0 for those that have yet to pop up.</param>
+    /// <summary>
+    /// Shows items leaving a position one after the other and flying to their counter or slot. The inventory must contain them already.
+    /// </summary>
+    /// <param name="place">World position of their feet.</param>
+    /// <param name="owned">Hides the items from the counters until they arrive. Disposed at the end.</param>
+    /// <param name="size">Initial scale; 0 lets them pop up first.</param>
     public async Task SpawnAndPickUp(Item item, Vector2 place, int amount, InFlightItems owned, float size = 0)
     {
         using var items = owned;
@@ -109,24 +112,24 @@ public class BoardPieceItemSystem : Component, IRewardService
         await All(flights);
     }
 
-    /// <summary>Items leave their place on the screen and land at a point of the world.</summary>
-    /// <param name="item">What it is.</param>
-    /// <param name="to">Where they land.</param>
-    /// <param name="amount">How many there are.</param>
-    /// <param name="seconds">How long each of them flies.</param>
-    /// <param name="landed">Hears of each that lands, with its number from 1 on.</param>
-    /// <param name="paid">Those that the child has paid already; without them it pays now, though crowns are only shown.</param>
+    /// <summary>Shows payment items flying from their counter or the bag button to a point of the world.</summary>
+    /// <param name="to">World position where they land.</param>
+    /// <param name="seconds">Flight time of each item.</param>
+    /// <param name="landed">Called when an item lands, with its number, starting at 1.</param>
+    /// <param name="paid">
+    /// Items that have left the inventory already. If null, this call removes them; crowns are only shown and never removed.
+    /// </param>
     public async Task SpawnAndPay(Item item, Vector2 to, int amount, double seconds, Action<int>? landed = null, InFlightItems? paid = null)
     {
         using var items = paid ?? Take(item, amount);
         var flights = new List<Task>();
-        var heard = double.NegativeInfinity;
+        var lastSoundTime = double.NegativeInfinity;
         for (var i = 1; i <= amount; i++)
         {
             if (i > 1) await Seconds(Math.Min(PaymentGap, 1.0 / amount));
-            if (Game.Clock.RealTime - heard > SoundGap)
+            if (Game.Clock.RealTime - lastSoundTime > SoundGap)
             {
-                heard = Game.Clock.RealTime;
+                lastSoundTime = Game.Clock.RealTime;
                 audio?.PlayAtCamera(AudioGoToPayment);
             }
             var number = i;
@@ -136,35 +139,33 @@ public class BoardPieceItemSystem : Component, IRewardService
         if (item.ItemType.IsCoin) audio?.PlayAtCamera(AudioCashRegister);
     }
 
-    /// <summary>False, and a line in the log, when the child can't have it.</summary>
-    /// <param name="item">What it is.</param>
-    /// <param name="amount">How many there are.</param>
-    /// <param name="place">Where it comes from, as the <see cref="ItemLedger"/> call it.</param>
-    public bool AddInventoryItem(Item item, int amount, string place = "") =>
-        Change(item, place, () => inventorySystem.Inventory.AddItem(item, amount));
+    /// <summary>Returns false and logs an error if the inventory refuses the item.</summary>
+    /// <param name="sourceId">Source ID for the <see cref="ItemLedger"/>; empty if it should not be recorded.</param>
+    public bool AddInventoryItem(Item item, int amount, string sourceId = "") =>
+        Change(item, sourceId, () => inventorySystem.Inventory.AddItem(item, amount));
 
-    /// <summary>False, and a line in the log, when the child does not have it.</summary>
-    public bool RemoveInventoryItem(Item item, int amount, string place = "") =>
-        Change(item, place, () => inventorySystem.Inventory.RemoveItem(item, amount));
+    /// <summary>Returns false and logs an error if the player does not have enough of the item.</summary>
+    public bool RemoveInventoryItem(Item item, int amount, string sourceId = "") =>
+        Change(item, sourceId, () => inventorySystem.Inventory.RemoveItem(item, amount));
 
-    /// <summary>Takes one back that was given for a move that doesn't count. False when the child has spent it in the same move.</summary>
+    /// <summary>Removes an item that was collected in an undone move. Returns false if the player has spent it in the same move.</summary>
     public bool TakeBack(Item item, string place) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1, place);
 
-    protected override void OnCreated() => GameObject.Add(sky.GameObject);
+    protected override void OnCreated() => GameObject.Add(canvas.GameObject);
 
     private InFlightItems Take(Item item, int amount)
     {
         var held = inventorySystem.Inventory.Count(item);
-        if (held < amount) throw new InvalidOperationException($"Impossible to pay {amount} {item.Name} items. You only have {held}");
+        if (held < amount) throw new InvalidOperationException($"Cannot pay {amount} × {item.Name}: the inventory has only {held}.");
         if (item.ItemType.IsCrown) return inventorySystem.DeferDisplay(item, 0);
         inventorySystem.Inventory.RemoveItem(item, amount);
         return inventorySystem.DeferDisplay(item, -amount);
     }
 
-    /// <summary>Lets one item fly to its place.</summary>
+    /// <summary>Plays the animation of one collected item.</summary>
     private async Task Bring(Item item, Vector2 place, int number, InFlightItems items, float size)
     {
-        flying++;
+        flyingCount++;
         var itemFlight = Begin(item, place, number, items.TakeOne);
         try
         {
@@ -176,7 +177,7 @@ public class BoardPieceItemSystem : Component, IRewardService
         }
         finally
         {
-            flying--;
+            flyingCount--;
             itemFlight.End();
         }
     }
@@ -203,30 +204,30 @@ public class BoardPieceItemSystem : Component, IRewardService
         if (item is ChessPiece piece)
         {
             var figure = new Group(item.Name) { ChessPieceView.MakePiece(piece.RendererTemplate) }.Sized(0, 0).At(Anchor.Middle);
-            return new ItemFlight(item, number, figure, sky, feet, arrived);
+            return new ItemFlight(item, number, figure, canvas, feet, arrived);
         }
         var image = new Image(item.Body is { } body ? Game.Content.Get<Picture>(body) : null, item.Name).At(Anchor.Middle);
         var box = image.Picture?.Box ?? default;
         image.Sized(box.Width * item.Size, box.Height * item.Size);
         var middle = new Vector2(box.MidX - item.Foot.X, item.Foot.Y - box.MidY) * item.Size / Units.PixelsPerUnit;
-        return new ItemFlight(item, number, image, sky, feet + middle, arrived);
+        return new ItemFlight(item, number, image, canvas, feet + middle, arrived);
     }
 
     private InventoryItemCounterView? CounterOf(Item item) =>
         item.ItemType.IsCoin ? CoinCounter : item.ItemType.IsCrown ? CrownCounter : null;
 
-    private bool Change(Item item, string place, Action change)
+    private bool Change(Item item, string sourceId, Action change)
     {
         try
         {
             var before = inventorySystem.Inventory.Count(item);
             change();
-            inventorySystem.ItemLedger.Record(place, item.Name, inventorySystem.Inventory.Count(item) - before);
+            inventorySystem.ItemLedger.Record(sourceId, item.Name, inventorySystem.Inventory.Count(item) - before);
             return true;
         }
         catch (Exception exception)
         {
-            Game.Log.Error($"Inventory Exception by {item.Name}: {exception.Message}");
+            Game.Log.Error($"The inventory refused a change of {item.Name}: {exception.Message}");
             return false;
         }
     }

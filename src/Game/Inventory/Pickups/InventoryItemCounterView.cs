@@ -3,22 +3,22 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows how many of an item the child has, without a number: each lies in a place of its own, and where there are many, ten of
-/// them are one roll. It follows the inventory by itself.
+/// HUD counter that shows the amount of an item as pictures instead of a number. Ten of them can be shown as one roll. Follows the
+/// inventory.
 /// </summary>
 public sealed class InventoryItemCounterView : Element
 {
-    private const int InRoll = 10;
+    private const int ItemsPerRoll = 10;
 
     private const float RollWidth = 24;
 
-    /// <summary>Rolls lie closer together rather than making the tray longer by more than this.</summary>
-    private const float LongestRolls = 130;
+    /// <summary>Maximum width of all rolls together. More rolls are placed closer together.</summary>
+    private const float MaxRollsWidth = 130;
 
-    /// <summary>How much one sees of what is missing, for how long, and how many seconds later the next one.</summary>
-    private const float Shine = 0.6f;
-    private const double PromiseTime = 0.6;
-    private const double BetweenPromises = 0.05;
+    /// <summary>Maximum opacity of the missing items, the duration of each in seconds, and the delay before the next one.</summary>
+    private const float MissingOpacity = 0.6f;
+    private const double MissingTime = 0.6;
+    private const double MissingDelay = 0.05;
 
     private readonly float width;
     private readonly List<Group> places = [];
@@ -28,10 +28,10 @@ public sealed class InventoryItemCounterView : Element
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
-    /// <param name="item">What is counted.</param>
-    /// <param name="tray">The picture in which everything lies.</param>
-    /// <param name="width">How long the tray is without any rolls.</param>
-    /// <param name="columns">How many places lie side by side.</param>
+    /// <param name="item">The counted item.</param>
+    /// <param name="tray">Name of the background picture.</param>
+    /// <param name="width">Width without rolls.</param>
+    /// <param name="columns">Number of places per row.</param>
     public InventoryItemCounterView(Item item, string tray, float width, int columns) : base(item.Name + " counter")
     {
         Item = item;
@@ -39,19 +39,22 @@ public sealed class InventoryItemCounterView : Element
         this.Sized(width, 78);
         rolls = new Row(0);
         grid = new Grid(columns, 8) { LineGap = 3 };
-        // It takes no touches beside it, as small controls do: a square of the board may lie right below.
+        // No touch margin, unlike other small controls: a cell of the board may be right below.
         var touches = new TouchArea { Margin = 0 };
-        touches.Clicked += touch => _ = Run(Amount > 0 ? Count : Promise);
+        touches.Clicked += touch => _ = Run(Amount > 0 ? Count : ShowMissing);
         GameObject.Add(touches);
         this.Holding(new Image(tray).Fill(), new Row(6) { rolls, grid }.At(Anchor.Right, 16, 2));
     }
 
     public Item Item { get; }
 
-    /// <summary>How many it shows.</summary>
+    /// <summary>The displayed amount.</summary>
     public int Amount { get; private set; } = -1;
 
-    /// <summary>The pictures of one, of a place without one, and of ten, if ten make a roll.</summary>
+    /// <summary>
+    /// Names of the pictures of one item, of an empty place, and of ten items. <see cref="Roll"/> is null if items are always shown one by
+    /// one.
+    /// </summary>
     public required string Full { get; init; }
 
     public required string Empty { get; init; }
@@ -60,40 +63,40 @@ public sealed class InventoryItemCounterView : Element
 
     public required SKSize PlaceSize { get; init; }
 
-    /// <summary>Heard with each of them when the child touches the tray, to count them.</summary>
+    /// <summary>Played for each item when the player taps the counter.</summary>
     public AudioEvent? Counted { get; init; }
 
-    /// <summary>How many places there are when nothing lies in them.</summary>
+    /// <summary>Minimum number of places.</summary>
     public int Places { get; init; } = 5;
 
-    /// <summary>Whether rolls make the tray longer than it usually is.</summary>
+    /// <summary>Whether rolls make the counter wider than usual.</summary>
     public bool IsLong => Width > width;
 
-    /// <summary>Where the last one lies, which leaves first.</summary>
+    /// <summary>The place of the last item, from which payments start.</summary>
     public Element LastPlace => PlaceOf(Math.Max(Amount, 1));
 
-    /// <summary>Where the first, the second or another one lies, or will lie.</summary>
+    /// <summary>The place of the item with this number, starting at 1. Creates it if needed.</summary>
     public Element PlaceOf(int number)
     {
-        var place = Roll is null ? number - 1 : (number - 1) % InRoll;
+        var place = Roll is null ? number - 1 : (number - 1) % ItemsPerRoll;
         MakePlaces(place + 1);
         return places[place];
     }
 
-    /// <summary>Shows at once what the child has.</summary>
+    /// <summary>Shows the current amount without animation.</summary>
     public void Refresh() => UpdateCounter(inventorySystem.GetDisplayedAmount(Item), false);
 
-    /// <summary>Shows another amount. What is new hops.</summary>
+    /// <summary>Shows another amount. If it has grown, the last item can hop.</summary>
     public void UpdateCounter(int amount, bool animated)
     {
         var isMore = amount > Amount;
         Amount = amount;
-        var tens = Roll is null ? 0 : amount / InRoll;
+        var tens = Roll is null ? 0 : amount / ItemsPerRoll;
         while (rolls.GameObject.Children.Count > tens) rolls.GameObject.Children[^1].DestroyNow();
         while (rolls.GameObject.Children.Count < tens) rolls.Add(new Image(Roll!).Sized(RollWidth, 42));
-        rolls.Gap = tens > 1 ? Math.Min(2, (LongestRolls - RollWidth) / (tens - 1) - RollWidth) : 0;
+        rolls.Gap = tens > 1 ? Math.Min(2, (MaxRollsWidth - RollWidth) / (tens - 1) - RollWidth) : 0;
         Width = width + (tens > 0 ? tens * RollWidth + (tens - 1) * rolls.Gap + 6 : 0);
-        var single = amount - tens * InRoll;
+        var single = amount - tens * ItemsPerRoll;
         MakePlaces(Math.Max(single, Places));
         for (var i = 0; i < places.Count; i++) places[i].GameObject.Child("Full")!.Active = i < single;
         if (!animated || !isMore || !IsActive) return;
@@ -109,37 +112,37 @@ public sealed class InventoryItemCounterView : Element
         if (amount != Amount) UpdateCounter(amount, true);
     }
 
-    /// <summary>Everything in it hops, one after the other.</summary>
+    /// <summary>Lets all rolls and items hop one after the other, so that the player can count them.</summary>
     private async Task Count()
     {
-        foreach (var thing in rolls.Elements.Concat(places.Take(Roll is null ? Amount : Amount % InRoll)).ToArray())
+        foreach (var element in rolls.Elements.Concat(places.Take(Roll is null ? Amount : Amount % ItemsPerRoll)).ToArray())
         {
-            // It may have been spent meanwhile.
-            if (!thing.IsAlive) continue;
+            // The player may have spent the item meanwhile.
+            if (!element.IsAlive) continue;
             audio?.PlayAtCamera(Counted);
-            _ = thing.Hop();
+            _ = element.Hop();
             await RealSeconds(0.15);
         }
     }
 
-    /// <summary>As long as there is nothing, one sees for a moment what belongs there, in one place after the other.</summary>
-    private async Task Promise()
+    /// <summary>Fades in the missing items for a moment, one after the other, to show what belongs in the empty counter.</summary>
+    private async Task ShowMissing()
     {
         Game.Sounds.Play("effects/locked");
         foreach (var place in places.ToArray())
         {
-            _ = place.Run(() => Promise(place));
-            await RealSeconds(BetweenPromises);
+            _ = place.Run(() => ShowMissing(place));
+            await RealSeconds(MissingDelay);
         }
     }
 
-    private async Task Promise(Group place)
+    private async Task ShowMissing(Group place)
     {
         var missing = new Image(Full, "Missing") { Opacity = 0 }.Fill();
         place.Add(missing);
         try
         {
-            await RealTween(PromiseTime, Ease.Linear, t => missing.Opacity = Shine * MathF.Sin(t * MathF.PI));
+            await RealTween(MissingTime, Ease.Linear, t => missing.Opacity = MissingOpacity * MathF.Sin(t * MathF.PI));
         }
         finally
         {

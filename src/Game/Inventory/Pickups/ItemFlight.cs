@@ -3,57 +3,57 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// An item on its way between a square and its place on the screen, over everything else. Only what is seen of it flies; what the
-/// child has is already counted. Wherever the camera goes and however the window changes, it ends exactly where it belongs.
+/// The flying picture of an item between a cell and its place on the screen. Purely visual: the inventory has changed already. It reaches
+/// its target even if the camera or the window changes.
 /// </summary>
 public sealed class ItemFlight
 {
-    private readonly Canvas sky;
-    private readonly GameObject spot = new("Flight");
+    private readonly Canvas canvas;
+    private readonly GameObject anchor = new("Flight");
     private float size = 1;
     private Action? arrived;
 
-    internal ItemFlight(Item item, int number, Element figure, Canvas sky, Vector2 from, Action arrived)
+    internal ItemFlight(Item item, int number, Element figure, Canvas canvas, Vector2 from, Action arrived)
     {
-        (Item, Number, Figure, this.sky, this.arrived) = (item, number, figure, sky, arrived);
+        (Item, Number, Figure, this.canvas, this.arrived) = (item, number, figure, canvas, arrived);
         figure.Touchable = false;
-        sky.Add(figure);
-        sky.GameObject.Scene.Add(spot);
+        canvas.Add(figure);
+        canvas.GameObject.Scene.Add(anchor);
         StandAt(from);
     }
 
     public Item Item { get; }
 
-    /// <summary>How many of its kind the child has with it, which tells its place in a counter.</summary>
+    /// <summary>The amount of the item including this one. It determines the item's place in the counter.</summary>
     public int Number { get; }
 
-    /// <summary>What is seen of it.</summary>
+    /// <summary>The flying picture.</summary>
     public Element Figure { get; }
 
-    /// <summary>Where it is, in the world.</summary>
-    public Vector2 Place => spot.WorldPosition;
+    /// <summary>Current position in the world.</summary>
+    public Vector2 Place => anchor.WorldPosition;
 
-    private Game Game => sky.Game;
+    private Game Game => canvas.Game;
 
-    /// <summary>How large a thing of the boards is on the screen just now.</summary>
-    private float WorldScale => Game.Display.Camera is { } camera ? camera.PixelsPerUnit / (Units.PixelsPerUnit * sky.PixelsPerUnit) : 1;
+    /// <summary>Factor from the size of a picture on a board to its size on the screen.</summary>
+    private float WorldScale => Game.Display.Camera is { } camera ? camera.PixelsPerUnit / (Units.PixelsPerUnit * canvas.PixelsPerUnit) : 1;
 
-    /// <summary>Keeps it over a point of the world.</summary>
+    /// <summary>Moves it to a point of the world. It stays above that point when the camera moves.</summary>
     public void StandAt(Vector2 place)
     {
-        spot.WorldPosition = place;
-        Figure.Over(spot);
+        anchor.WorldPosition = place;
+        Figure.Over(anchor);
         Grow(size);
     }
 
-    /// <summary>How large it is, measured by how it lies on a board.</summary>
+    /// <summary>Sets the scale relative to the size on a board.</summary>
     public void Grow(float to)
     {
         size = to;
         Figure.GameObject.Scale = new Vector2(size * WorldScale);
     }
 
-    /// <summary>Goes to another point of the world and to another size.</summary>
+    /// <summary>Animates position and scale in the world.</summary>
     public async Task Move(Vector2 to, float growTo, double seconds, Ease ease)
     {
         var (from, before) = (Place, size);
@@ -64,7 +64,7 @@ public sealed class ItemFlight
         });
     }
 
-    /// <summary>Flies into a place on the screen, where it is as large as that, or so much smaller than on a board.</summary>
+    /// <summary>Flies to an element of the screen and takes on its height, or the scale <paramref name="shrinkTo"/>.</summary>
     public async Task FlyTo(Element target, double seconds, Ease ease, float? shrinkTo = null)
     {
         Figure.Over(null);
@@ -73,12 +73,12 @@ public sealed class ItemFlight
         {
             if (!target.IsAlive) return;
             var after = shrinkTo ?? target.Size.Y / Figure.Size.Y;
-            Figure.GameObject.Position = from + (sky.FromScreen(target.ScreenPosition) - from) * t;
+            Figure.GameObject.Position = from + (canvas.FromScreen(target.ScreenPosition) - from) * t;
             Figure.GameObject.Scale = new Vector2(before + (after - before) * t);
         });
     }
 
-    /// <summary>Leaves a place on the screen and lands at a point of the world.</summary>
+    /// <summary>Flies from an element of the screen to a point of the world.</summary>
     public async Task FlyFrom(Element source, Vector2 to, double seconds, Ease ease)
     {
         await Tween(seconds, ease, t =>
@@ -90,18 +90,18 @@ public sealed class ItemFlight
         });
     }
 
-    /// <summary>From now on the child sees it where it belongs: in its counter, its seat or the bag.</summary>
+    /// <summary>Marks the item as arrived, so that its counter or slot shows it. Further calls do nothing.</summary>
     public void Arrive()
     {
         arrived?.Invoke();
         arrived = null;
     }
 
-    /// <summary>Whatever became of the flight, it has arrived, and nothing of it is left in the air.</summary>
+    /// <summary>Marks the item as arrived and destroys the picture, even if the animation was cancelled.</summary>
     internal void End()
     {
         Arrive();
         if (Figure.IsAlive) Figure.GameObject.Destroy();
-        if (spot.IsAlive) spot.Destroy();
+        if (anchor.IsAlive) anchor.Destroy();
     }
 }

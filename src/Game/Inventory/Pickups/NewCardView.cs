@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Shows a card that the child has just found, until it has seen enough of it.</summary>
+/// <summary>Shows a card that the player has just found, until it is closed.</summary>
 public sealed class NewCardView : Sheet
 {
     public NewCardView() : base("New card") => Page.Holding(CardView,
@@ -8,7 +8,7 @@ public sealed class NewCardView : Sheet
 
     public CardView CardView { get; } = new CardView("New").At(Anchor.Middle, 0, 40);
 
-    /// <summary>It is there from the start: the card itself has just flown to its place.</summary>
+    /// <summary>No animation: the card has just flown to this place.</summary>
     protected override Task AnimateIn()
     {
         CardView.TriggerSound();

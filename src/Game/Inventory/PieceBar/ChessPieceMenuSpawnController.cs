@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Lets the child pull a piece out of its seat and hold it over the boards. Let go, it is gone again.</summary>
+/// <summary>Lets the player drag a piece out of the piece bar over the boards. The piece disappears on release.</summary>
 public sealed class ChessPieceMenuSpawnController(
     ChessPieceMenuView menu, IReadOnlyList<BoardPieceConfig> piecesConfig, Func<GameObject> spawnPoint) : IChessPieceMenuViewController
 {
-    /// <summary>The finger holds the piece by its head.</summary>
-    private static readonly Vector2 Held = new(0, -0.5f);
+    /// <summary>Offset from the touch to the piece, so that the finger holds its head.</summary>
+    private static readonly Vector2 PieceOffset = new(0, -0.5f);
 
-    /// <summary>The mark on the ground below it.</summary>
-    private static readonly Vector2 Ground = new(0, -1.5f);
+    /// <summary>Offset from the touch to the marker on the ground below the piece.</summary>
+    private static readonly Vector2 MarkerOffset = new(0, -1.5f);
 
-    /// <summary>The pieces in the child's hands, with their marks, by the seats from which they come.</summary>
+    /// <summary>The dragged pieces with their markers, by the slot from which they come.</summary>
     private readonly Dictionary<ChessPieceView, (GameObject Piece, GameObject Mark)> held = [];
 
     public void Plug() => menu.AddController(this);
@@ -37,8 +37,8 @@ public sealed class ChessPieceMenuSpawnController(
     public void OnDrag(ChessPieceView button, Vector2 place)
     {
         if (!held.TryGetValue(button, out var one)) return;
-        one.Piece.WorldPosition = place + Held;
-        one.Mark.WorldPosition = place + Ground;
+        one.Piece.WorldPosition = place + PieceOffset;
+        one.Mark.WorldPosition = place + MarkerOffset;
     }
 
     public void OnEndDrag(ChessPieceView button, Vector2 place)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>While it is switched on, a touch on a seat lets the child's own piece become that kind.</summary>
+/// <summary>While enabled, a touch on a slot changes the player's piece to that type.</summary>
 public sealed class ChessPieceMenuSwitchController : IChessPieceMenuViewController
 {
     private readonly BoardPieceSwitcher switcher;
     private readonly ChessPieceMenuView menu;
-    private Routine? joy;
+    private Routine? cheering;
 
     public ChessPieceMenuSwitchController(BoardPieceSwitcher switcher, ChessPieceMenuView menu)
     {
@@ -28,24 +28,24 @@ public sealed class ChessPieceMenuSwitchController : IChessPieceMenuViewControll
 
     public void OnPointerDown(ChessPieceView button, Vector2 place)
     {
-        if (switcher.CurrentPiece is not { } leader) return;
-        if (leader.PieceName != button.PieceId) switcher.SwitchPiece(button.PieceId);
-        menu.Chosen = leader.PieceName;
-        joy?.Stop();
+        if (switcher.CurrentPiece is not { } player) return;
+        if (player.PieceName != button.PieceId) switcher.SwitchPiece(button.PieceId);
+        menu.Chosen = player.PieceName;
+        cheering?.Stop();
         _ = button.Run(() => button.Cheer());
-        joy = leader.Run(() => BeHappy(leader));
+        cheering = player.Run(() => Cheer(player));
     }
 
-    private static async Task BeHappy(BoardPiece leader)
+    private static async Task Cheer(BoardPiece player)
     {
-        leader.Mood = Mood.Happy;
+        player.Mood = Mood.Happy;
         try
         {
             await Seconds(1);
         }
         finally
         {
-            if (leader.IsAlive) leader.Mood = Mood.Calm;
+            if (player.IsAlive) player.Mood = Mood.Calm;
         }
     }
 }

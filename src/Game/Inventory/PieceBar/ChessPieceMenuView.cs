@@ -3,40 +3,40 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// The bar with the child's chess pieces, a seat for each kind. Those that the child has sit side by side, and the empty seats behind
-/// them. It follows the inventory by itself; those who are plugged in decide what a touch means.
+/// The piece bar, with a slot for each piece type. Owned pieces come first, then the empty slots. Follows the inventory; the added
+/// controllers handle the touches.
 /// </summary>
 public sealed class ChessPieceMenuView : Element
 {
-    private const float SeatWidth = 86;
+    private const float SlotWidth = 86;
     private const float Side = 18;
-    private const double MovingUp = 0.3;
+    private const double MoveTime = 0.3;
 
     private readonly List<ChessPieceView> chessPieceViews;
     private readonly List<IChessPieceMenuViewController> controllers = [];
     private readonly Dictionary<ChessPieceView, Routine> changes = [];
 
-    /// <summary>Where each of them sits, from the left.</summary>
-    private readonly int[] seats;
+    /// <summary>Slot index of each view, from the left.</summary>
+    private readonly int[] slots;
 
     [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
 
-    /// <summary>Who had a piece when the seats were given, a bit for each view.</summary>
+    /// <summary>Bit mask of the views whose piece was owned at the last <see cref="Arrange"/>.</summary>
     private int arranged;
 
-    /// <param name="chessPieceType">The kind of items that are chess pieces.</param>
-    /// <param name="views">The seats, from left to right.</param>
+    /// <param name="chessPieceType">The item type of chess pieces.</param>
+    /// <param name="views">The slots, from left to right.</param>
     public ChessPieceMenuView(ItemType chessPieceType, params IEnumerable<ChessPieceView> views) : base("Pieces")
     {
         ChessPieceType = chessPieceType;
         chessPieceViews = [.. views];
-        seats = [.. Enumerable.Range(0, chessPieceViews.Count)];
-        this.Sized(2 * Side + SeatWidth * chessPieceViews.Count, 78);
+        slots = [.. Enumerable.Range(0, chessPieceViews.Count)];
+        this.Sized(2 * Side + SlotWidth * chessPieceViews.Count, 78);
         Add(new Image("bar-ground").Fill());
         foreach (var view in chessPieceViews)
         {
             view.Menu = this;
-            Add(Place(view.Sized(SeatWidth, 100), chessPieceViews.IndexOf(view)));
+            Add(Place(view.Sized(SlotWidth, 100), chessPieceViews.IndexOf(view)));
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class ChessPieceMenuView : Element
 
     public IReadOnlyList<ChessPieceView> ChessPieceViews => chessPieceViews;
 
-    /// <summary>The kind that the child's own piece is just now, by its letter.</summary>
+    /// <summary>Letter of the type that the player's piece has now.</summary>
     public string? Chosen
     {
         get;
@@ -68,7 +68,7 @@ public sealed class ChessPieceMenuView : Element
 
     public bool IsOnlyVisible(ChessPieceView button) => chessPieceViews.TrueForAll(view => view.Visible == (view == button));
 
-    /// <summary>Lets the pieces that the child has come out of their seats, or sink into them.</summary>
+    /// <summary>Animates the owned pieces out of their slots or back into them.</summary>
     public async Task ShowActivePieces(bool show)
     {
         var owned = chessPieceViews.FindAll(view => view.Amount > 0);
@@ -78,7 +78,7 @@ public sealed class ChessPieceMenuView : Element
         });
     }
 
-    /// <summary>Shows at once what the child has.</summary>
+    /// <summary>Shows the current amounts without animation.</summary>
     public void Refresh()
     {
         Arrange();
@@ -106,9 +106,9 @@ public sealed class ChessPieceMenuView : Element
         }
     }
 
-    private static ChessPieceView Place(ChessPieceView view, int seat) => view.At(Anchor.BottomLeft, Side + SeatWidth * seat, 0);
+    private static ChessPieceView Place(ChessPieceView view, int slot) => view.At(Anchor.BottomLeft, Side + SlotWidth * slot, 0);
 
-    /// <summary>A piece that is still on its way flies to the seat in which it will stay.</summary>
+    /// <summary>Sorts the slots, owned pieces first. Uses the real amounts, so that a flying piece lands in its final slot.</summary>
     private void Arrange()
     {
         var owned = 0;
@@ -118,25 +118,25 @@ public sealed class ChessPieceMenuView : Element
         }
         if (owned == arranged) return;
         arranged = owned;
-        var seat = 0;
+        var slot = 0;
         foreach (var view in chessPieceViews.OrderBy(view => (owned >> chessPieceViews.IndexOf(view) & 1) == 0))
         {
-            ref var place = ref seats[chessPieceViews.IndexOf(view)];
-            var way = SeatWidth * (place - seat);
-            Place(view, place = seat++);
-            if (view.Visible && way != 0) _ = view.Run(() => MoveUp(view, way));
+            ref var place = ref slots[chessPieceViews.IndexOf(view)];
+            var distance = SlotWidth * (place - slot);
+            Place(view, place = slot++);
+            if (view.Visible && distance != 0) _ = view.Run(() => SlideToSlot(view, distance));
         }
     }
 
-    private static async Task MoveUp(ChessPieceView view, float way)
+    private static async Task SlideToSlot(ChessPieceView view, float distance)
     {
         try
         {
-            await RealTween(MovingUp, Ease.QuadInOut, t => view.Shift = new Vector2(way * (1 - t), 0));
+            await RealTween(MoveTime, Ease.QuadInOut, t => view.Shift = new Vector2(distance * (1 - t), 0));
         }
         finally
         {
-            // Also when a shop has put the bar away meanwhile.
+            // Also reset it if a shop hid the bar during the animation.
             view.Shift = default;
         }
     }

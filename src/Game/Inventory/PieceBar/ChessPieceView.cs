@@ -3,69 +3,68 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// The seat of one kind of piece in the chess-piece menu. The piece sits there while the child has one of its kind, and beads tell
-/// how many there are.
+/// The slot of one piece type in the piece bar. Shows the piece while the player owns one, with a bead for each if there are several.
 /// </summary>
 public sealed class ChessPieceView : Element
 {
-    /// <summary>How large pieces are here, measured by the boards.</summary>
+    /// <summary>Scale of the pieces, relative to those on boards.</summary>
     public const float PieceSize = 0.72f;
 
-    /// <summary>How high feet stand over the lower edge of the bar.</summary>
+    /// <summary>Height of the feet above the lower edge of the bar, in pixels.</summary>
     private const float Feet = 28;
 
     private const int BeadsInRow = 5;
 
     private readonly TouchArea touches = new();
     private readonly Image seat = new Image("seat-of-empty").At(Anchor.Bottom, 0, Feet - 11);
-    private readonly Image gold = new Image("seat-of-chosen").At(Anchor.Bottom, 0, Feet - 15);
+    private readonly Image highlight = new Image("seat-of-chosen").At(Anchor.Bottom, 0, Feet - 15);
     private readonly Group root = new Group("Root").Sized(0, 0).At(Anchor.Bottom, 0, Feet);
     private readonly Grid beads = new Grid(BeadsInRow, 1).At(Anchor.Bottom, 0, 6);
     private readonly GameObject piece;
     private PieceSilhouette? silhouette;
     private bool hasExit;
 
-    /// <summary>The finger that pulls the piece out. Another one that comes meanwhile only touches it.</summary>
+    /// <summary>The touch that drags the piece. Further touches during the drag do not drag it.</summary>
     private Touch? dragging;
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
-    /// <param name="pieceId">The letter of the piece.</param>
-    /// <param name="puppet">By which it is shown, such as "pieces/rook".</param>
+    /// <param name="pieceId">The letter of the piece type.</param>
+    /// <param name="puppet">Name of the puppet, such as "pieces/rook".</param>
     public ChessPieceView(string pieceId, string puppet) : base(pieceId)
     {
         PieceId = pieceId;
         piece = MakePiece(puppet);
         piece.Scale *= PieceSize;
         root.Add(piece);
-        this.Holding(seat, gold, root, beads);
-        gold.GameObject.Active = root.GameObject.Active = false;
+        this.Holding(seat, highlight, root, beads);
+        highlight.GameObject.Active = root.GameObject.Active = false;
         GameObject.Add(touches);
         ListenToTouches();
     }
 
     public string PieceId { get; }
 
-    /// <summary>The piece without its seat, which grows and shrinks.</summary>
+    /// <summary>The object of the piece without its slot, scaled when the piece appears or disappears.</summary>
     public GameObject Root => root.GameObject;
 
-    /// <summary>Its middle is the point on which the piece stands.</summary>
+    /// <summary>The picture below the piece. Its centre is where the feet stand.</summary>
     public Element Seat => seat;
 
-    /// <summary>Where its face is in the world.</summary>
+    /// <summary>World position of the piece's face.</summary>
     public Vector2 Face => seat.WorldPosition + new Vector2(0, 0.6f);
 
-    /// <summary>The sound that it makes when it is happy.</summary>
+    /// <summary>Played when the piece cheers.</summary>
     public AudioEvent? Voice { get; init; }
 
-    /// <summary>Seconds in which the piece comes or goes.</summary>
+    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
     public double VisibleTime { get; init; } = 0.4;
 
     public Ease VisibleEase { get; init; } = Ease.BackOut;
 
     public Mood Mood { get => Animator.Mood; set => Animator.Mood = value; }
 
-    /// <summary>How many of the kind the child has.</summary>
+    /// <summary>Number of pieces of this type. Shown as beads if there are at least two.</summary>
     public int Amount
     {
         get;
@@ -77,7 +76,7 @@ public sealed class ChessPieceView : Element
         }
     }
 
-    /// <summary>Whether the piece sits there.</summary>
+    /// <summary>Whether the piece is shown, without animation.</summary>
     public bool Visible
     {
         get => root.GameObject.Active;
@@ -88,14 +87,14 @@ public sealed class ChessPieceView : Element
         }
     }
 
-    /// <summary>The child's own piece is of this kind just now.</summary>
+    /// <summary>Whether the player's piece is of this type now. Highlights the slot.</summary>
     public bool Chosen
     {
-        get => gold.GameObject.Active;
+        get => highlight.GameObject.Active;
         set
         {
             if (value && !Chosen && root.IsActive) _ = root.Hop(10, 0.25);
-            gold.GameObject.Active = value;
+            highlight.GameObject.Active = value;
             seat.Opacity = value ? 0 : 1;
         }
     }
@@ -104,7 +103,7 @@ public sealed class ChessPieceView : Element
 
     private ChessPieceAnimator Animator => piece.Get<ChessPieceAnimator>();
 
-    /// <summary>A piece as it stands in the interface and flies over it, with its feet at the place of the object.</summary>
+    /// <summary>Creates a piece for the user interface, with its feet at the position of the object.</summary>
     public static GameObject MakePiece(string puppet) => new("Piece",
         new Puppet(puppet) { Without = ["shadow"] }, ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(),
         new BoardPieceOutfitter())
@@ -112,7 +111,7 @@ public sealed class ChessPieceView : Element
         Scale = new Vector2(Units.PixelsPerUnit),
     };
 
-    /// <summary>Lets the piece come or go, and then counts it.</summary>
+    /// <summary>Shows or hides the piece with an animation. A hidden piece keeps its old amount until the end.</summary>
     public async Task SetState(bool visible, int amount)
     {
         if (visible) Amount = amount;
@@ -134,7 +133,7 @@ public sealed class ChessPieceView : Element
         }
     }
 
-    /// <summary>Is happy for a while, and says so.</summary>
+    /// <summary>Plays the voice and shows a happy face for some seconds.</summary>
     public async Task Cheer(double seconds = 1, float volume = 1)
     {
         Speak(volume);
@@ -149,15 +148,15 @@ public sealed class ChessPieceView : Element
         }
     }
 
-    /// <summary>Lets one hear its voice.</summary>
-    /// <param name="volume">How much of it, from 0 to 1.</param>
+    /// <summary>Plays the voice.</summary>
+    /// <param name="volume">Factor from 0 to 1 for the volume of the voice.</param>
     public void Speak(float volume = 1)
     {
         if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * volume });
     }
 
-    /// <summary>Whoever has yet to be found looks out of the empty seat for a moment: only a shape, and one can guess who it is.</summary>
-    private async Task Peep()
+    /// <summary>Shows the silhouette of a missing piece in its empty slot for a moment, as a hint at what can still be found.</summary>
+    private async Task ShowSilhouette()
     {
         if (silhouette is not null) return;
         silhouette = new PieceSilhouette(Game.Content.Get<Item>(ChessPieces.Kinds[PieceId])).Sized(64, 84).At(Anchor.Bottom, 0, Feet - 6);
@@ -176,20 +175,20 @@ public sealed class ChessPieceView : Element
         }
     }
 
-    /// <summary>A drag counts only once it has left the seat.</summary>
+    /// <summary>Forwards touches to the controllers. A drag begins only when the touch leaves the slot.</summary>
     private void ListenToTouches()
     {
         touches.Pressed += touch =>
         {
-            if (!Visible) _ = Run(Peep);
+            if (!Visible) _ = Run(ShowSilhouette);
             else Tell(touch, (controller, place) => controller.OnPointerDown(this, place));
         };
         touches.DragBegan += touch =>
         {
             dragging ??= touch;
-            if (!touches.IsHovered) Leave(touch);
+            if (!touches.IsHovered) BeginDragOutside(touch);
         };
-        touches.Left += Leave;
+        touches.Left += BeginDragOutside;
         touches.Dragged += touch =>
         {
             if (hasExit && touch == dragging) Tell(touch, (controller, place) => controller.OnDrag(this, place));
@@ -202,7 +201,7 @@ public sealed class ChessPieceView : Element
         };
     }
 
-    private void Leave(Touch touch)
+    private void BeginDragOutside(Touch touch)
     {
         if (touch != dragging || hasExit || !Visible) return;
         hasExit = true;

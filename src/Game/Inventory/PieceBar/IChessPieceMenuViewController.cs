@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Takes what the child does with the buttons of the chess-piece menu. The places are those of the finger, in the world.</summary>
+/// <summary>Handles touches on the slots of the piece bar. Positions are those of the touch, in the world.</summary>
 public interface IChessPieceMenuViewController
 {
     void OnPointerDown(ChessPieceView button, Vector2 place)
     {
     }
 
-    /// <summary>A finger that holds the button has left it.</summary>
+    /// <summary>Called when a drag leaves the slot.</summary>
     void OnBeginDrag(ChessPieceView button, Vector2 place)
     {
     }

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>The outline of a piece that the child does not have yet. It comes up from its lower edge.</summary>
+/// <summary>The silhouette of a piece that the player does not own. Grows from its lower edge.</summary>
 internal sealed class PieceSilhouette(Item item) : Element(item.Name)
 {
-    /// <summary>How much of it has come, from 0 to 1.</summary>
+    /// <summary>Height from 0 to 1.</summary>
     public float Rise { get; set; }
 
     protected override bool IsRecordable => true;

@@ -1,24 +1,24 @@
 namespace Pawnhollow;
 
-/// <summary>Is in the way until the child has paid.</summary>
+/// <summary>A door that blocks the path until the player has paid.</summary>
 [Stored("BoardDoor")]
 public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 {
     [Self] private readonly BoardPiece piece = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Whether it has been paid: then it is open, or just about to open.</summary>
+    /// <summary>Whether the player has paid. The door is then open or about to open.</summary>
     [Stored("open")] public bool Open { get; set; }
 
-    /// <summary>It begins to open.</summary>
+    /// <summary>Raised when the door begins to open.</summary>
     public event Action? Opened;
 
-    /// <summary>The child wants to pass, and can't pay.</summary>
+    /// <summary>Raised when the player tries to pass and can't pay.</summary>
     public event Action? Refused;
 
     public bool IsClosed => !Open && !CanTrade();
 
-    /// <summary>How a door moves.</summary>
+    /// <summary>Creates the animator with the states of a door.</summary>
     public static Animator States() => new(
         new("Closed"),
         new("Open", "opened") { While = "tradeComplete" },
@@ -38,7 +38,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
         Refused.Raise();
     }
 
-    /// <summary>Called by its movement when the way is free.</summary>
+    /// <summary>Called by the opening clip at its end, by name (see clips.json).</summary>
     public void OpeningFinished() => UpdateOpen();
 
     public void OnBeforeSave()
@@ -51,7 +51,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 
     protected override void Exchanged() => Open = true;
 
-    /// <summary>The coins stay in the lock, where it has places for them.</summary>
+    /// <summary>Shows the paid coins in the lock, if the puppet has places for them.</summary>
     protected override void PaymentLanded(Item item, int number)
     {
         _ = animator.Play("Paid");
@@ -68,7 +68,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
         }
         finally
         {
-            // Whatever became of the movement, the child has paid and can pass.
+            // Even if the animation was cancelled, the player has paid and must be able to pass.
             if (IsAlive) UpdateOpen();
         }
         await base.HandOver();

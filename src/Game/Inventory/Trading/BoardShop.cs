@@ -1,8 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>
-/// A stall on a board with a seller in it. With several offers it has a counter of its own on the screen, where the child chooses.
-/// </summary>
+/// <summary>A shop on a board with a seller. If it has several offers, the player selects one on the shop screen.</summary>
 [Stored("BoardShop")]
 public sealed class BoardShop : BoardTrader
 {
@@ -13,20 +11,22 @@ public sealed class BoardShop : BoardTrader
 
     private bool isOpen;
 
-    /// <summary>What the child can choose from; without any, it buys what the stall sells by stepping there.</summary>
+    /// <summary>
+    /// The offers of the shop screen. If empty, the player buys <see cref="BoardTrader.Sells"/> by entering the trading spot.
+    /// </summary>
     public IReadOnlyList<ShopOffer> Offers { get; init; } = [];
 
-    /// <summary>All that is drawn of it: a child who touches the seller or his roof wants to come to the counter.</summary>
+    /// <summary>The touch area. A tap on any part of the stall sends the player's piece to the trading spot.</summary>
     public Area? Front { get; init; }
 
-    /// <summary>The place before its counter.</summary>
+    /// <summary>The cell of the trading spot.</summary>
     internal Cell? Entry { get; set; }
 
     public override async Task Trade()
     {
         if (Offers.Count > 0 && menu is not null)
         {
-            // He stands behind that counter now.
+            // The shop screen shows the same stall, so hide the one on the board.
             (renderer.Alpha, isOpen) = (0, true);
             try
             {
@@ -65,7 +65,7 @@ public sealed class BoardShop : BoardTrader
         base.OnCreated();
         if (Front is null) return;
         var touches = new TouchArea(Front);
-        touches.Pressed += touch => Come(touch.Clicks);
+        touches.Pressed += touch => SendPlayer(touch.Clicks);
         GameObject.Add(touches);
     }
 
@@ -73,15 +73,15 @@ public sealed class BoardShop : BoardTrader
     {
         seller.HasGoods = () => HasTradesLeft;
         if (!HasTradesLeft) seller.Sleep();
-        else if (SellRoot is not null && Sells.Count > 0) LayOut(Sells[0].Item, SellRoot);
+        else if (SellRoot is not null && Sells.Count > 0) DisplayItem(Sells[0].Item, SellRoot);
     }
 
-    /// <summary>Without a counter one sees what it sells first. Only its picture lies there: nobody can pick it up.</summary>
-    private void LayOut(Item item, GameObject root)
+    /// <summary>Displays the sold item on a stall without a shop screen. Uses only its visible parts, so it can't be picked up.</summary>
+    private void DisplayItem(Item item, GameObject root)
     {
         if (item.ItemTemplate is not { } template)
         {
-            Game.Log.Warn($"{this} sells {item.Name}, of which there is nothing to see on a board.");
+            Game.Log.Warn($"{this} sells {item.Name}, which has no ItemTemplate. The stall shows no goods.");
             return;
         }
         foreach (var part in template().Children.ToArray())
@@ -91,8 +91,8 @@ public sealed class BoardShop : BoardTrader
         }
     }
 
-    /// <summary>Leads the child's piece to the counter. One that stands there already needs no step.</summary>
-    private void Come(int clicks)
+    /// <summary>Sends the player's piece to the trading spot, or opens the shop if it is there already.</summary>
+    private void SendPlayer(int clicks)
     {
         if (Entry is not { } entry || GameObject.FindAbove<Board>() is not { } board) return;
         var isThere = players?.Player.IfAlive()?.BoardPiece.Cell == entry;

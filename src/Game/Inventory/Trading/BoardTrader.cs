@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Exchanges things with the child on a board. A trade happens whole or not at all, and at once; what is seen afterwards only shows
-/// it. The child trades by stepping on a <see cref="BoardTradingSpot"/>.
+/// Exchanges items with the player on a board, triggered by a <see cref="BoardTradingSpot"/>. The inventory changes at once, completely or
+/// not at all; the animations follow.
 /// </summary>
 [Stored("BoardTrader")]
 public class BoardTrader : Component
 {
-    /// <summary>How long each thing flies to the trader.</summary>
+    /// <summary>Flight time of each payment item, in seconds.</summary>
     private const double PaymentTime = 0.35;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
@@ -20,7 +20,7 @@ public class BoardTrader : Component
     private List<InFlightItems> sold = [];
     private Vector2 sellRootOriginalScale = Vector2.One;
 
-    /// <summary>How often it has traded.</summary>
+    /// <summary>Number of completed trades.</summary>
     [Stored("tradeCount")]
     public int TradeCount
     {
@@ -33,46 +33,46 @@ public class BoardTrader : Component
         }
     }
 
-    /// <summary>It has been loaded, and may have nothing left to trade.</summary>
+    /// <summary>Raised when <see cref="TradeCount"/> is set, as when a save is loaded. There may be no trades left.</summary>
     public event Action? Restored;
 
-    /// <summary>How often it can trade in all.</summary>
+    /// <summary>Maximum number of trades.</summary>
     public int TradeMultiplicity { get; init; } = int.MaxValue;
 
-    /// <summary>How often the child could not trade.</summary>
+    /// <summary>Number of failed attempts to trade.</summary>
     public int TradeFailureCount { get; private set; }
 
     public IReadOnlyList<TradeRequirement> Payments { get; init; } = [];
 
     public List<TradeOutput> Sells { get; init; } = [];
 
-    /// <summary>Where payments land; without it nothing is seen of them.</summary>
+    /// <summary>Where payments land. If null, payments are not animated.</summary>
     public GameObject? PaymentRoot { get; init; }
 
-    /// <summary>What bursts out there after each payment.</summary>
+    /// <summary>Creates the particles shown after each kind of payment item.</summary>
     public Func<GameObject>? PaymentParticles { get; init; }
 
-    /// <summary>Shows the goods, as long as there are any.</summary>
+    /// <summary>Displays the goods. Inactive when no trades are left.</summary>
     public GameObject? SellRoot { get; init; }
 
-    /// <summary>What bursts out there with each of the goods.</summary>
+    /// <summary>Creates the particles shown with each kind of sold item.</summary>
     public Func<GameObject>? SellParticles { get; init; }
 
     public bool Trading { get; private set; }
 
-    /// <summary>All payments have landed, and the child sees what it gets.</summary>
+    /// <summary>True from the landing of the last payment until the sold items have been shown.</summary>
     public bool IsHandingOver { get; private set; }
 
-    /// <summary>Where the child trades, as the <see cref="ItemLedger"/> call it.</summary>
+    /// <summary>Source ID for the <see cref="ItemLedger"/>. By default the ID under which this object is saved.</summary>
     public string Place { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(GameObject); init; } = "";
 
-    /// <summary>Whether something is left to trade here. A door, for example, trades only once.</summary>
+    /// <summary>False when <see cref="TradeMultiplicity"/> is reached. A door, for example, trades only once.</summary>
     public bool HasTradesLeft => TradeCount < TradeMultiplicity;
 
-    /// <summary>Whether something will be left after the next trade.</summary>
+    /// <summary>Whether there will be trades left after the next one.</summary>
     public bool WillHaveTradesLeft => TradeCount + 1 < TradeMultiplicity;
 
-    /// <summary>Whether the child has all that it asks for.</summary>
+    /// <summary>Whether trades are left and the player owns all required items.</summary>
     public bool AreTradeRequirementsSatisfied()
     {
         var inventory = inventorySystem.Inventory;
@@ -80,16 +80,16 @@ public class BoardTrader : Component
             inventory.ContainsLayer(same.Key.ItemType) && inventory.Count(same.Key) >= same.Sum(payment => payment.Amount));
     }
 
-    /// <summary>Whether the child can pay, and has room for what it gets.</summary>
-    public bool CanTrade() => AreTradeRequirementsSatisfied() && inventorySystem.Inventory.CanExchange(Taken(), Given());
+    /// <summary>Whether the player can pay and the inventory has room for the sold items.</summary>
+    public bool CanTrade() => AreTradeRequirementsSatisfied() && inventorySystem.Inventory.CanExchange(GetPaidItems(), GetSoldItems());
 
     /// <summary>
-    /// Takes what the child pays, and gives it what it gets. The caller has asked <see cref="CanTrade"/> before. What the inventory refuses fails
-    /// and changes nothing.
+    /// Exchanges the items and plays the animations. Check <see cref="CanTrade"/> first: if the inventory refuses an item, this throws and
+    /// changes nothing.
     /// </summary>
     public virtual async Task Trade()
     {
-        var (taken, given) = (Taken(), Given());
+        var (taken, given) = (GetPaidItems(), GetSoldItems());
         inventorySystem.BeginTransaction();
         try
         {
@@ -104,11 +104,11 @@ public class BoardTrader : Component
             inventorySystem.EndTransaction();
         }
         Trading = true;
-        // The counters show the old amounts until what is paid and sold has flown to its place.
+        // The counters show the old amounts until the paid and sold items have finished their flight.
         paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.DeferDisplay(one.Item, -one.Amount));
         sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.DeferDisplay(one.Item, one.Amount));
-        // The child may trade again before this has been shown to its end.
-        InFlightItems[] own = [.. paid, .. sold];
+        // The player may start the next trade during these animations, which replaces both fields.
+        InFlightItems[] inFlight = [.. paid, .. sold];
         try
         {
             if (PaymentRoot is not null) await TradePaymentAnimation(PaymentRoot, taken);
@@ -118,22 +118,22 @@ public class BoardTrader : Component
         finally
         {
             IsHandingOver = false;
-            foreach (var items in own) items.Dispose();
+            foreach (var items in inFlight) items.Dispose();
             Trading = false;
         }
     }
 
-    /// <summary>Called when the child stands there and can't trade.</summary>
+    /// <summary>Called when the player is on the trading spot and cannot trade.</summary>
     public virtual async Task TradeFailure()
     {
         TradeFailureCount++;
         await Frame();
     }
 
-    /// <summary>Called when the child comes near.</summary>
+    /// <summary>Called when the player enters the sensor area.</summary>
     public virtual Task TradeEnterSensor() => Task.CompletedTask;
 
-    /// <summary>Called when the child goes away.</summary>
+    /// <summary>Called when the player leaves the sensor area.</summary>
     public virtual Task TradeExitSensor() => Task.CompletedTask;
 
     protected override void OnCreated()
@@ -143,17 +143,17 @@ public class BoardTrader : Component
         SellRoot.Active = HasTradesLeft;
     }
 
-    /// <summary>Called for each payment that lands, with its number from 1 on.</summary>
+    /// <summary>Called when a payment item lands, with its number, starting at 1.</summary>
     protected virtual void PaymentLanded(Item item, int number)
     {
     }
 
-    /// <summary>Called when the child has paid and owns what it gets, though nothing of it is seen yet.</summary>
+    /// <summary>Called when the inventory has changed, before any animation.</summary>
     protected virtual void Exchanged()
     {
     }
 
-    /// <summary>Shows what the child gets, after all payments have landed.</summary>
+    /// <summary>Animates the sold items after all payments have landed.</summary>
     protected virtual Task HandOver() => SellRoot is null || Sells.Count == 0 ? Task.CompletedTask : TradeSellAnimation(SellRoot);
 
     private async Task TradePaymentAnimation(GameObject root, List<(Item Item, int Amount)> taken)
@@ -189,8 +189,8 @@ public class BoardTrader : Component
         GameObject.Scene.Add(burst);
     }
 
-    private List<(Item Item, int Amount)> Taken() =>
+    private List<(Item Item, int Amount)> GetPaidItems() =>
         [.. Payments.Where(payment => payment.RemoveFromInventory).Select(payment => (payment.Item, payment.Amount))];
 
-    private List<(Item Item, int Amount)> Given() => Sells.ConvertAll(output => (output.Item, output.Amount));
+    private List<(Item Item, int Amount)> GetSoldItems() => Sells.ConvertAll(output => (output.Item, output.Amount));
 }

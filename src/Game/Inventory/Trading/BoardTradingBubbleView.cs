@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A slip of paper over a trader with its price.</summary>
+/// <summary>The price bubble above a trader.</summary>
 public sealed class BoardTradingBubbleView : Element
 {
-    /// <summary>The tip of the paper over the feet of the trader.</summary>
+    /// <summary>Offset from the trader's feet to the tip of the bubble.</summary>
     private static readonly Vector2 Above = new(0, 1.1f);
 
     private readonly PriceView price;
@@ -22,7 +22,7 @@ public sealed class BoardTradingBubbleView : Element
         GameObject.Active = false;
     }
 
-    /// <summary>Seconds in which it pops up.</summary>
+    /// <summary>Duration of the show animation, in seconds.</summary>
     public double ShowDuration { get; init; } = 0.4;
 
     public Ease ShowEase { get; init; } = Ease.BackOut;
@@ -40,7 +40,7 @@ public sealed class BoardTradingBubbleView : Element
 
     public AudioEvent? AudioWrong { get; init; } = new("effects/refusal");
 
-    /// <summary>Pops up. What costs nothing has no price.</summary>
+    /// <summary>Shows the bubble with an animation. Does nothing if the price is empty.</summary>
     public void Show()
     {
         if (price.Payments.Count == 0) return;
@@ -60,7 +60,7 @@ public sealed class BoardTradingBubbleView : Element
         });
     }
 
-    /// <summary>Shows what is missing.</summary>
+    /// <summary>Shows the bubble and shakes the missing items.</summary>
     public void Wrong()
     {
         if (price.Payments.Count == 0) return;

@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The place in front of a trader. Who steps on it trades; who comes near sees the price.</summary>
+/// <summary>The cell in front of a trader. Entering it starts the trade; the sensor area around it shows the price.</summary>
 public sealed class BoardTradingSpot : BoardPieceInteractor
 {
     [Inject(Optional = true)] private readonly BoardTradingSpotSystem? tradingSpotSystem = null;
 
-    /// <summary>With whom the child trades here. Without a choice it is the nearest trader.</summary>
+    /// <summary>The trader of this spot. By default the nearest one in the scene.</summary>
     public BoardTrader Trader { get; set; } = null!;
 
-    /// <summary>Over which thing the price hangs; without one, over the trader.</summary>
+    /// <summary>The object above which the price is shown. By default the trader.</summary>
     public GameObject? TradingRoot { get; set; }
 
     public TradingBubbleType TradingBubbleType { get; init; }
 
-    /// <summary>A trade begins.</summary>
+    /// <summary>Raised when a trade begins.</summary>
     public event Action<BoardTradingSpot>? Traded;
 
-    /// <summary>The child stands here and can't trade.</summary>
+    /// <summary>Raised when the player wants to trade and can't.</summary>
     public event Action<BoardTradingSpot>? TradeFailed;
 
-    /// <summary>A piece has left this cell.</summary>
+    /// <summary>Raised when a piece leaves the cell.</summary>
     public event Action<BoardTradingSpot>? Left;
 
-    /// <summary>A piece has come near, while there is anything to trade.</summary>
+    /// <summary>Raised when a piece enters the sensor area while trades are left.</summary>
     public event Action<BoardTradingSpot>? InfluenceEntered;
 
     public event Action<BoardTradingSpot>? InfluenceExited;
 
-    /// <summary>There is nothing to pay here any more.</summary>
+    /// <summary>Hides the spot, because there is nothing left to pay.</summary>
     public void Close() => _ = Run(() => Resize(0, Ease.BackIn));
 
     public override async Task OnEnter(BoardPiece piece, Board board)
@@ -40,7 +40,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
             Close();
             piece.Animator?.LookAt(Trader.GameObject.WorldPosition);
             var trade = Trader.Run(Trader.Trade);
-            // Who has paid can go on, and needn't wait until a door stands open.
+            // Let the piece move on once everything is paid, without waiting for a door to open.
             await Until(() => !trade.IsRunning || Trader.IsHandingOver);
             if (!trade.IsRunning) await trade;
         }
@@ -82,7 +82,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
     {
         var here = GameObject.WorldPosition;
         Trader ??= GameObject.Scene.All<BoardTrader>(includeInactive: true).MinBy(trader => Vector2.DistanceSquared(trader.GameObject.WorldPosition, here))
-            ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
+            ?? throw new MissingReferenceException($"{this} needs a BoardTrader in the scene, but there is none.");
         Trader.Restored += RefreshSize;
         if (Trader is BoardShop shop) shop.Entry = Cell.At(here);
         if (Trader is BoardDoor door) door.Refused += () => TradeFailed.Raise(this);

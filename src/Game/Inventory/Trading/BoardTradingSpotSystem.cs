@@ -1,19 +1,21 @@
 namespace Pawnhollow;
 
-/// <summary>Hangs the prices over the traders: each comes when the child is near, and goes when it has paid or walks away.</summary>
+/// <summary>
+/// Shows a price bubble above a trader when the player's piece is near, and hides it after the trade or when the piece leaves.
+/// </summary>
 public sealed class BoardTradingSpotSystem : Component
 {
     private readonly Dictionary<BoardTradingSpot, BoardTradingBubbleView> bubbles = [];
     private readonly HashSet<BoardTradingSpot> near = [];
-    private readonly Canvas air = new("Prices", -2);
+    private readonly Canvas canvas = new("Prices", -2);
 
-    /// <summary>The spots of the scene with their prices.</summary>
+    /// <summary>All trading spots of the scene with their price bubbles.</summary>
     public IReadOnlyDictionary<BoardTradingSpot, BoardTradingBubbleView> Bubbles => bubbles;
 
     public void Enable(BoardTradingSpot spot)
     {
         var bubble = new BoardTradingBubbleView(spot);
-        air.Add(bubble);
+        canvas.Add(bubble);
         bubbles.Add(spot, bubble);
         spot.InfluenceEntered += OnEnterInfluence;
         spot.InfluenceExited += OnExitInfluence;
@@ -29,7 +31,7 @@ public sealed class BoardTradingSpotSystem : Component
         bubble.GameObject.Destroy();
     }
 
-    protected override void OnCreated() => GameObject.Add(air.GameObject);
+    protected override void OnCreated() => GameObject.Add(canvas.GameObject);
 
     private void OnEnterInfluence(BoardTradingSpot spot)
     {
@@ -43,7 +45,7 @@ public sealed class BoardTradingSpotSystem : Component
         bubbles[spot].Hide();
     }
 
-    /// <summary>A trader can have several places in front of it, with a price for each.</summary>
+    /// <summary>Hides the bubbles of all spots of this trader, which can have several.</summary>
     private void OnTrade(BoardTradingSpot spot)
     {
         foreach (var (other, bubble) in bubbles)

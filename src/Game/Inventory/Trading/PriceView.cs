@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// A price without a number: every coin has its place, and what the child has lies in it already. What is missing is a hole, and in place
-/// of a key or a mitten one sees its shadow.
+/// Shows a price as pictures instead of a number. Items that the player owns are filled in; missing coins are holes, other missing items
+/// are shadows.
 /// </summary>
 public sealed class PriceView : Element
 {
@@ -16,7 +16,7 @@ public sealed class PriceView : Element
     private readonly Grid places;
     private readonly List<Element> gaps = [];
     private readonly float coinSize;
-    private int seen = -1;
+    private int displayedAmount = -1;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
 
@@ -28,23 +28,23 @@ public sealed class PriceView : Element
 
     public IReadOnlyList<TradeRequirement> Payments { get; set; }
 
-    /// <summary>Of each place. A single key or mitten is seen larger than a coin.</summary>
+    /// <summary>Size of each picture. A single item other than a coin is larger.</summary>
     private float PlaceSize => Payments is [{ Amount: 1, Item.ItemType.IsCoin: false }] ? 1.6f * coinSize : coinSize;
 
-    /// <summary>Whether something is missing still.</summary>
+    /// <summary>Whether the player is missing part of the price.</summary>
     public bool IsTooHigh => gaps.Count > 0;
 
-    /// <summary>The holes shake: so much is missing.</summary>
+    /// <summary>Shakes the missing items, or the whole price if nothing is missing.</summary>
     public void Shake(float amplitude, double seconds)
     {
         Refresh();
         foreach (var gap in gaps.DefaultIfEmpty(places)) _ = ElementAnimations.Shake(gap, amplitude, seconds);
     }
 
-    /// <summary>Shows what the child has of it now.</summary>
+    /// <summary>Shows which items the player owns now.</summary>
     public void Refresh()
     {
-        seen = Seen();
+        displayedAmount = GetDisplayedAmount();
         gaps.Clear();
         places.GameObject.ClearChildren();
         foreach (var payment in Payments)
@@ -72,11 +72,11 @@ public sealed class PriceView : Element
 
     protected override void OnStarted() => Refresh();
 
-    /// <summary>Coins that come or go meanwhile also come and go here.</summary>
+    /// <summary>Follows the displayed amounts while items are flying.</summary>
     protected override void Update()
     {
-        if (seen != Seen()) Refresh();
+        if (displayedAmount != GetDisplayedAmount()) Refresh();
     }
 
-    private int Seen() => Payments.Sum(payment => Math.Min(inventorySystem.GetDisplayedAmount(payment.Item), payment.Amount));
+    private int GetDisplayedAmount() => Payments.Sum(payment => Math.Min(inventorySystem.GetDisplayedAmount(payment.Item), payment.Amount));
 }

@@ -1,8 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Gives back at the start of a level the pieces that were lost in battles: as many as it needs, and one for each friend who was freed
-/// from a jail there.
+/// Restores pieces that were lost in battles when a level starts: the minimum that the level needs, plus one for each open jail.
 /// </summary>
 public sealed class RestorePieceLoss : Component
 {
@@ -10,7 +9,7 @@ public sealed class RestorePieceLoss : Component
 
     public int MinPieceCountAtLevelStart { get; init; }
 
-    /// <summary>With prisoners of one kind. Without a choice, all jails of the scene, each kind by itself.</summary>
+    /// <summary>Jails with prisoners of the same type. If null, uses all jails of the scene, grouped by type.</summary>
     public IReadOnlyList<BoardJail>? JailDoors { get; init; }
 
     public void AddPiecesIfJailsAreOpen()
@@ -19,7 +18,7 @@ public sealed class RestorePieceLoss : Component
         else foreach (var same in GameObject.Scene.All<BoardJail>(includeInactive: true).GroupBy(jail => jail.PieceItem).ToArray()) AddPieces([.. same]);
     }
 
-    /// <summary>Who has more keeps it.</summary>
+    /// <summary>Raises the amount of a piece to the given value. Never lowers it.</summary>
     public void ChangeAmount(int amount, ChessPiece piece)
     {
         var held = inventorySystem.Inventory.Count(piece);
@@ -33,7 +32,7 @@ public sealed class RestorePieceLoss : Component
         if (jails.Count == 0) return;
         var piece = jails[0].PieceItem;
         if (jails.FirstOrDefault(jail => jail.PieceItem != piece) is { } other)
-            throw new InvalidOperationException($"Multiple piecess but of different types {piece} {other.PieceItem}");
+            throw new InvalidOperationException($"All {nameof(JailDoors)} must hold the same piece, but found {piece} and {other.PieceItem}.");
         ChangeAmount(MinPieceCountAtLevelStart + jails.Count(jail => jail.Open), piece);
     }
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Shows how a seller feels about the child: he wakes up, calls, chats, is glad of a trade, and sleeps alone.</summary>
+/// <summary>
+/// Plays the seller's animations and sounds: waking up, greeting, talking, cheering after a trade, and sleeping when the player is away.
+/// </summary>
 public sealed class Seller : Component
 {
     private static readonly string[] Triggers = ["Call", "Talk", "Awake", "Idle", "Cheer", "Happy", "Sleep"];
@@ -22,28 +24,28 @@ public sealed class Seller : Component
 
     public AudioEvent? AudioSad { get; init; }
 
-    /// <summary>Whether there is still anything to sell.</summary>
+    /// <summary>Whether anything is left to sell.</summary>
     public Func<bool> HasGoods { get; set; } = () => true;
 
-    /// <summary>Greets the child, which comes near. A seller who can't move his limbs hops.</summary>
+    /// <summary>Greets the player who has come near. A seller without an animator hops.</summary>
     public void CallIn()
     {
         if (animator is null) _ = Run(Hop);
-        else Act(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+        else PlaySteps(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
     }
 
-    /// <summary>Calls after the child, which goes away, and falls asleep.</summary>
-    public void CallOut() => Act(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
+    /// <summary>Says goodbye to the player who leaves, then falls asleep.</summary>
+    public void CallOut() => PlaySteps(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
 
-    /// <summary>Is glad that the child has bought something.</summary>
+    /// <summary>Cheers because the player has bought something.</summary>
     public void Trade()
     {
         if (animator is null) Say(AudioHappy);
-        else Act(("Happy", AudioHappy, 6));
+        else PlaySteps(("Happy", AudioHappy, 6));
     }
 
-    /// <summary>Is sorry that the child can't buy what it wants.</summary>
-    public void Fail() => Act(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
+    /// <summary>Shows regret because the player can't pay.</summary>
+    public void Fail() => PlaySteps(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
 
     public void Sleep() => animator?.Trigger("Sleep");
 
@@ -54,27 +56,27 @@ public sealed class Seller : Component
         await GameObject.Move(ground, 0.2, Ease.BackOut);
     }
 
-    /// <summary>Does one thing after the other, instead of what he was doing. In the end he chats or falls asleep.</summary>
-    private void Act(params (string Trigger, AudioEvent? Sound, double Seconds)[] acts)
+    /// <summary>Plays the steps one after the other and cancels the previous ones. Ends with talking or sleeping.</summary>
+    private void PlaySteps(params (string Trigger, AudioEvent? Sound, double Seconds)[] steps)
     {
         if (animator is null) return;
         StopRoutines();
         foreach (var trigger in Triggers) animator.Reset(trigger);
         _ = Run(async () =>
         {
-            foreach (var (trigger, sound, seconds) in acts)
+            foreach (var (trigger, sound, seconds) in steps)
             {
                 animator.Trigger(trigger);
                 Say(sound);
                 if (seconds > 0) await RealSeconds(seconds);
             }
-            if (acts[^1].Trigger == "Sleep") return;
+            if (steps[^1].Trigger == "Sleep") return;
             animator.Trigger(HasGoods() ? "Talk" : "Sleep");
             if (!HasGoods()) Say(AudioSleep);
         });
     }
 
-    /// <summary>He has only one voice: who greets and finds a coin at once hears how glad he is.</summary>
+    /// <summary>Plays a sound and stops the previous one, for example if the player buys something during the greeting.</summary>
     private void Say(AudioEvent? sound)
     {
         voice?.Stop();

@@ -3,15 +3,13 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// A thing on the counter of a shop with its price below. Its place stays empty when the child can't have another one.
-/// </summary>
+/// <summary>An item in a shop with its price below. Its place stays empty when the player can't own another one.</summary>
 public sealed class ShopGoodView : Control
 {
     private const double ChoosingTime = 0.2;
     private const float FootHeight = 80;
 
-    private static readonly SKColor TooDear = new(0xe7, 0xd0, 0xa4);
+    private static readonly SKColor UnaffordableTint = new(0xe7, 0xd0, 0xa4);
     private static readonly SKSize Room = new(150, 130);
 
     private readonly Image picture = new Image().At(Anchor.Bottom, 0, FootHeight);
@@ -19,9 +17,9 @@ public sealed class ShopGoodView : Control
     private readonly PriceView price;
     private float chosen;
 
-    /// <param name="offer">What it is.</param>
-    /// <param name="left">How many of it the child can still have.</param>
-    /// <param name="till">Where payments land.</param>
+    /// <param name="offer">The item and its price.</param>
+    /// <param name="left">How many more of the item the player can own.</param>
+    /// <param name="till">Element where payments land.</param>
     public ShopGoodView(ShopOffer offer, int left, Element till) : base(offer.Item.Name)
     {
         Offer = offer;
@@ -36,7 +34,7 @@ public sealed class ShopGoodView : Control
             Sells = [new TradeOutput(offer.Item)],
             TradeMultiplicity = left,
             PaymentRoot = till.GameObject,
-            // No record tells what a stall has sold, so each of its goods is a place of its own.
+            // Stalls do not save their sales, so each item gets a source ID of its own for the ledger.
             Place = $"shop/{offer.Item.Name}",
             SellRoot = picture.GameObject,
         };
@@ -45,10 +43,10 @@ public sealed class ShopGoodView : Control
 
     public ShopOffer Offer { get; }
 
-    /// <summary>Who exchanges it.</summary>
+    /// <summary>Runs the trade.</summary>
     public BoardTrader Trader { get; }
 
-    /// <summary>Stands on gold. Its price has gone to the golden button.</summary>
+    /// <summary>Whether it is selected: highlighted, with its price on the pay button instead of below it.</summary>
     public bool Chosen
     {
         get;
@@ -66,7 +64,7 @@ public sealed class ShopGoodView : Control
     protected override void OnCreated()
     {
         base.OnCreated();
-        // It is a picture of the size that it has on a board, grown to fill its room: so it can fly off as it stands there.
+        // Use the size on a board and scale it up to fill the space, so that the fly animation can start from here.
         picture.Picture = Offer.Item.Body is { } body ? Game.Content.Get<Picture>(body) : null;
         var own = picture.Picture?.Box.Size ?? Room;
         var size = new SKSize(own.Width * Offer.Item.Size, own.Height * Offer.Item.Size);
@@ -84,7 +82,7 @@ public sealed class ShopGoodView : Control
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        slip.Tint = price.IsTooHigh ? TooDear : SKColors.White;
+        slip.Tint = price.IsTooHigh ? UnaffordableTint : SKColors.White;
         var change = (float)(Game.Clock.RealDelta / ChoosingTime);
         chosen = Math.Clamp(Chosen ? chosen + change : chosen - change, 0, 1);
     }

@@ -4,15 +4,14 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// The counter of a shop: the child touches what it would like, and the golden button pays. The seller is glad, or shakes his head when
-/// something is missing.
+/// Shop screen: the player selects an item and pays with the golden button. The seller cheers, or shakes his head if something is missing.
 /// </summary>
 public sealed class ShopMenuView : Sheet
 {
     private const float BetweenGoods = 260;
     private const double ChoosingTime = 0.2;
 
-    /// <summary>How far the button to pay can go to either side, so that it stays below the counter.</summary>
+    /// <summary>Maximum horizontal offset of the pay button, so that it stays below the counter.</summary>
     private const float PayingReach = 242;
 
     private readonly Group stall = new("Stall");
@@ -22,13 +21,13 @@ public sealed class ShopMenuView : Sheet
     private readonly Button pay;
     private readonly Seller seller;
     private PriceView? price;
-    private bool isPurseLong;
+    private bool hasLongCounter;
     private ShopGoodView? chosen;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <param name="seller">His figure, with its feet at the place of its object.</param>
+    /// <param name="seller">The seller's figure, with its feet at the position of its object.</param>
     public ShopMenuView(GameObject seller) : base("Shop screen")
     {
         this.seller = seller.Get<Seller>();
@@ -39,7 +38,7 @@ public sealed class ShopMenuView : Sheet
         DimLayer.Colour = new SKColor(0xff, 0xea, 0xc0, 150);
         Page.Holding(
             stall.Holding(
-                // Who touches the seller or his awning doesn't mean to leave.
+                // Taps on the seller or the awning must not close the shop.
                 new Group("Front") { Solid = true }.Sized(780, 640).At(Anchor.Middle, 0, 6).With(face),
                 new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
                 new Group("Seller") { seller }.Sized(0, 0).At(Anchor.Middle, 0, -86),
@@ -48,24 +47,24 @@ public sealed class ShopMenuView : Sheet
                 goods,
                 new Group("Under the counter") { pay }.Sized(0, 0).At(Anchor.Middle, 0, -230),
                 till).Sized(0, 0).For(
-                wide: stall => isPurseLong ? Low(stall) : stall.Scaled(1).At(Anchor.Middle, 24, 0),
-                standard: Low,
+                wide: stall => hasLongCounter ? PlaceBelowCounters(stall) : stall.Scaled(1).At(Anchor.Middle, 24, 0),
+                standard: PlaceBelowCounters,
                 portrait: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
             CreateCloseButton().At(Anchor.TopRight, 28, 27));
     }
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
 
-    /// <summary>What was bought flies into the bag.</summary>
+    /// <summary>True while a trade is running, including its animations.</summary>
     protected override bool IsBusy => Goods.Any(good => good.Trader.Trading);
 
-    /// <summary>Its awning begins below the purse.</summary>
-    private static Group Low(Group stall) => stall.Scaled(0.9f).At(Anchor.Middle, 0, -50);
+    /// <summary>Scales and lowers the stall, so that its awning is below the HUD counters.</summary>
+    private static Group PlaceBelowCounters(Group stall) => stall.Scaled(0.9f).At(Anchor.Middle, 0, -50);
 
-    /// <summary>Lays out the goods and waits until the child goes.</summary>
+    /// <summary>Shows the goods and waits until the shop is closed.</summary>
     public async Task Open(IReadOnlyList<ShopOffer> offers)
     {
-        isPurseLong = Game.Scenes.All<InventoryItemCounterView>().Any(counter => counter.IsLong);
+        hasLongCounter = Game.Scenes.All<InventoryItemCounterView>().Any(counter => counter.IsLong);
         stall.Rearrange();
         goods.GameObject.ClearChildren();
         var shown = screens.Show(this);

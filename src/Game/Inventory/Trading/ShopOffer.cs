@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>A thing on the counter of a shop, and its price.</summary>
+/// <summary>An item in a shop and its price.</summary>
 public sealed record ShopOffer(Item Item, IReadOnlyList<TradeRequirement> Payments);

@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <summary>What the child gets in a trade.</summary>
+/// <summary>An item that the player gets in a trade.</summary>
 public sealed record TradeOutput(Item Item, int Amount = 1);

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>What the child must have for a trade. Mostly it pays with it; some things, such as a key, it only has to show.</summary>
+/// <summary>
+/// An item that a trade requires. With <see cref="RemoveFromInventory"/> = false the player only has to own it, such as a key.
+/// </summary>
 public sealed record TradeRequirement(Item Item, int Amount = 1)
 {
     public bool RemoveFromInventory { get; init; } = true;

@@ -1,11 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>What a slip of paper over a trader says.</summary>
+/// <summary>Content of a price bubble.</summary>
 public enum TradingBubbleType
 {
-    /// <summary>The price.</summary>
+    /// <summary>Only the price.</summary>
     Trading,
 
-    /// <summary>That one fights there, and what it costs.</summary>
+    /// <summary>A battle icon and the price.</summary>
     Battle,
 }
