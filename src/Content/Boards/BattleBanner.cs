@@ -3,14 +3,14 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The banner that drops when a battle begins: a cloth in the colours of both sides, and on it a paper with the title.</summary>
+/// <summary>The banner that drops when a battle begins: a cloth in the colours of both sides, with the title on a sheet of paper.</summary>
 public static class BattleBanner
 {
-    /// <summary>Where the title stands on its paper, and out of sight above the edge.</summary>
+    /// <summary>Height of the title on its paper, and out of sight above the edge of the window.</summary>
     private const float TitleDown = -76 / Units.PixelsPerUnit;
     private const float TitleUp = 114 / Units.PixelsPerUnit;
 
-    /// <summary>Binds the <see cref="BattleViewSystem"/>, whose object the scene then adds.</summary>
+    /// <summary>Binds the <see cref="BattleViewSystem"/>. The scene must add its object.</summary>
     public static void Install(Container services) => services.Bind(Make().Get<BattleViewSystem>());
 
     private static GameObject Make() => new("Battle views", new BattleViewSystem
@@ -42,7 +42,7 @@ public static class BattleBanner
         new("Hanging", "idle"),
         new("Hide", "hide") { On = "Hide", Then = "Hidden" }));
 
-    /// <summary>The title falls and rises with its paper.</summary>
+    /// <summary>Moves the title together with its paper.</summary>
     private static Animator MoveTitle() => new(
         new AnimatorState("Hidden"),
         new("Show", new Clip("Show", 0.58f)

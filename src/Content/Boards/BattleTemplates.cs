@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What a designer can put on boards where the child fights, is hunted or has to watch the ground.</summary>
+/// <summary>The map objects for boards with battles, hunts or traps.</summary>
 public static class BattleTemplates
 {
     public static void AddTo(Catalogue content)
     {
-        // "out = false" lets them start hidden, "asleep" keeps them as they are.
+        // With "out = false" the spikes start inside the ground; "asleep" keeps them in their first state.
         foreach (var landscape in Landscapes.Names)
             content.Add<ObjectTemplate>($"{landscape}/spikes", placementContext => Spikes(landscape, placementContext.Plan.Settings));
         content.Add<ObjectTemplate>("Promotion", PromotionSquare);
@@ -18,14 +18,14 @@ public static class BattleTemplates
 
     private static GameObject Spikes(string landscape, MapProperties settings)
     {
-        if (settings.Flag("asleep") && settings.Flag("out", true)) return Prickles(landscape);
+        if (settings.Flag("asleep") && settings.Flag("out", true)) return FixedSpikes(landscape);
         var behavior = new BehaviorSpikes();
         return new GameObject("Spikes",
             new BoardPiece
             {
                 Type = BoardPieceType.Interactive,
                 Walkable = true,
-                // Everybody sees that they never go in.
+                // These spikes never come out, so the player has nothing to find out about them.
                 IsKnownToPlayer = settings.Flag("asleep"),
                 Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] },
             },
@@ -36,8 +36,10 @@ public static class BattleTemplates
         };
     }
 
-    /// <summary>They never go in, as everybody sees. Who stops on them all the same hops back where it came from.</summary>
-    private static GameObject Prickles(string landscape) => new("Spikes",
+    /// <summary>
+    /// Creates spikes that are always out, as the player can see. A piece that stops on them is knocked back to where it came from.
+    /// </summary>
+    private static GameObject FixedSpikes(string landscape) => new("Spikes",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, IsKnownToPlayer = true }, new BoardObjectRenderer(), new KnockbackTrap(),
         new SpikeBounceEffect())
     {
@@ -45,8 +47,8 @@ public static class BattleTemplates
     };
 
     /// <summary>
-    /// A pawn of its "team" becomes a "piece" there. A small sign on it turns from the one into the other and back. A piece that stands there hides
-    /// it.
+    /// Creates a cell where a pawn of the <c>team</c> becomes a <c>piece</c>. An icon on the cell alternates between the two. A piece that
+    /// stands there hides it.
     /// </summary>
     private static GameObject PromotionSquare(PlacementContext placementContext)
     {
@@ -56,7 +58,7 @@ public static class BattleTemplates
             throw new MapException($"\"team\" is \"{team}\"; it can be {ChessPieces.BlackTeam}, the child's, or {ChessPieces.WhiteTeam}.");
         if (piece is not ("q" or "r" or "b" or "n")) throw new MapException($"\"piece\" is \"{piece}\"; a pawn can become q, r, b or n.");
         var colours = team == ChessPieces.WhiteTeam ? "night" : null;
-        var sign = new PawnPromotion(Figure("pawn", colours), Figure(ChessPieces.Kinds[piece], colours));
+        var icon = new PawnPromotion(Figure("pawn", colours), Figure(ChessPieces.Kinds[piece], colours));
         return new GameObject("promotion",
             new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
             new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
@@ -69,7 +71,7 @@ public static class BattleTemplates
             })
         {
             new GameObject("Body", new Sprite("markers/promotion")),
-            new GameObject("Sign", sign, new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+            new GameObject("Sign", icon, new BoardObjectRenderer { Layer = BoardLayer.Pieces })
             {
                 Position = BodyFactory.Feet + new Vector2(0, 0.05f),
             },
@@ -83,7 +85,9 @@ public static class BattleTemplates
         return figure;
     }
 
-    /// <summary>The crown for which one fights. It belongs to the other side and never moves. Who takes it wins.</summary>
+    /// <summary>
+    /// Creates the crown that decides a battle. It belongs to the opponent and never moves; the player wins by capturing it.
+    /// </summary>
     private static GameObject Crown(Item? item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
         new BoardObjectRenderer(), new BoardPieceItem { Item = item, IsPrize = true })
@@ -91,7 +95,7 @@ public static class BattleTemplates
         BodyFactory.Body(new Sprite("items/crown")),
     };
 
-    /// <summary>Hops round two squares at a time, and never onto anybody.</summary>
+    /// <summary>Creates a rabbit that hops along its path, two cells at a time, and never onto another piece.</summary>
     private static GameObject Rabbit(IReadOnlyList<Cell> path)
     {
         var behavior = new BehaviorPath { Path = path };
@@ -125,7 +129,7 @@ public static class BattleTemplates
             new BoardSpriteRenderer { Layer = BoardLayer.GroundOver }, entry)
         {
             new GameObject("Rug", new Sprite("castle/things/rug")),
-            // The wreath that lies on the first squares of other fights, since here no enemy is seen yet.
+            // The marker that other battles have on their first cells. It is needed because no enemy is visible here yet.
             new GameObject("Body", new Sprite("markers/way-on")),
         };
     }

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What shows on a board where pieces can go: white flowers for a way, a coral blossom below a piece that can be taken.</summary>
+/// <summary>
+/// The markers on the cells where pieces can go: a white flower for a move, a coral blossom below a piece that can be captured.
+/// </summary>
 public static class BoardMarkers
 {
     public static readonly BoardObjectTile Selected = Flat("selected", -1);
@@ -9,16 +11,16 @@ public static class BoardMarkers
 
     private const float LiftAbove = 0.23f;
 
-    /// <summary>Berries lie lower in their square, round the feet.</summary>
-    private const float LiftDanger = 0.36f;
+    /// <summary>Threat markers, drawn as berries, lie lower in their cell, around the feet of a piece.</summary>
+    private const float LiftThreat = 0.36f;
 
-    /// <summary>What lies on the board of a whole match.</summary>
+    /// <summary>The markers for a whole chess match.</summary>
     public static readonly MatchMarkers Match =
         new(Selected, Flat("go", -2), Flat("go", 1), Take, Flat("last-move-from", -4), Flat("last-move-to", -4));
 
     private static readonly BoardObjectTile Go = Match.Go;
 
-    /// <summary>The same flower again, so that one sees it whole whatever lies on the square.</summary>
+    /// <summary>The move marker once more, above whatever lies on the cell, so that it is visible as a whole.</summary>
     private static readonly BoardObjectTile GoOver = Match.GoOver;
 
     private static readonly BoardObjectTile GoRound = Flat("go-round", -2);
@@ -30,12 +32,12 @@ public static class BoardMarkers
     private static readonly BoardObjectTile Arrow = Turning("arrow", -2);
     private static readonly BoardObjectTile ArrowOver = Turning("arrow-over", 1);
 
-    /// <summary>What a scene with boards loads before it is seen.</summary>
+    /// <summary>Pictures to load before a scene with boards becomes visible.</summary>
     public static readonly IReadOnlyList<string> Pictures =
         [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, TakeWorn, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
             .Select(tile => tile.Name)];
 
-    /// <summary>Where a pawn can go. It takes elsewhere, which arrows show.</summary>
+    /// <summary>Shows the moves of a pawn. It captures on other cells than those it moves to, which arrows show.</summary>
     private static readonly PawnMovesHighlight Pawn = new()
     {
         FreeCell = Go,
@@ -66,29 +68,29 @@ public static class BoardMarkers
         LiftAbove = LiftAbove,
     };
 
-    /// <summary>Where the child's own piece can go, whatever it is just now.</summary>
-    public static readonly BoardHighlighter Leader = Ways(Selected);
+    /// <summary>Shows where the player's piece can go, whichever piece that is now.</summary>
+    public static readonly BoardHighlighter Leader = MakeMoveHighlighter(Selected);
 
-    /// <summary>The same for a piece in a battle, where the child chooses among several.</summary>
-    public static readonly BoardHighlighter Fighter = Ways(null);
+    /// <summary>Shows where a piece can go in a battle, in which the player chooses among several.</summary>
+    public static readonly BoardHighlighter Fighter = MakeMoveHighlighter(null);
 
-    /// <summary>Where an enemy could catch the child's piece.</summary>
+    /// <summary>Shows where an enemy could capture the player's piece.</summary>
     public static readonly BoardHighlighter Enemy = new GenericHighlight
     {
         FreeCell = Danger,
         AttackPattern = true,
-        LiftAbove = LiftDanger,
+        LiftAbove = LiftThreat,
     };
 
-    /// <summary>Where a piece of the other side could go in a battle.</summary>
-    public static readonly BoardHighlighter Rival = new GenericHighlight { FreeCell = Danger, LiftAbove = LiftDanger };
+    /// <summary>Shows where a piece of the opponent could go in a battle.</summary>
+    public static readonly BoardHighlighter Rival = new GenericHighlight { FreeCell = Danger, LiftAbove = LiftThreat };
 
     private static BoardObjectTile Flat(string name, int order) => Turning(name, order) with { IsUpright = true };
 
     private static BoardObjectTile Turning(string name, int order) =>
         new($"markers/{name}") { PreferredLayers = [BoardLayer.Pieces], SortingOrderOffset = order };
 
-    private static HighlighterLeader Ways(BoardObjectTile? own) => new()
+    private static HighlighterLeader MakeMoveHighlighter(BoardObjectTile? own) => new()
     {
         PawnMoves = Pawn,
         KnightMoves = Knight,

@@ -3,10 +3,10 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The rules of play that a map can give its boards: "World", "Battle", "Hunt", "Match", "Final battle".</summary>
+/// <summary>The rules that a map can choose for its boards: "World", "Battle", "Hunt", "Match" or "Final battle".</summary>
 public static class BoardRules
 {
-    /// <summary>The class of a rectangle in a map in which the child finds the way without white flowers.</summary>
+    /// <summary>The class of a rectangle in a map in which no move markers are shown.</summary>
     private const string NoHints = "No hints";
 
     private static readonly BattlePresentationSettings Look = new()
@@ -54,7 +54,7 @@ public static class BoardRules
         new GameObject("Markers", new BoardHighlight()),
     };
 
-    /// <summary>That it was won is saved under the names of the map and the board.</summary>
+    /// <summary>The victory is saved under the names of the map and the board.</summary>
     private static GameObject Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
     {
         var ruler = new BattleRuler
@@ -113,6 +113,6 @@ public static class BoardRules
 
     private static AudioEvent Sound(string name) => new($"effects/{name}");
 
-    /// <summary>As loud as the music of a chapter, so that moves are heard over it.</summary>
+    /// <summary>Creates music that is as loud as that of a chapter, so that the sounds of moves stay audible.</summary>
     private static AudioEvent Music(string name) => new($"music/{name}") { Volume = 0.5f };
 }

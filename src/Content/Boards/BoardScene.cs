@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Boards to look at and to play on: a view of each, the place round them, and the banner of their battles. Galleries and tests load it
-/// as it is. A <see cref="Chapter"/> is one with all that a child has on its way.
+/// A scene with boards, their cameras, the landscape around them and the banner of their battles. Galleries and tests load it directly; a
+/// <see cref="Chapter"/> adds what the story needs.
 /// </summary>
 public class BoardScene : SceneTemplate, IBoardPreviewSource
 {
@@ -12,18 +12,18 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
 
     public BoardScene(params IReadOnlyList<BoardDefinition> plans) => Plans = plans;
 
-    /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
+    /// <param name="map">A map file below the assets folder, such as "boards/beach.tmx".</param>
     public BoardScene(string map) => this.map = map;
 
-    /// <summary>What lies round the boards.</summary>
+    /// <summary>The landscape around the boards.</summary>
     public Landscape Landscape { get; init; } = Beach.Landscape;
 
     public (SKColor Light, SKColor Dark) Squares => Landscape.Squares;
 
-    /// <summary>What one sees on the horizon, in the order in which the way leads there.</summary>
+    /// <summary>The landmarks on the horizon, in the order in which the story leads there.</summary>
     public IReadOnlyList<Landmark> Horizon { get => field ?? [new(Landscape.Horizon)]; init; }
 
-    /// <summary>Whether the child has its coins, its pieces and its bag here.</summary>
+    /// <summary>Whether the scene has the HUD with coins, pieces and bag.</summary>
     public bool HasBelongings { get; init; }
 
     protected IReadOnlyList<BoardDefinition> Plans { get; private set; } = [];
@@ -51,13 +51,13 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
     public override void Build(Scene scene)
     {
         scene.Add(CameraSystem.MakeCamera(scene));
-        var things = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Objects);
-        // Only the child's piece switches views on and off.
-        var isPlayed = things.Any(thing => thing.Template == BoardTemplates.Leader);
-        var stretches = Plans.SelectMany(plan => plan.PlayableBoards).ToArray();
-        // A child in a house on a board sees only that.
-        var houses = stretches.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
-        var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
+        var objects = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Objects);
+        // Only the player's piece switches cameras on and off. Without one, all are always on.
+        var isPlayed = objects.Any(thing => thing.Template == BoardTemplates.Leader);
+        var playableBoards = Plans.SelectMany(plan => plan.PlayableBoards).ToArray();
+        // Inside a house, the player sees only the house, so it has a camera of its own.
+        var houses = playableBoards.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
+        var boards = playableBoards.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
         scene.Add(new GameObject("Around", scene.Services.Get<Surroundings>()));

@@ -2,17 +2,17 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What a designer can put on boards: the child's piece, the pieces of both sides, and what stands in their way.</summary>
+/// <summary>The basic map objects: the player's piece, the pieces of both sides, and obstacles.</summary>
 public static class BoardTemplates
 {
-    /// <summary>The child's own piece.</summary>
+    /// <summary>The template name of the player's piece.</summary>
     public const string Leader = "Leader";
 
     public static void AddTo(Catalogue content)
     {
         content.Add<ObjectTemplate>(Leader,
             placementContext => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placementContext.StoredName) { ChangesName = true }));
-        content.Add<ObjectTemplate>("Calling piece", CallingPiece);
+        content.Add<ObjectTemplate>("Calling piece", MakeSwitchHint);
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))
         {
             var name = $"{piece.Team} {piece.PieceName}";
@@ -32,20 +32,20 @@ public static class BoardTemplates
     }
 
     /// <summary>
-    /// Its settings can point to a rectangle that it "senses" in place of the board, to a piece "after" whose catch it calls, and to a bell or a
-    /// marching pawn "until" which has rung or is free.
+    /// Creates a <see cref="PieceSwitchHint"/>. Its settings are optional: it <c>senses</c> a rectangle in place of the whole board, begins
+    /// <c>after</c> an enemy has captured the player's piece, and lasts <c>until</c> a bell has rung or a marching pawn is free.
     /// </summary>
-    private static GameObject CallingPiece(PlacementContext placementContext)
+    private static GameObject MakeSwitchHint(PlacementContext placementContext)
     {
         var cells = placementContext.Plan.SensorCells.Count > 0 ? placementContext.Plan.SensorCells : placementContext.Board.Navigation;
-        var call = new PieceSwitchHint(placementContext.Plan.Settings.Text("piece", "r"), cells);
-        placementContext.Link("after", catcher => call.IsReason = () => catcher.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
-        placementContext.Link("until", one => call.IsReason =
+        var hint = new PieceSwitchHint(placementContext.Plan.Settings.Text("piece", "r"), cells);
+        placementContext.Link("after", catcher => hint.IsReason = () => catcher.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
+        placementContext.Link("until", one => hint.IsReason =
             () => one.Find<Bell>() is { HasRung: false } || one.Find<MarchingPawn>() is { AsksForHelp: true });
-        return new GameObject("Call", call);
+        return new GameObject("Call", hint);
     }
 
-    /// <summary>It hides pieces on the three squares behind it, so one sees through it then.</summary>
+    /// <summary>Creates a palm. It hides pieces on the three cells behind it, so it becomes translucent when one stands there.</summary>
     private static GameObject Palm(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))
@@ -53,14 +53,14 @@ public static class BoardTemplates
             BodyFactory.Body(new Puppet(picture), new Animator()),
         };
 
-    /// <summary>Something that fills its square, so that no piece can stand there.</summary>
+    /// <summary>Creates an obstacle that fills its cell, so that no piece can stand there.</summary>
     public static GameObject InTheWay(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new SolidObstacle())
         {
             BodyFactory.Body(new Sprite(picture)),
         };
 
-    /// <summary>A piece of a wall, which joins those beside it.</summary>
+    /// <summary>Creates a piece of a wall, which connects to the pieces beside it.</summary>
     private static GameObject Wall(BoardObjectTile tile) =>
         new("Wall", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardSpriteRenderer { Tile = tile }, new SolidObstacle())
         {

@@ -2,13 +2,11 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>
-/// Gates that stand open: behind a passage lies another board, or another end of the same one, behind a way on the next part of the world.
-/// </summary>
+/// <summary>Open gates. A passage leads to another board, or to another place on the same one; a way-on leads to another chapter.</summary>
 public static class PassageTemplates
 {
-    /// <summary>The piece goes along as what it is, and sees only the board on which it is.</summary>
-    private static readonly BoardTransition Through = new()
+    /// <summary>The player keeps its current piece, and only the board with that piece is visible.</summary>
+    private static readonly BoardTransition Transition = new()
     {
         KeepCurrentPlayer = true,
         ActiveLayerTo = true,
@@ -22,7 +20,7 @@ public static class PassageTemplates
             content.Add<ObjectTemplate>($"{landscape}/passage", placementContext =>
             {
                 var gate = Gate(landscape, new Animator(new AnimatorState("Open", "opened")), Passage(placementContext));
-                // Through it one sees the warm light in a house, or the open air.
+                // The opening shows what is on the other side: the warm light of a house, or the open air.
                 gate.FindBelow<Puppet>()!.Show(placementContext.Board.Interior ? "view-out" : "view-in");
                 return gate;
             });
@@ -30,18 +28,18 @@ public static class PassageTemplates
         }
     }
 
-    /// <summary>Its setting "to" points to the passage at the other end.</summary>
+    /// <summary>The setting <c>to</c> points to the passage at the other end.</summary>
     private static BoardTransitioner Passage(PlacementContext placementContext)
     {
         if (placementContext.Plan.Settings.Object("to") == 0)
             throw new MapException("\"to\" is missing: it points to the passage at the other end.");
-        var passage = new BoardTransitioner { Transition = Through };
+        var passage = new BoardTransitioner { Transition = Transition };
         placementContext.Link("to", other =>
             (passage.BoardToEnter, passage.NewPosition) = (other.FindAbove<Board>()!, other.Get<BoardPiece>().Cell));
         return passage;
     }
 
-    /// <summary>Its setting "back" names the scene of an earlier chapter; without it the story goes on there.</summary>
+    /// <summary>The setting <c>back</c> names the scene of an earlier chapter. Without it, the gate leads to the next chapter.</summary>
     private static GameObject WayOn(string landscape, MapProperties settings)
     {
         var back = settings.Text("back");

@@ -1,40 +1,40 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// While the child is where another of its pieces would get on more easily, that piece hops in its seat: take me!
+/// Suggests another piece: while the player is on a cell where that piece gets on more easily, it hops in its slot of the piece bar.
 /// </summary>
-/// <param name="letter">The letter of that piece.</param>
-/// <param name="cells">The board, or those of its squares from which only this piece gets on.</param>
+/// <param name="letter">The letter of the suggested piece.</param>
+/// <param name="cells">The cells of the board, or only those from which no other piece gets on.</param>
 public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cells) : Component
 {
-    private const double FirstCall = 1.2;
-    private const double BetweenCalls = 5;
+    private const double FirstDelay = 1.2;
+    private const double Interval = 5;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? menu = null;
 
-    private double next;
+    private double nextTime;
 
-    /// <summary>Whether there is a reason to call just now; without this there always is.</summary>
+    /// <summary>Returns whether the hint is useful now. Without it, it always is.</summary>
     public Func<bool>? IsReason { get; set; }
 
     private bool IsNeeded => IsReason?.Invoke() != false && players.Player.IfAlive()?.BoardPiece is { } piece
         && piece.PieceName != letter && cells.Contains(piece.Cell);
 
-    protected override void OnEnabled() => next = Game.Clock.Time + FirstCall;
+    protected override void OnEnabled() => nextTime = Game.Clock.Time + FirstDelay;
 
     protected override void Update()
     {
         var now = Game.Clock.Time;
-        if (!IsNeeded) next = now + FirstCall;
-        if (now < next || menu?.GetChessPieceView(letter) is not { Visible: true } seat) return;
-        next = now + BetweenCalls;
-        // It calls to the end, also when the child goes on to another board meanwhile.
-        _ = seat.Run(async () =>
+        if (!IsNeeded) nextTime = now + FirstDelay;
+        if (now < nextTime || menu?.GetChessPieceView(letter) is not { Visible: true } slot) return;
+        nextTime = now + Interval;
+        // The slot runs the animation, so that it is completed even if the player goes on to another board.
+        _ = slot.Run(async () =>
         {
-            _ = seat.Run(() => seat.Cheer());
-            await seat.Hop(28, 0.35);
-            await seat.Hop(28, 0.35);
+            _ = slot.Run(() => slot.Cheer());
+            await slot.Hop(28, 0.35);
+            await slot.Hop(28, 0.35);
         });
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Something sharp that gives a little under a piece that stops on it, and tosses it back with a "boing".</summary>
+/// <summary>Makes spikes wobble, with a "boing", when they knock back a piece that has stopped on them.</summary>
 public sealed class SpikeBounceEffect : Component
 {
     [Self] private readonly KnockbackTrap trap = null!;

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The few things that the hand shows a child on boards as soon as it needs them. Each is learnt once.</summary>
+/// <summary>The tutorials on boards. A hand shows what to do as soon as the player needs it, until that is learnt.</summary>
 public static class TutorialTemplates
 {
     public static void AddTo(Catalogue content)
@@ -11,7 +11,9 @@ public static class TutorialTemplates
         content.Add<ObjectTemplate>("Lesson", Lesson);
     }
 
-    /// <summary>Touch a square, and your piece goes there. Its settings "x" and "y" say which one, counted from the piece.</summary>
+    /// <summary>
+    /// Teaches that the piece goes to a touched cell. The settings <c>x</c> and <c>y</c> tell which cell, relative to the piece.
+    /// </summary>
     private static GameObject FirstStep(PlacementContext placementContext)
     {
         var settings = placementContext.Plan.Settings;
@@ -19,7 +21,9 @@ public static class TutorialTemplates
             new Saver(placementContext.StoredName));
     }
 
-    /// <summary>Touch a piece in the bar, and you are that one. A child who comes to its cells as another piece learns it.</summary>
+    /// <summary>
+    /// Teaches how to switch to another piece in the piece bar. Starts when the player comes to its cells as a different piece.
+    /// </summary>
     private static GameObject Lesson(PlacementContext placementContext)
     {
         var cells = placementContext.Plan.Cells;

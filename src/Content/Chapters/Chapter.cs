@@ -3,24 +3,24 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A part of the story: boards in a row, over which a child walks with all that it owns. What happens there comes with the things on the
-/// boards. A chapter with jokes beside them is a class of its own, and adds them in <see cref="Build"/>.
+/// A chapter of the story: a row of boards through which the player walks with all its items. Most events come with the objects on the
+/// boards. A chapter with further surprises is a class of its own, and adds them in <see cref="Build"/>.
 /// </summary>
 public class Chapter : BoardScene
 {
     private WorldMap map = null!;
     private ProgressSaving progressSaving = null!;
 
-    /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
-    /// <param name="landscape">Where it is.</param>
+    /// <param name="map">A map file below the assets folder, such as "boards/beach.tmx".</param>
+    /// <param name="landscape">The landscape around the boards.</param>
     public Chapter(string map, Landscape landscape) : base(map) => (Landscape, HasBelongings) = (landscape, true);
 
-    /// <param name="world">The board that holds all others together.</param>
-    /// <param name="landscape">Where it is.</param>
+    /// <param name="world">The board that contains all others.</param>
+    /// <param name="landscape">The landscape around the boards.</param>
     public Chapter(BoardDefinition world, Landscape landscape) : base(world) => (Landscape, HasBelongings) = (landscape, true);
 
     /// <summary>
-    /// The picture on the map at gates that lead here, such as "to-beach". Another chapter in the same landscape has one of its own.
+    /// The icon on the map at gates that lead here, such as "to-beach". A second chapter in the same landscape needs its own.
     /// </summary>
     public string Sign { get => field ?? Landscape.Sign; init; }
 
@@ -45,7 +45,7 @@ public class Chapter : BoardScene
         scene.Add(new GameObject("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
         var world = scene.Find<Board>()!;
-        scene.Add(Everywhere(world));
+        scene.Add(MakeTouchArea(world));
         var sequence = scene.Services.Get<BoardSequence>();
         sequence.Boards = world.SubBoards;
         AddMap(scene, sequence);
@@ -56,19 +56,21 @@ public class Chapter : BoardScene
         scene.Add(new GameObject("Touches", new TouchFeedback()));
     }
 
-    /// <summary>Whatever a child taps, a creature, the sea or the sky: its piece always goes that way.</summary>
-    private static GameObject Everywhere(Board board)
+    /// <summary>
+    /// Creates a touch area behind all others. Whatever the player taps, a creature, the sea or the sky, its piece goes in that direction.
+    /// </summary>
+    private static GameObject MakeTouchArea(Board board)
     {
         var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -3 };
         area.Pressed += touch => FindPlayed(board).Touch(touch.WorldStart, touch.Clicks);
         return new GameObject("Everywhere", area);
     }
 
-    /// <summary>The child can be in a house, where it plays on a board of its own.</summary>
+    /// <summary>Returns the board that receives the touches. In a house, the player is on a board of its own.</summary>
     private static Board FindPlayed(Board world) =>
         world.GameObject.Scene.Find<BoardPiecePlayer>()?.GameObject.FindAbove<Board>()?.PlayBoard is { Interior: true } house ? house : world;
 
-    /// <summary>With signs that show how far the child has come by the time it opens.</summary>
+    /// <summary>Adds the map, whose markers are updated each time it opens.</summary>
     private void AddMap(Scene scene, BoardSequence sequence)
     {
         var markers = new MapMarkers();

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The gate at the end of a chapter. It stays shut until the child has seen there what the chapter was about: that is celebrated once.
-/// Then it springs open for good, and leads on as soon as there is a next chapter.
+/// The gate at the end of a chapter. It stays closed until the player has seen there what the chapter was about, which is celebrated once.
+/// Then it opens for good, and leads on as soon as there is a next chapter.
 /// </summary>
 public abstract class ChapterExitGate : Component, IObjective
 {
@@ -11,26 +11,26 @@ public abstract class ChapterExitGate : Component, IObjective
     [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly StoryGate gate = null!;
 
-    /// <summary>Whether the child has come to the end of the way, which is celebrated once.</summary>
+    /// <summary>Whether the player has reached the end of the chapter, which is celebrated only once.</summary>
     [Stored("isReached")] public bool IsReached { get; private set; }
 
     public bool IsOpen => gate.IsOpen;
 
     [Child] protected Animator Animator { get; private set; } = null!;
 
-    /// <summary>The child's piece, while it stands beside the gate.</summary>
+    /// <summary>The player's piece while it is beside the gate, otherwise null.</summary>
     protected BoardPiece? Visitor => players.Player.IfAlive()?.BoardPiece is { } visitor && IsBeside(visitor.Cell) ? visitor : null;
 
-    /// <summary>Whether the way leads to this cell: it does to those beside the gate, until the child has been there.</summary>
+    /// <summary>Makes the cells beside the gate a goal of the player until it has been there.</summary>
     bool IObjective.IsObjective(Cell cell) => !IsReached && IsBeside(cell);
 
-    /// <summary>Who has been here before finds it open.</summary>
+    /// <summary>Opens the gate at once if the player has been here before.</summary>
     protected override void OnStarted()
     {
         if (IsReached) gate.BeOpen();
     }
 
-    /// <summary>The chapter is at its end. That comes once, so it is saved before anybody sees it.</summary>
+    /// <summary>Celebrates the end of the chapter. That happens only once, so it is saved before the celebration begins.</summary>
     protected void Celebrate()
     {
         if (IsReached) return;
@@ -39,7 +39,7 @@ public abstract class ChapterExitGate : Component, IObjective
         hud?.CelebrateEnd();
     }
 
-    /// <summary>Its wings spring open.</summary>
+    /// <summary>Opens the gate with its animation.</summary>
     protected Task Open() => gate.Open();
 
     private bool IsBeside(Cell cell) => (cell - piece.Cell).Steps == 1;

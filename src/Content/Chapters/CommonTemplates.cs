@@ -4,15 +4,15 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What the boards of every chapter can have, under the name of its landscape: "meadow/sleeper", "snow/flag-day", "scenery/castle/lamp". Doors,
-/// jails and prices are in <see cref="TraderTemplates"/>, gates that stand open in <see cref="PassageTemplates"/>. Also what all creatures have in common.
+/// The map objects that every landscape has, under its name: "meadow/sleeper", "snow/flag-day", "scenery/castle/lamp". Also what all
+/// creatures have in common. Doors, jails and prices are in <see cref="TraderTemplates"/>, open gates in <see cref="PassageTemplates"/>.
 /// </summary>
 public static class CommonTemplates
 {
-    /// <summary>From the drawing of a character to units of the world.</summary>
+    /// <summary>Scale from the drawing of a character to units of the world.</summary>
     private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
 
-    /// <summary>Above the edges of boards, and below the mist before the horizon.</summary>
+    /// <summary>Drawing order above the edges of boards and below the horizon fade.</summary>
     public static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 2;
 
     public static void AddTo(Catalogue content)
@@ -31,7 +31,7 @@ public static class CommonTemplates
             }
         }
 
-        // A chapter can have one of its own under the same name.
+        // A chapter can have its own template under the same name.
         void Add(string name, ObjectTemplate template)
         {
             if (!content.Has<ObjectTemplate>(name)) content.Add(name, template);
@@ -39,7 +39,8 @@ public static class CommonTemplates
     }
 
     /// <summary>
-    /// The piece of a creature. It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.
+    /// Creates the piece of a creature. It belongs to the opponent, can't be captured, and reacts only to pieces on its own board, or in
+    /// the area that it senses.
     /// </summary>
     public static BoardPiece Creature(PlacementContext placementContext, params BoardPieceBehavior[] behaviors) => new()
     {
@@ -49,24 +50,25 @@ public static class CommonTemplates
         Sensor = new AreaSensor(placementContext.Plan.SensorCells.Count > 0 ? placementContext.Plan.SensorCells : placementContext.Board.Navigation),
     };
 
-    /// <summary>A whole creature: it takes its turns, and the child finds it where it last stood.</summary>
-    /// <param name="placementContext">Where the map has it.</param>
+    /// <summary>Creates a whole creature, which takes its turns and whose position is saved.</summary>
+    /// <param name="placementContext">Its placement on the map.</param>
     /// <param name="behavior">What it does in its turns.</param>
-    /// <param name="body">What one sees of it, such as a <see cref="BodyFactory.Puppet"/>.</param>
-    /// <param name="more">What else it can do, such as <see cref="KnockbackTrap"/>.</param>
+    /// <param name="body">The visible part, such as a <see cref="BodyFactory.Puppet"/>.</param>
+    /// <param name="more">Further components, such as <see cref="KnockbackTrap"/>.</param>
     public static GameObject MakeCreature(PlacementContext placementContext, BoardPieceBehavior behavior, GameObject body, params Component[] more)
     {
-        // Saves know it by this name: "Penguin" for "snow/penguin".
+        // Saves contain this name: "Penguin" for "snow/penguin".
         var kind = placementContext.Plan.Template.Split('/')[^1];
         return new GameObject(char.ToUpperInvariant(kind[0]) + kind[1..], [Creature(placementContext, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
             new Saver(placementContext.StoredName)]) { body };
     }
 
-    /// <summary>A piece that was taken stays away, also the next time that the child plays.</summary>
+    /// <summary>Creates the saver of a piece that does not return once it is captured, also not in later sessions.</summary>
     public static Saver Gone(PlacementContext placementContext) => new(placementContext.StoredName) { SaveActiveSelf = true };
 
     /// <summary>
-    /// A night piece that strolls about its board, or along its "path", and does no harm, unless it "hunts". A child who takes it gets a coin.
+    /// Creates a night piece that strolls about its board, or along its <c>path</c>. It is harmless unless it <c>hunts</c>. The player gets
+    /// a coin for capturing it.
     /// </summary>
     private static GameObject Wanderer(PlacementContext placementContext)
     {
@@ -76,7 +78,7 @@ public static class CommonTemplates
             : new BehaviorRandomMove { Home = placementContext.Board.Navigation.ToHashSet() };
         BoardPieceBehavior[] habits = definition.Settings.Flag("hunts") ? [new BehaviorAggressive(), stroll] : [stroll];
         var piece = Creature(placementContext, habits);
-        // A pawn that could only go on would soon stand at the edge.
+        // With the moves of a pawn it would soon be stuck at the edge.
         (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).AttackProviders);
         return new GameObject("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
             new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("coin") }, Gone(placementContext)])
@@ -85,9 +87,9 @@ public static class CommonTemplates
         };
     }
 
-    /// <summary>A night pawn that snores in the way.</summary>
-    /// <param name="placementContext">Where it lies.</param>
-    /// <param name="waking">What becomes of it when the child wakes it; without one it slips away as all do who are taken.</param>
+    /// <summary>Creates a night pawn that sleeps and blocks the path.</summary>
+    /// <param name="placementContext">Its placement on the map.</param>
+    /// <param name="waking">Animates how it wakes when it is captured. Without it, the pawn slips away like all captured pieces.</param>
     public static GameObject Sleeper(PlacementContext placementContext, BoardPieceAnimator? waking = null)
     {
         var body = BodyFactory.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
@@ -102,18 +104,18 @@ public static class CommonTemplates
         return sleeper;
     }
 
-    /// <summary>Shuts the eyes of a body, and lets a bubble come and go on its nose.</summary>
+    /// <summary>Closes the eyes of a body, and adds a bubble that grows and shrinks at its nose.</summary>
     public static void Sleep(GameObject body, Vector2 nose)
     {
         foreach (var puppet in body.AllBelow<Puppet>(includeInactive: true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
-        // It hangs before the face.
+        // The bubble is in front of the face.
         var head = body.Child("Body")!;
         head.Add(new SortingGroup());
         head.Add(new GameObject("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = nose });
     }
 
-    /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>
+    /// <summary>Creates an object exactly where it is on the map, not in the middle of a cell. The setting <c>size</c> scales it.</summary>
     public static GameObject Decoration(string picture, ObjectDefinition definition) => new(picture, new BoardObjectRenderer())
     {
         new GameObject("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
@@ -124,13 +126,13 @@ public static class CommonTemplates
     };
 
     /// <summary>
-    /// The gate at the end of a chapter, of which a <see cref="ChapterExitGate"/> decides when it opens. With the setting "review" it asks grown-ups
-    /// how they like the game.
+    /// Creates the gate at the end of a chapter. A <see cref="ChapterExitGate"/> decides when it opens. With the setting <c>review</c> it
+    /// asks adults how they like the game.
     /// </summary>
-    /// <param name="landscape">Whose gate it is.</param>
-    /// <param name="placementContext">Where it stands.</param>
-    /// <param name="gate">When it opens.</param>
-    /// <param name="behind">Who is seen in it.</param>
+    /// <param name="landscape">The landscape of the gate.</param>
+    /// <param name="placementContext">Its placement on the map.</param>
+    /// <param name="gate">Decides when the gate opens.</param>
+    /// <param name="behind">Visible through the gate.</param>
     public static GameObject Gate(string landscape, PlacementContext placementContext, ChapterExitGate gate, GameObject? behind = null)
     {
         var body = new GameObject("Body", new SortingGroup(), StoryGate.States())
@@ -140,12 +142,12 @@ public static class CommonTemplates
         if (behind is not null) body.Add(behind);
         body.Add(new GameObject("Before", new Puppet($"{landscape}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
         body.Position = BodyFactory.Feet;
-        var way = placementContext.Plan.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
+        var transitioner = placementContext.Plan.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
         return new GameObject("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new StoryGate { IsShutAtFirst = true }, way, gate, new Saver(placementContext.StoredName)) { body };
+            new StoryGate { IsShutAtFirst = true }, transitioner, gate, new Saver(placementContext.StoredName)) { body };
     }
 
-    /// <summary>Stands on land on which no piece can go, behind all that stands on boards.</summary>
+    /// <summary>Creates an object on land without cells, behind everything that stands on boards.</summary>
     private static GameObject Scenery(string picture, ObjectDefinition definition) => new(picture, new SceneryEdgeFade())
     {
         new GameObject("Picture", new Sprite(picture) { Order = SceneryOrder })
@@ -155,7 +157,7 @@ public static class CommonTemplates
         },
     };
 
-    /// <summary>Tall grass that rustles. Of several, two squares apart, every other one is mirrored.</summary>
+    /// <summary>Creates tall grass that rustles. If several stand two cells apart, every other one is mirrored.</summary>
     private static GameObject TallGrass(string landscape, PlacementContext placementContext)
     {
         var body = BodyFactory.Body(new Puppet($"{landscape}/things/tall-grass"), new Animator());

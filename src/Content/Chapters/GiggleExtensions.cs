@@ -1,9 +1,9 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Lets creatures giggle that have startled a piece.</summary>
+/// <summary>Lets creatures giggle after they have startled a piece.</summary>
 public static class GiggleExtensions
 {
-    /// <summary>A moment later they giggle, one after the other.</summary>
+    /// <summary>Waits a moment, then plays the giggle animations one after the other.</summary>
     public static async Task Giggle(this IEnumerable<Animator> all)
     {
         await Seconds(0.35);

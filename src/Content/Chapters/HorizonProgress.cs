@@ -1,15 +1,15 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Lets what is on the horizon come nearer with each board of the way. Who has come there sees the next one.</summary>
-/// <param name="landmarks">In the order in which the way leads there.</param>
+/// <summary>Brings the landmark on the horizon closer with each board. When the player has reached it, the next one appears.</summary>
+/// <param name="landmarks">The landmarks, in the order in which the story leads there.</param>
 public sealed class HorizonProgress(IReadOnlyList<Landmark> landmarks) : Component
 {
     [Inject] private readonly BoardSequence sequence = null!;
     [Inject] private readonly Surroundings around = null!;
 
-    protected override void OnCreated() => sequence.Changed += _ => ComeNearer(sequence.CurrentIndex);
+    protected override void OnCreated() => sequence.Changed += _ => BringCloser(sequence.CurrentIndex);
 
-    private void ComeNearer(int board)
+    private void BringCloser(int board)
     {
         around.Walked = board;
         if (landmarks.FirstOrDefault(landmark => board < landmark.Board) is not { } next) return;

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Shows on the ground where a piece can look, as long as the child's piece is where it would be noticed. The light ends at the first thing that
-/// stands in it.
+/// Shows on the ground which cells a piece can see, while the player's piece is where it would be noticed. The light ends at the first
+/// obstacle.
 /// </summary>
 public sealed class LightBeams : Component
 {
@@ -13,10 +13,10 @@ public sealed class LightBeams : Component
     private const double BrighteningTime = 0.4;
     private const float Brightness = 0.85f;
 
-    /// <summary>How much of the light each square leaves to the next one.</summary>
+    /// <summary>The fraction of the light that each cell passes on to the next one.</summary>
     private const float Reach = 0.86f;
 
-    private static readonly (Cell Step, string Beam, string End)[] Ways =
+    private static readonly (Cell Step, string Beam, string End)[] Directions =
     [
         (new(1, 0), "row", "end-right"),
         (new(-1, 0), "row", "end-left"),
@@ -31,47 +31,47 @@ public sealed class LightBeams : Component
     [Self] private readonly BoardPiece piece = null!;
 
     private HashSet<Cell> lit = [];
-    private Cell? last;
+    private Cell? lastVisitor;
 
-    /// <summary>The landscape in which it shines, such as "beach".</summary>
+    /// <summary>The landscape whose pictures are used, such as "beach".</summary>
     public required string Landscape { get; init; }
 
-    /// <summary>Looks anew, after a piece on its board has moved or turned round.</summary>
-    public void Refresh() => last = null;
+    /// <summary>Updates the light. Call this after a piece on the board has moved or turned round.</summary>
+    public void Refresh() => lastVisitor = null;
 
     protected override void OnStarted() => GameObject.Scene.Add(new GameObject("Light", light));
 
     protected override void Update()
     {
-        // On its board no other piece comes and goes.
+        // No other piece enters or leaves this board, so only the player's piece matters.
         var visitor = players.Player.IfAlive()?.BoardPiece.Cell;
-        if (visitor == last) return;
-        last = visitor;
-        var seen = visitor is { } place && Notices(place) ? Look() : [];
-        if (lit.Count + seen.Count == 0) return;
+        if (visitor == lastVisitor) return;
+        lastVisitor = visitor;
+        var visible = visitor is { } place && Notices(place) ? FindVisibleCells() : [];
+        if (lit.Count + visible.Count == 0) return;
         if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = Brightness * t));
-        Darken();
-        lit = seen;
+        ClearLight();
+        lit = visible;
         LightStraight();
         LightSlanted();
     }
 
     protected override void OnDisabled()
     {
-        Darken();
+        ClearLight();
         lit = [];
-        last = null;
+        lastVisitor = null;
     }
 
-    private void Darken()
+    private void ClearLight()
     {
         light.Clear();
-        // What floats there already sinks, and its object goes with it.
+        // No more dust appears. What is there fades, and its object is destroyed with it.
         foreach (var one in dust) one.Duration = 0;
         dust.Clear();
     }
 
-    /// <summary>It floats slowly in the light that goes this way.</summary>
+    /// <summary>Adds dust that floats slowly in the light in this direction.</summary>
     private void AddDust(Cell step)
     {
         var end = piece.Cell + step;
@@ -92,16 +92,16 @@ public sealed class LightBeams : Component
         dust.Add(one);
     }
 
-    /// <summary>A beam runs along each line, fainter and fainter.</summary>
+    /// <summary>Shows a beam along each straight line, fainter with each cell.</summary>
     private void LightStraight()
     {
-        foreach (var (step, beam, end) in Ways)
+        foreach (var (step, beam, end) in Directions)
         {
             var strength = 1f;
             if (lit.Contains(piece.Cell + step)) AddDust(step);
             for (var cell = piece.Cell + step; lit.Contains(cell); cell += step, strength *= Reach)
             {
-                // A single square is filled whole, or one would take the round end for a spot.
+                // A single cell gets the picture of a whole beam, because the round end alone would look like a spot.
                 var goesOn = lit.Contains(cell + step) || cell == piece.Cell + step;
                 var picture = Game.Content.Get<Picture>($"{Landscape}/beams#beam-{(goesOn ? beam : end)}");
                 light[cell] = new Tile(picture) { Tint = Fading(strength) };
@@ -109,7 +109,7 @@ public sealed class LightBeams : Component
         }
     }
 
-    /// <summary>Where no beam can run, a round spot lies on each square.</summary>
+    /// <summary>Shows a round spot on each cell that is not in a straight line, where no beam fits.</summary>
     private void LightSlanted()
     {
         foreach (var cell in lit.Where(cell => cell.X != piece.Cell.X && cell.Y != piece.Cell.Y))
@@ -121,7 +121,7 @@ public sealed class LightBeams : Component
 
     private static SKColor Fading(float strength) => SKColors.White.WithAlpha((byte)(255 * strength));
 
-    private HashSet<Cell> Look() => GameObject.FindAbove<Board>()?.PlayBoard is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
+    private HashSet<Cell> FindVisibleCells() => GameObject.FindAbove<Board>()?.PlayBoard is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
 
     private bool Notices(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;
 }

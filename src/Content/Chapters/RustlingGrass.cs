@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Rustles as soon as a piece comes close.</summary>
+/// <summary>Makes the grass rustle when a piece comes close.</summary>
 public sealed class RustlingGrass : Component
 {
     private const float Near = 0.8f;

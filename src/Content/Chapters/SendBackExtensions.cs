@@ -5,9 +5,9 @@ namespace Pawnhollow.Content;
 /// <summary>Sends back a piece that was seen where it should not be.</summary>
 public static class SendBackExtensions
 {
-    private const double TimeToUnderstand = 0.9;
+    private const double StartledTime = 0.9;
 
-    /// <summary>The piece is startled by the one who has seen it, understands, and walks back to where it came from.</summary>
+    /// <summary>Shows that the piece is startled by its observer, then lets it walk back to where it came from.</summary>
     public static async Task SendBack(this BoardPiece caught, Cell from, Vector2 by)
     {
         caught.Animator?.LookAt(by);
@@ -17,7 +17,7 @@ public static class SendBackExtensions
             Position = caught.GameObject.WorldPosition + new Vector2(0.25f, 0.75f),
         };
         caught.GameObject.Scene.Add(bubble);
-        await Seconds(TimeToUnderstand);
+        await Seconds(StartledTime);
         bubble.Destroy();
         caught.Mood = Mood.Calm;
         await caught.Walk(from);

@@ -2,16 +2,16 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>For a moment it is night over land and sea, and the stars come out. The pieces are still seen well.</summary>
+/// <summary>Turns land and sea dark for a moment and shows stars. The pieces stay well visible.</summary>
 public sealed class StarryNightEffect : Visual
 {
     private const int AboveGround = -10;
 
-    /// <summary>What the night leaves of the daylight, and the blue that it lays over everything.</summary>
+    /// <summary>What remains of the daylight, and the blue layer over everything.</summary>
     private static readonly SKColor Moonlight = new(0xb0, 0xb4, 0xe8);
     private static readonly SKColor Blue = new(0x4a, 0x58, 0xb0, 90);
 
-    /// <summary>Both together, for the papers that lie before it.</summary>
+    /// <summary>Both combined, for the foreground layers.</summary>
     private static readonly SKColor Night = new(0x8c, 0x94, 0xd4);
 
     [Inject(Optional = true)] private readonly Surroundings? around = null;

@@ -3,11 +3,11 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The worlds that a child walks through, with the scenes of their parts in the order of the story.</summary>
+/// <summary>The worlds of the game, with the scenes of their chapters in the order of the story.</summary>
 public static class Worlds
 {
     /// <summary>
-    /// Each chapter, with the pieces that a child has at least when it plays there. A save knows them by their places in this list.
+    /// Each chapter, with the pieces that the player has at least when it plays there. Saves refer to a chapter by its index in this list.
     /// </summary>
     private static readonly (string Chapter, string[] Pieces)[] Story =
     [
@@ -17,8 +17,8 @@ public static class Worlds
         (nameof(CastleChapter), ["king", "rook", "knight", "pawn", "bishop"]),
     ];
 
-    /// <param name="content">Knows the pieces already.</param>
-    /// <param name="services">Those of the game.</param>
+    /// <param name="content">Must contain the pieces already.</param>
+    /// <param name="services">The services of the game.</param>
     public static void Install(Catalogue content, Container services) => services.Bind(new WorldSettings(new World("Pawnhollow",
         [.. Story.Select(part => new World.Chunk(new SceneField(part.Chapter))
         {

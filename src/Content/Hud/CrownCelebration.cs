@@ -3,36 +3,40 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more. What the child reached just before the
-/// game was closed is celebrated the next time.
+/// Celebrates each new crown and the end of the chapter, as soon as the player could make a move again. If the game is closed before that,
+/// the celebration follows in the next session.
 /// </summary>
 [Stored("CrownFeast")]
 public sealed class CrownCelebration(WonScreen screen) : Component
 {
-    /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
-    private const double Joy = 1;
+    /// <summary>Seconds of confetti on the boards before the won screen covers them.</summary>
+    private const double ConfettiTime = 1;
 
-    /// <summary>In seconds, from one friend who is glad to the next.</summary>
-    private const double BetweenVoices = 0.1;
+    /// <summary>Seconds from the cheer of one piece to that of the next.</summary>
+    private const double CheerDelay = 0.1;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly BoardPieceItemSystem items = null!;
-    [Inject] private readonly ChessPieceMenuView bar = null!;
+    [Inject] private readonly ChessPieceMenuView pieceBar = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject(Optional = true)] private readonly IMilestoneEvents? milestones = null;
 
-    private int known;
+    private int knownCrowns;
 
-    /// <summary>The child has yet to be celebrated for its newest crown, and for the end of the chapter.</summary>
+    /// <summary>
+    /// Whether the newest crown, or the end of the chapter, still has to be celebrated. Saved, so that closing the game skips nothing.
+    /// </summary>
     [Stored("isDue")] private bool isCrownDue;
     [Stored("isEndDue")] private bool isEndDue;
 
-    /// <summary>What is seen in place of the hill after some crown, if anything. Then the map opens.</summary>
+    /// <summary>
+    /// Returns a sheet to show instead of the won screen after a crown, or null. When that sheet is closed, the map opens.
+    /// </summary>
     public Func<Sheet?>? Finale { get; set; }
 
-    /// <summary>Whether the child could play on.</summary>
-    private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && GameObject.Scene.All<LeaderModeRules>()
+    /// <summary>Whether the player could make a move: no screen is open, no item is being picked up, and it is the player's turn.</summary>
+    private bool CanPlayerMove => screens.Open.Count == 0 && !items.IsPickingItem && GameObject.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.GameObject.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
     public void CelebrateEnd()
@@ -40,7 +44,7 @@ public sealed class CrownCelebration(WonScreen screen) : Component
         isEndDue = true;
         _ = Run(() => Celebrate(async () =>
         {
-            await screen.CelebrateEnd(known);
+            await screen.CelebrateEnd(knownCrowns);
             isEndDue = false;
         }));
     }
@@ -48,7 +52,7 @@ public sealed class CrownCelebration(WonScreen screen) : Component
     protected override void OnStarted()
     {
         Count(inventorySystem.Inventory);
-        if (isCrownDue) CelebrateCrown(known);
+        if (isCrownDue) CelebrateCrown(knownCrowns);
         if (isEndDue) CelebrateEnd();
         inventorySystem.InventorySet += Count;
         inventorySystem.ItemAmounted += OnItemAmounted;
@@ -60,17 +64,17 @@ public sealed class CrownCelebration(WonScreen screen) : Component
         inventorySystem.ItemAmounted -= OnItemAmounted;
     }
 
-    private void Count(Inventory inventory) => known = inventory.Count(Game.Content.Get<Item>("crown"));
+    private void Count(Inventory inventory) => knownCrowns = inventory.Count(Game.Content.Get<Item>("crown"));
 
     private void OnItemAmounted(ItemChange change)
     {
         if (!change.Item.ItemType.IsCrown) return;
-        if (change.Amount > known)
+        if (change.Amount > knownCrowns)
         {
             milestones?.TriggerMilestoneEvent($"Crown {change.Amount}");
             CelebrateCrown(change.Amount);
         }
-        known = change.Amount;
+        knownCrowns = change.Amount;
     }
 
     private void CelebrateCrown(int crowns)
@@ -96,13 +100,13 @@ public sealed class CrownCelebration(WonScreen screen) : Component
 
     private async Task Celebrate(Func<Task> open)
     {
-        await Until(() => IsQuiet);
+        await Until(() => CanPlayerMove);
         var hint = GameObject.Scene.Find<IdleHint>();
         if (hint is not null) hint.Enabled = false;
         try
         {
-            await Rejoice();
-            await Until(() => IsQuiet);
+            await CheerOnBoard();
+            await Until(() => CanPlayerMove);
             await open();
             GameObject.Scene.Find<SaveAutoSystem>()?.SaveSoon();
         }
@@ -112,31 +116,29 @@ public sealed class CrownCelebration(WonScreen screen) : Component
         }
     }
 
-    /// <summary>
-    /// A crown has just landed in its seat, or the way is at its end. Everybody whom the child has is glad, on the board and in the bar.
-    /// </summary>
-    private async Task Rejoice()
+    /// <summary>Drops confetti over the boards and lets all pieces of the player cheer, on the board and in the piece bar.</summary>
+    private async Task CheerOnBoard()
     {
         if (Game.Display.Camera is { View: var view })
         {
             var confetti = Effects.Shower(new Vector2(view.Width, view.Height / 2));
-            // It still falls when the celebration has covered the boards.
+            // The won screen pauses the game, but the confetti should go on falling.
             confetti.IgnoresPause = true;
             confetti.Position = new Vector2(view.MidX, Math.Max(view.Top, view.Bottom) - view.Height / 8);
             GameObject.Scene.Add(confetti);
         }
-        foreach (var (turn, seat) in bar.ChessPieceViews.Where(seat => seat.Visible).Index())
+        foreach (var (index, slot) in pieceBar.ChessPieceViews.Where(slot => slot.Visible).Index())
         {
-            // One after the other, and softer: six voices at once would be louder than the melody of the victory.
-            _ = seat.Run(async () =>
+            // One after the other and softer: six voices at once would be louder than the victory melody.
+            _ = slot.Run(async () =>
             {
-                await RealSeconds(turn * BetweenVoices);
-                await seat.Cheer(Joy, 0.5f);
+                await RealSeconds(index * CheerDelay);
+                await slot.Cheer(ConfettiTime, 0.5f);
             });
         }
-        var king = players.Player.IfAlive()?.BoardPiece;
-        if (king is not null) king.Mood = Mood.Happy;
-        await Seconds(Joy);
-        if (king is { IsAlive: true, Mood: Mood.Happy }) king.Mood = Mood.Calm;
+        var playerPiece = players.Player.IfAlive()?.BoardPiece;
+        if (playerPiece is not null) playerPiece.Mood = Mood.Happy;
+        await Seconds(ConfettiTime);
+        if (playerPiece is { IsAlive: true, Mood: Mood.Happy }) playerPiece.Mood = Mood.Calm;
     }
 }

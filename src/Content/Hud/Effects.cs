@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Small things that fly up and are forgotten.</summary>
+/// <summary>Short particle effects, such as confetti, sparks and splashes.</summary>
 public static class Effects
 {
-    /// <summary>Nothing flies before the faces of those who cheer.</summary>
+    /// <summary>Drawing order behind the pieces, so that nothing covers their faces while they cheer.</summary>
     public const int BehindPieces = -1;
 
-    /// <summary>Above the shores, below the sky.</summary>
+    /// <summary>Drawing order above the shores and below the sky.</summary>
     public const int OnWater = -26;
 
     private static readonly string[] Papers =
         ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
 
-    /// <summary>It flies up where the child has just won.</summary>
+    /// <summary>Creates confetti that shoots up where the player has just won.</summary>
     public static GameObject Fountain() => new("Confetti", new Particles(Papers)
     {
         Order = BehindPieces,
@@ -29,8 +29,8 @@ public static class Effects
         Spin = (-300, 300),
     });
 
-    /// <summary>It comes down on all that one sees.</summary>
-    /// <param name="area">Where it begins.</param>
+    /// <summary>Creates confetti that falls over the whole view.</summary>
+    /// <param name="area">Size of the area where the confetti starts, in units.</param>
     public static GameObject Shower(Vector2 area) => new("Confetti", new Particles(Papers)
     {
         Order = BehindPieces,
@@ -45,7 +45,7 @@ public static class Effects
         Spin = (-300, 300),
     });
 
-    /// <summary>They fly off a piece that becomes another one.</summary>
+    /// <summary>Creates the sparks that fly off a piece when it turns into another one.</summary>
     public static GameObject Sparks() => new("Sparks", new Particles("effects/star", "effects/petal")
     {
         Layer = "Gameplay",
@@ -59,10 +59,10 @@ public static class Effects
         Spin = (-180, 180),
     });
 
-    /// <summary>Petals that sail down on a screen, for the one who is celebrated there.</summary>
-    /// <param name="top">How far above the middle of the element they begin, in canvas units.</param>
-    /// <param name="width">Of the place where they begin, in units.</param>
-    /// <param name="seconds">How long they go on.</param>
+    /// <summary>Creates petals that fall over a celebration screen.</summary>
+    /// <param name="top">Distance of the start area above the middle of the element, in canvas units.</param>
+    /// <param name="width">Width of the start area, in units.</param>
+    /// <param name="seconds">How long new petals appear, in seconds.</param>
     public static GameObject Petals(float top, float width, float seconds) =>
         new("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
         {
@@ -80,7 +80,10 @@ public static class Effects
             Scale = new Vector2(Units.PixelsPerUnit),
         };
 
-    /// <summary>Lets water splash when a piece falls in or comes out: to both sides and behind it, so that one sees who it is.</summary>
+    /// <summary>
+    /// Plays a splash where a piece falls into the water or comes out. The drops fly to both sides and behind the piece, so that it stays
+    /// visible.
+    /// </summary>
     public static void Splash(this Scene scene, Vector2 place, int drops, float volume)
     {
         scene.Game.Sounds.PlayAt(place, "splash", volume);
@@ -99,7 +102,7 @@ public static class Effects
         }
     }
 
-    /// <summary>They go away with the last of them.</summary>
+    /// <summary>Adds particles to the scene that are destroyed with the last of them.</summary>
     public static void Burst(this Scene scene, Vector2 place, Particles particles) =>
         scene.Add(new GameObject("Burst", particles) { Position = place });
 }

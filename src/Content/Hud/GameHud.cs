@@ -5,18 +5,21 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What lies over the boards while the child plays: its coins and crowns, its pieces and its bag. A scene installs it with its
-/// services and then adds its <see cref="GameObject"/>.
+/// The heads-up display during play: coin and crown counters, piece bar, bag, menu and shop. A scene calls <see cref="Install"/>, then adds
+/// <see cref="GameObject"/>.
 /// </summary>
 public sealed class GameHud
 {
-    /// <summary>Nothing that flies or hangs over the boards covers the menu.</summary>
-    private const int InFront = 20;
+    /// <summary>Canvas order of the menu button, above everything that flies or hangs over the boards.</summary>
+    private const int TopOrder = 20;
 
     private readonly NewCardView newCard = new();
     private readonly Button menuButton;
 
-    /// <summary>Menus have their buttons there, before everything else.</summary>
+    /// <summary>
+    /// Holds the menu and profile buttons, above everything else. Hidden while another screen is open, which shows its own button in this
+    /// corner.
+    /// </summary>
     private readonly Group corner = new("Corner");
     private bool isInShop;
     private readonly Screens screens;
@@ -24,10 +27,8 @@ public sealed class GameHud
     private readonly WonScreen won;
     private readonly CrownCelebration celebration;
 
-    /// <summary>
-    /// Those for whom all of this is hidden now. There can be two: a new crown may come while the child looks at the map.
-    /// </summary>
-    private readonly HashSet<object> covers = [];
+    /// <summary>The open screens that hide the HUD. There can be two: a new crown may arrive while the map is open.</summary>
+    private readonly HashSet<object> hidingScreens = [];
 
     private GameHud(Catalogue content, Screens screens, HintSystem hintSystem)
     {
@@ -59,7 +60,7 @@ public sealed class GameHud
         {
             if (Canvas.Shape != ScreenShape.Portrait) PlaceCrowns();
         };
-        PlaceBag(isInShop: false);
+        ArrangeForShop(isInShop: false);
         Items = new BoardPieceItemSystem
         {
             CoinCounter = Coins,
@@ -74,15 +75,15 @@ public sealed class GameHud
         Bag.Opened = () => _ = screens.Show(Menu);
         menuButton = PlayMenu.MakeButton(OpenMenu);
         won = new WonScreen { Seat = Crowns.PlaceOf };
-        Menu.VisibleChanged += isOpen => MakeRoom(Menu, isOpen);
-        won.VisibleChanged += isOpen => MakeRoom(won, isOpen);
-        Shop.VisibleChanged += PlaceBag;
+        Menu.VisibleChanged += isOpen => OnScreenToggled(Menu, isOpen);
+        won.VisibleChanged += isOpen => OnScreenToggled(won, isOpen);
+        Shop.VisibleChanged += ArrangeForShop;
         Shop.VisibleChanged += isOpen =>
         {
             isInShop = isOpen;
-            ShowCorner();
+            UpdateCorner();
         };
-        new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, Spot).Plug();
+        new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker).Plug();
         var pupil = ProfileMenuButton.Make(76).At(CornerLayout.Pupil);
         Controls = new HudObstacles
         {
@@ -91,10 +92,10 @@ public sealed class GameHud
         GameObject = new GameObject("Belongings", [Items, Prices, .. PickupAnimators.Make(content, Coins, Crowns, Bag, newCard)])
         {
             Canvas.GameObject,
-            new Canvas("Rest", InFront) { corner.Holding(menuButton, pupil) }.GameObject,
+            new Canvas("Rest", TopOrder) { corner.Holding(menuButton, pupil) }.GameObject,
             new GameObject("Menu key", new KeyHandler(Key.Escape, OpenMenu)),
             hintSystem.GameObject,
-            new Canvas("Won", InFront + 1) { won }.GameObject,
+            new Canvas("Won", TopOrder + 1) { won }.GameObject,
             new GameObject("Feast", celebration = new CrownCelebration(won), new Saver("feast")),
             new Canvas("Shop", -1) { Shop }.GameObject,
             new Canvas("Bag screen", 5) { Menu, newCard }.GameObject,
@@ -106,16 +107,18 @@ public sealed class GameHud
 
     public GameObject GameObject { get; }
 
-    /// <summary>Only seen where there is a map: see <see cref="Add"/>.</summary>
+    /// <summary>Visible only in scenes with a map, see <see cref="Add"/>.</summary>
     public Button MapButton { get; } = new Button(icon: "map").At(CornerLayout.Map);
 
-    /// <summary>Whether the child is shown the way. It is only seen where there is a way.</summary>
+    /// <summary>
+    /// Turns the arrows to the next goal on or off. Visible only in scenes with a map, because only these have a path to follow.
+    /// </summary>
     public Toggle HelpSwitch => hintSystem.Switch;
 
-    /// <summary>All that the child can touch before the boards.</summary>
+    /// <summary>All touchable controls in front of the boards.</summary>
     public HudObstacles Controls { get; }
 
-    /// <summary>In which more can hang, such as the menu's button.</summary>
+    /// <summary>The canvas of the HUD. A scene can add controls of its own.</summary>
     public Canvas Canvas { get; }
 
     public InventoryItemCounterView Coins { get; }
@@ -126,10 +129,9 @@ public sealed class GameHud
 
     public InventoryToggler Bag { get; } = new();
 
-    /// <summary>The open bag.</summary>
+    /// <summary>The screen that shows what is in the bag.</summary>
     public InventoryMenuView Menu { get; }
 
-    /// <summary>The counter of a shop.</summary>
     public ShopMenuView Shop { get; }
 
     public BoardPieceItemSystem Items { get; }
@@ -138,7 +140,10 @@ public sealed class GameHud
 
     public BoardTradingSpotSystem Prices { get; } = new();
 
-    /// <summary>Binds everything by which boards give to the child and take from it. A game can have bound an inventory before.</summary>
+    /// <summary>
+    /// Binds the inventory and everything that moves items between the boards and the HUD. Keeps an inventory that the game has bound
+    /// before.
+    /// </summary>
     public static GameHud Install(Container services)
     {
         var content = services.Get<Catalogue>();
@@ -162,7 +167,9 @@ public sealed class GameHud
         return hud;
     }
 
-    /// <summary>Opens the map by a button. Home lies there too, and the crowns that have been won.</summary>
+    /// <summary>
+    /// Adds the map button, the help switch and the compass to the HUD, and a home button and the crown counter to the map.
+    /// </summary>
     public void Add(WorldMap map, Catalogue content)
     {
         MapButton.Clicked += map.View.Open;
@@ -171,11 +178,11 @@ public sealed class GameHud
         map.View.Page.Holding(
             new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
             MakeCrowns(content).At(Anchor.Top, 0, 28));
-        map.View.VisibleChanged += isOpen => MakeRoom(map, isOpen);
+        map.View.VisibleChanged += isOpen => OnScreenToggled(map, isOpen);
         won.LeadTo(map.View.Open);
     }
 
-    /// <summary>The child has come to the end of the chapter.</summary>
+    /// <summary>Celebrates that the player has reached the end of the chapter.</summary>
     public void CelebrateEnd() => celebration.CelebrateEnd();
 
     private void AddHelp()
@@ -187,7 +194,7 @@ public sealed class GameHud
         Shop.VisibleChanged += isOpen => compass.Active = !isOpen;
     }
 
-    /// <summary>Beside the coins, whose tray grows with them.</summary>
+    /// <summary>Places the crown counter beside the coin counter, which gets wider with more coins.</summary>
     private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);
 
     private static InventoryItemCounterView MakeCrowns(Catalogue content) => new(content.Get<Item>("crown"), "tray", 262, 0)
@@ -204,21 +211,21 @@ public sealed class GameHud
         _ = services.Get<SceneSystem>().LoadScene(services.Get<IAppContextServiceLayer>().HomeScene);
     }
 
-    /// <summary>By its button or by Escape, but not while another screen covers the button.</summary>
+    /// <summary>Opens the menu, by its button or the Escape key. Does nothing while another screen covers the button.</summary>
     private void OpenMenu()
     {
         if (corner.Touchable) _ = screens.Show(new PlayMenu());
     }
 
-    private void MakeRoom(object screen, bool isOpen)
+    private void OnScreenToggled(object screen, bool isOpen)
     {
-        if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, hintSystem.Hand }) Show(element, covers.Count == 0);
-        ShowCorner();
+        if (!(isOpen ? hidingScreens.Add(screen) : hidingScreens.Remove(screen))) return;
+        foreach (var element in new Element[] { Canvas, hintSystem.Hand }) Show(element, hidingScreens.Count == 0);
+        UpdateCorner();
     }
 
-    /// <summary>A shop has a button of its own in that corner.</summary>
-    private void ShowCorner() => Show(corner, covers.Count == 0 && !isInShop);
+    /// <summary>Also hides the corner in a shop, which has its own button there.</summary>
+    private void UpdateCorner() => Show(corner, hidingScreens.Count == 0 && !isInShop);
 
     private static void Show(Element element, bool isShown)
     {
@@ -226,8 +233,10 @@ public sealed class GameHud
         _ = element.FadeTo(isShown ? 1 : 0);
     }
 
-    /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
-    private void PlaceBag(bool isInShop)
+    /// <summary>
+    /// Arranges the HUD for a shop or for play. In a shop the player needs only coins and bag, so the other controls are hidden.
+    /// </summary>
+    private void ArrangeForShop(bool isInShop)
     {
         foreach (var element in new Element[] { Pieces, Crowns, MapButton, HelpSwitch }) element.GameObject.Active = !isInShop;
         if (isInShop) Bag.At(Anchor.BottomRight, 36, 36);
@@ -253,6 +262,6 @@ public sealed class GameHud
         return new InventoryMenuView(new InventoryView(viewers.Select(viewer => viewer.ItemType)), new InventoryItemViewer(viewers));
     }
 
-    /// <summary>Lies on the ground below a piece that the child holds.</summary>
-    private static GameObject Spot() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
+    /// <summary>Creates the marker on the ground below a piece that the player holds.</summary>
+    private static GameObject MakeGroundMarker() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
 }

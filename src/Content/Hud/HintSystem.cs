@@ -4,18 +4,18 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Whatever helps a child who does not know what to do, one at a time: the hand shows what to touch, an arrow whither to go, and a lesson
-/// comes before both. A scene installs it with its services and then adds its <see cref="GameObject"/>.
+/// Helps a player who does not know what to do, with one hint at a time: a tutorial first, otherwise a hand on the next thing to touch or
+/// an arrow to the next goal. A scene calls <see cref="Install"/>, then adds <see cref="GameObject"/>.
 /// </summary>
 public sealed class HintSystem
 {
     private const int OverControls = 15;
 
-    /// <summary>Of the hand, beside its drawing.</summary>
-    private const float Size = 0.8f;
+    /// <summary>Scale of the hand, relative to its picture.</summary>
+    private const float HandScale = 0.8f;
 
-    /// <summary>How far the middle of the compass stays from the edge of the window.</summary>
-    private const float FromEdge = 66;
+    /// <summary>Distance between the middle of the compass and the edge of the window.</summary>
+    private const float EdgeDistance = 66;
 
     private static readonly BeaconType Arrow = new();
 
@@ -32,15 +32,15 @@ public sealed class HintSystem
         };
     }
 
-    /// <summary>With it the child chooses whether it is shown the way.</summary>
+    /// <summary>Lets the player turn the arrows to the next goal on or off.</summary>
     public Toggle Switch { get; }
 
     public GameObject GameObject { get; }
 
-    /// <summary>On which the hand comes, before all controls.</summary>
+    /// <summary>The canvas of the hand, above all controls.</summary>
     public Canvas Hand { get; }
 
-    /// <summary>Makes all of this help for a scene with boards, and binds what others ask for.</summary>
+    /// <summary>Creates the hint system of a scene with boards and binds its services.</summary>
     public static HintSystem Install(Container services)
     {
         var hand = MakeHand();
@@ -51,21 +51,23 @@ public sealed class HintSystem
         return new HintSystem(hand, finder, beacons, lessons);
     }
 
-    /// <summary>Makes the hand alone, for a screen with one thing to do.</summary>
+    /// <summary>Creates only the hand, for a screen with a single thing to do.</summary>
     public static GameObject Make(Element target)
     {
         var hand = MakeHand();
         return new GameObject("Helper", new IdleHint(hand, () => target.WorldPosition)) { MakeCanvas(hand).GameObject };
     }
 
-    /// <summary>Points to where the way leads, when that is out of sight. It belongs below all controls, and stays beside them.</summary>
+    /// <summary>
+    /// Creates the arrow that points to the next goal when that is out of view. Place it below all controls; it stays beside them.
+    /// </summary>
     public GameObject MakeCompass(HudObstacles obstacles)
     {
         var compass = new GameObject("Compass", new BeaconCompassRenderer(), new BeaconCompass
         {
             PositionMode = BeaconCompassPosition.CameraBorder,
-            PositionModeCameraBorderOffset = FromEdge,
-            // Whatever is in view needs none.
+            PositionModeCameraBorderOffset = EdgeDistance,
+            // A goal in view needs no compass.
             BeaconVisibilityRadius = float.PositiveInfinity,
             Obstacles = () => obstacles.Shown.Select(CanvasBox),
         })
@@ -83,7 +85,7 @@ public sealed class HintSystem
     private static Canvas MakeCanvas(TutoHand hand)
     {
         var large = new GameObject("Large") { new GameObject("Hand", new Sprite("markers/hand"), hand) };
-        large.Scale = new Vector2(Size * Units.PixelsPerUnit);
+        large.Scale = new Vector2(HandScale * Units.PixelsPerUnit);
         return new Canvas("Hand", OverControls) { large };
     }
 
@@ -100,7 +102,7 @@ public sealed class HintSystem
         };
     }
 
-    /// <summary>What an element covers of its canvas, upwards from the middle.</summary>
+    /// <summary>The bounds of an element on its canvas, measured upwards from the middle.</summary>
     private static SKRect CanvasBox(Element element)
     {
         var (middle, size) = (element.Canvas!.FromScreen(element.ScreenPosition), element.Size);

@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// While the child fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces have
-/// come out of them, and are there again when the battle is over. While the view moves to another board, a child who quickly touches a counter
-/// means the square below it. Who stands behind one is seen through it. The sun comes out where the counters were when the banner or the map
-/// would hide it.
+/// Fades out HUD controls that are in the way. In a battle, the counters and the map button make room for the banner and the exit. The
+/// piece bar and the bag follow when all pieces have left them, and return after the battle. A counter in front of the player's piece
+/// becomes translucent. While the camera moves to another board, touches go through the counters, because the player means the cell below.
+/// The sun moves to the place of the counters when the banner or the map would hide it.
 /// </summary>
 public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
 {
@@ -14,24 +14,22 @@ public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
     [Inject] private readonly BoardSequence sequence = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
 
-    /// <summary>How much is left of a counter behind which the child's piece stands.</summary>
-    private const float Glass = 0.2f;
+    /// <summary>Opacity of a counter in front of the player's piece.</summary>
+    private const float TranslucentOpacity = 0.2f;
 
-    /// <summary>The face of a piece, above the middle of its square, in units.</summary>
-    private static readonly Vector2 Face = new(0, 0.6f);
+    /// <summary>Offset from the middle of a cell to the face of the piece on it, in units.</summary>
+    private static readonly Vector2 FaceOffset = new(0, 0.6f);
 
-    private readonly Dictionary<Element, float> shown = [];
+    private readonly Dictionary<Element, float> opacities = [];
     private BattleRuler[] battles = [];
-    private BattlePresenter[] stages = [];
-    private bool areResting;
-    private bool isMapResting;
-    private bool isBarResting;
+    private BattlePresenter[] presenters = [];
+    private bool areCountersHidden;
+    private bool isMapHidden;
+    private bool isBarHidden;
 
-    private bool IsBarEmpty => Array.Exists(stages, presenter => presenter.IsOpen);
+    private bool IsBarEmpty => Array.Exists(presenters, presenter => presenter.IsOpen);
 
-    /// <summary>
-    /// Whether play on a field of battle has yet to end. After a victory that takes until the pieces are back in their seats.
-    /// </summary>
+    /// <summary>Whether a battle board is still in use. After a victory it is, until the pieces are back in their slots.</summary>
     private bool IsBattleOpen => Array.Exists(battles,
         battle => battle.BattleBoard.Controller is { Enabled: true, CurrentState: not BoardController.State.StandingBy });
 
@@ -41,42 +39,42 @@ public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
     protected override void OnStarted()
     {
         battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
-        stages = [.. GameObject.Scene.All<BattlePresenter>(includeInactive: true)];
+        presenters = [.. GameObject.Scene.All<BattlePresenter>(includeInactive: true)];
     }
 
     protected override void Update()
     {
-        areResting = IsFighting;
-        Look(hud.Coins);
-        Look(hud.Crowns);
-        // From a house one doesn't see the land.
-        Rest(ref isMapResting, areResting || around.IsInside, hud.MapButton, hud.HelpSwitch);
-        around.IsSunAside = areResting || sequence.IsMapOpen;
-        Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, hud.Pieces, hud.Bag);
+        areCountersHidden = IsFighting;
+        UpdateCounter(hud.Coins);
+        UpdateCounter(hud.Crowns);
+        // No map inside a building: the landscape is not visible from there.
+        SetHidden(ref isMapHidden, areCountersHidden || around.IsInside, hud.MapButton, hud.HelpSwitch);
+        around.IsSunAside = areCountersHidden || sequence.IsMapOpen;
+        SetHidden(ref isBarHidden, IsBarEmpty || isBarHidden && IsBattleOpen, hud.Pieces, hud.Bag);
     }
 
-    /// <summary>Through a counter before a piece's face one sees and touches what lies behind it.</summary>
-    private void Look(Element counter)
+    /// <summary>Sets the opacity of a counter. In front of the player's piece it is translucent and lets touches through.</summary>
+    private void UpdateCounter(Element counter)
     {
-        var isBefore = IsBeforePiece(counter);
-        counter.Touchable = !isBefore && !camera.Director.IsBlending;
-        var opacity = areResting ? 0 : isBefore ? Glass : 1;
-        if (shown.GetValueOrDefault(counter, 1) == opacity) return;
-        shown[counter] = opacity;
+        var coversPiece = CoversPlayerPiece(counter);
+        counter.Touchable = !coversPiece && !camera.Director.IsBlending;
+        var opacity = areCountersHidden ? 0 : coversPiece ? TranslucentOpacity : 1;
+        if (opacities.GetValueOrDefault(counter, 1) == opacity) return;
+        opacities[counter] = opacity;
         _ = counter.FadeTo(opacity, 0.25);
     }
 
-    private bool IsBeforePiece(Element counter)
+    private bool CoversPlayerPiece(Element counter)
     {
         if (players.Player.IfAlive() is not { } player || Game.Display.Camera is not { } view) return false;
-        var away = Vector2.Abs(view.ToScreen(player.GameObject.WorldPosition + Face) - counter.ScreenPosition) / hud.Canvas.PixelsPerUnit;
-        return away.X < counter.Width / 2 && away.Y < counter.Height / 2;
+        var distance = Vector2.Abs(view.ToScreen(player.GameObject.WorldPosition + FaceOffset) - counter.ScreenPosition) / hud.Canvas.PixelsPerUnit;
+        return distance.X < counter.Width / 2 && distance.Y < counter.Height / 2;
     }
 
-    private static void Rest(ref bool before, bool now, params ReadOnlySpan<Element> elements)
+    private static void SetHidden(ref bool wasHidden, bool isHidden, params ReadOnlySpan<Element> elements)
     {
-        if (before == now) return;
-        before = now;
-        foreach (var element in elements) _ = element.FadeTo(now ? 0 : 1, 0.25);
+        if (wasHidden == isHidden) return;
+        wasHidden = isHidden;
+        foreach (var element in elements) _ = element.FadeTo(isHidden ? 0 : 1, 0.25);
     }
 }

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>How each kind of thing that the child finds shows itself and then flies to its place on the screen.</summary>
+/// <summary>The animation of each type of item that the player finds: the item appears, then flies to its place in the HUD.</summary>
 internal static class PickupAnimators
 {
-    /// <summary>So far up jumps what is found, in units: no piece wears it as a hat.</summary>
+    /// <summary>How far a found item jumps up, in units. Lower, it would look like a hat on the piece.</summary>
     private static readonly Vector2 AboveHeads = new(0, 1.5f);
 
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
-    /// <param name="content">All that ships.</param>
-    /// <param name="coins">Where coins fly to.</param>
-    /// <param name="crowns">Where crowns fly to.</param>
-    /// <param name="bag">Where everything else flies to.</param>
-    /// <param name="newCard">Shows a card before it goes into the bag.</param>
+    /// <param name="content">Contains the item types.</param>
+    /// <param name="coins">The target of coins.</param>
+    /// <param name="crowns">The target of crowns.</param>
+    /// <param name="bag">The target of everything else.</param>
+    /// <param name="newCard">Shows a new card before it flies to the bag.</param>
     public static IEnumerable<Component> Make(
         Catalogue content, InventoryItemCounterView coins, InventoryItemCounterView crowns, InventoryToggler bag, NewCardView newCard) =>
     [
@@ -36,7 +36,7 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
-            // It is found with a victory, whose melody is heard just then.
+            // No sound when the crown appears: the victory melody plays at that moment.
             AudioGo = Sound("fly"),
             AudioThere = Sound("crown-seat"),
             Explosion = () => Sparks("effects/star", 16),
@@ -48,7 +48,7 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,
-            AudioFound = Alone("friend"),
+            AudioFound = SoundOverMusic("friend"),
             AudioGo = Sound("fly"),
             AudioThere = Sound("seat"),
             Explosion = () => Sparks("effects/confetti-coral", 16),
@@ -102,8 +102,8 @@ internal static class PickupAnimators
         Layer = "UI",
     });
 
-    /// <summary>The music makes room for it.</summary>
-    private static AudioEvent Alone(string name) =>
+    /// <summary>Creates a sound that lowers the music while it plays.</summary>
+    private static AudioEvent SoundOverMusic(string name) =>
         Sound(name) with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 };
 
     private static AudioEvent Sound(string name) => new("effects/" + name);

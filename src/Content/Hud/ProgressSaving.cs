@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Keeps what the child achieves on the boards of a scene, and gives it back the next time. A scene installs it with its services and
-/// adds the <see cref="GameObject"/>.
+/// Saves the player's progress on the boards of a scene and restores it the next time. A scene calls <see cref="Install"/>, then adds <see
+/// cref="GameObject"/>.
 /// </summary>
 public sealed class ProgressSaving
 {
@@ -13,7 +13,7 @@ public sealed class ProgressSaving
         new SaveAutoSystem
         {
             AutoSaveItemTypes = [.. content.Get<ItemDataBase>("Items").ItemTypes],
-            // A save takes a quarter of a millisecond, and a child may close the game after any move.
+            // Save at once: it takes a quarter of a millisecond, and a child may close the game after any move.
             AutoSaveInterval = 0,
         },
         new ProfilePlayTimeUpdater(),

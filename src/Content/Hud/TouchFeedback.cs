@@ -2,15 +2,13 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>
-/// Lets a ring spread at once wherever a finger comes down on the boards, also while the other side has its turn: I have felt you.
-/// </summary>
+/// <summary>Confirms each touch on the boards at once with a spreading ring, also during the opponent's turn.</summary>
 public sealed class TouchFeedback : Component
 {
-    private const double Time = 0.4;
-    private const float Smallest = 0.35f;
+    private const double Duration = 0.4;
+    private const float StartScale = 0.35f;
 
-    /// <summary>Over all that stands there, for one would not see it on the ground behind a piece.</summary>
+    /// <summary>Drawing order above the pieces, because a piece would hide a ring on the ground behind it.</summary>
     private const int Order = 40;
 
     private Board[] boards = [];
@@ -18,24 +16,24 @@ public sealed class TouchFeedback : Component
     protected override void OnStarted()
     {
         boards = [.. GameObject.Scene.All<Board>(includeInactive: true)];
-        foreach (var board in boards) board.CellTouched += Spread;
+        foreach (var board in boards) board.CellTouched += ShowRing;
     }
 
     protected override void OnDestroyed()
     {
-        foreach (var board in boards) board.CellTouched -= Spread;
+        foreach (var board in boards) board.CellTouched -= ShowRing;
     }
 
-    private void Spread(BoardTouch touch) => _ = Run(async () =>
+    private void ShowRing(BoardTouch touch) => _ = Run(async () =>
     {
         var picture = new Sprite("markers/touch") { Layer = "Gameplay", Order = Order };
-        var ring = new GameObject("Ring", picture) { Position = touch.Point, Scale = new Vector2(Smallest) };
+        var ring = new GameObject("Ring", picture) { Position = touch.Point, Scale = new Vector2(StartScale) };
         GameObject.Add(ring);
         try
         {
-            await Tween(Time, Ease.QuadOut, t =>
+            await Tween(Duration, Ease.QuadOut, t =>
             {
-                ring.Scale = new Vector2(Smallest + (1 - Smallest) * t);
+                ring.Scale = new Vector2(StartScale + (1 - StartScale) * t);
                 picture.Opacity = 1 - t * t * t;
             });
         }

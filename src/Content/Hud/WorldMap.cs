@@ -3,12 +3,12 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The map of a part of the world, with a sign for the child's piece and one for each place that counts. A scene installs it with its
-/// services, and then adds its <see cref="GameObject"/> and a camera for it.
+/// The map of a chapter, with markers for the player's piece, the boards and the gates. A scene calls <see cref="Install"/>, then adds <see
+/// cref="GameObject"/> and the camera of <see cref="MakeCamera"/>.
 /// </summary>
 public sealed class WorldMap
 {
-    /// <summary>The child's own piece is in front of all others.</summary>
+    /// <summary>Marks the player's piece, in front of all other markers.</summary>
     public static readonly MapBeaconType Here = Icon("here", 0) with { Height = 1.9f };
 
     public static readonly MapBeaconType Next = Icon("next", 1) with { IsOpen = true };
@@ -17,13 +17,13 @@ public sealed class WorldMap
 
     public static readonly MapBeaconType Closed = Icon("closed", 3) with { IsShut = true };
 
-    /// <summary>Half of the height that one sees, in units.</summary>
+    /// <summary>Half of the visible height, in units.</summary>
     private const float Height = 9;
 
-    /// <summary>The sea that one sees round the squares, in units.</summary>
+    /// <summary>Width of the sea that is visible around the cells, in units.</summary>
     private const float Sea = 4;
 
-    /// <summary>What the sky and its haze hide of the farthest squares, in units.</summary>
+    /// <summary>Height of the area that the sky and its haze hide behind the farthest cells, in units.</summary>
     private const float Sky = 2;
 
     private WorldMap(Container services)
@@ -40,17 +40,17 @@ public sealed class WorldMap
 
     public MapView View { get; } = new();
 
-    /// <summary>Stands at a gate, and shows to which chapter that leads.</summary>
+    /// <summary>Creates the marker of a gate, with the icon of the chapter behind it.</summary>
     public static MapBeaconType To(Chapter chapter) => Icon(chapter.Sign, 1);
 
     public static WorldMap Install(Container services) => new(services);
 
-    /// <summary>Sees the map of these squares while it is open.</summary>
+    /// <summary>Creates the camera that shows these cells while the map is open.</summary>
     public static GameObject MakeCamera(IReadOnlyCollection<Cell> cells)
     {
         var bounds = new SKRect(cells.Min(cell => cell.X), cells.Min(cell => cell.Y) * Units.CellDepth,
             cells.Max(cell => cell.X) + 1, (cells.Max(cell => cell.Y) + 1) * Units.CellDepth);
-        // A low map lies in the middle of the window, which it must fill.
+        // A map that is lower than the window is centred, and must still fill the window.
         bounds.Inflate(Sea, Math.Max(Sea, Height + MapCamera.SoftEdge - bounds.Height / 2));
         bounds.Bottom += Sky;
         return new GameObject("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() },

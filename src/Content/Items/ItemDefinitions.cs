@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>All that a child can own, and what it has at the beginning. Saves, maps and texts know everything here by its name.</summary>
+/// <summary>All items, and the inventory of a new profile. Saves, maps and texts refer to them by name.</summary>
 public static class ItemDefinitions
 {
     public const string Coins = "CoinItemType";
@@ -14,14 +14,14 @@ public static class ItemDefinitions
     public const string Outfits = "OutfitItemType";
     public const string Collectables = "CollectableItemType";
 
-    private static readonly string[] Finds =
+    private static readonly string[] CollectableNames =
     [
         "heart", "key", "acorn", "bell", "clover", "feather", "lantern", "mitten", "pinecone",
         "spinning-top", "spiral-shell", "starfish",
     ];
 
-    /// <summary>The pieces in the order in which the child meets them, by their letters.</summary>
-    private const string Meetings = "krpnbq";
+    /// <summary>The letters of the pieces, in the order in which the player meets them.</summary>
+    private const string UnlockSequence = "krpnbq";
 
     public static void AddTo(Catalogue content)
     {
@@ -37,28 +37,28 @@ public static class ItemDefinitions
             Id = kind.Key,
             Body = $"pieces/{kind.Value}",
             RendererTemplate = $"pieces/{kind.Value}",
-            UnlockOrder = Meetings.IndexOf(kind.Key, StringComparison.Ordinal),
+            UnlockOrder = UnlockSequence.IndexOf(kind.Key, StringComparison.Ordinal),
         })];
         var ways = new CardCategory("ways") { Colour = new SKColor(0x33, 0x70, 0x5f) };
 
         Item[] items =
         [
-            Lying(content, new Item("coin", coins) { Body = "items/coin#coin-all" }),
-            Lying(content, new Item("crown", crowns) { Body = "items/crown#crown-all" }),
-            Lying(content, new Item("rabbit-picture", collectables)
+            AddPlaceable(content, new Item("coin", coins) { Body = "items/coin#coin-all" }),
+            AddPlaceable(content, new Item("crown", crowns) { Body = "items/crown#crown-all" }),
+            AddPlaceable(content, new Item("rabbit-picture", collectables)
             {
                 Body = "items/rabbit-picture",
                 Size = 0.42f,
                 Foot = new SKPoint(152, 250),
             }),
-            .. Finds.Select(name => Lying(content, new Item(name, collectables)
+            .. CollectableNames.Select(name => AddPlaceable(content, new Item(name, collectables)
             {
                 Body = $"items/{name}",
-                // They come in pairs.
+                // Mittens come in pairs.
                 Multiplicity = name == "mitten" ? 2 : -1,
             })),
             .. army,
-            .. army.Select((piece, order) => Lying(content, new Card($"card-{piece.Name}", cards)
+            .. army.Select((piece, order) => AddPlaceable(content, new Card($"card-{piece.Name}", cards)
             {
                 Body = $"items/card-{piece.Name}",
                 Size = 0.42f,
@@ -69,13 +69,13 @@ public static class ItemDefinitions
                 AudioClip = new AudioEvent("effects/hum-" + piece.Name),
                 UnlockOrder = piece.UnlockOrder,
             })),
-            .. new[] { "royal", "gardener", "pirate", "stargazer", "bee", "winter", "ghost" }.Select(name => Lying(content, new Outfit($"outfit-{name}", outfits)
+            .. new[] { "royal", "gardener", "pirate", "stargazer", "bee", "winter", "ghost" }.Select(name => AddPlaceable(content, new Outfit($"outfit-{name}", outfits)
             {
                 Body = $"items/outfit-{name}",
                 Size = 0.4f,
                 Foot = new SKPoint(100, 240),
                 Skin = name == "royal" ? null : name,
-                // One crew needs another.
+                // If the player's pieces are pirates, the opponents are pirates too.
                 EnemySkin = name == "pirate" ? name : null,
             })),
         ];
@@ -91,20 +91,20 @@ public static class ItemDefinitions
         }
     }
 
-    /// <summary>An item that can lie on a board. A map puts it there under the name of its picture.</summary>
-    private static Item Lying(Catalogue content, Item item)
+    /// <summary>Makes an item that can lie on a board. A map places it by the name of its picture.</summary>
+    private static Item AddPlaceable(Catalogue content, Item item)
     {
-        item.ItemTemplate = () => Lie(item);
+        item.ItemTemplate = () => MakeBoardItem(item);
         content.Add<ObjectTemplate>($"items/{item.Name}", placementContext =>
         {
-            var gameObject = Lie(item, placementContext.Plan.Settings.Float("aside"));
+            var gameObject = MakeBoardItem(item, placementContext.Plan.Settings.Float("aside"));
             gameObject.Add(new Saver(placementContext.StoredName) { SaveActiveSelf = true });
             return gameObject;
         });
         return item;
     }
 
-    /// <summary>The king goes with every child, in his own clothes and with the card that explains him.</summary>
+    /// <summary>Creates the inventory of a new profile: the king, his outfit and the card that explains him.</summary>
     private static Inventory Beginning(Catalogue content)
     {
         var inventory = new Inventory("Beginning",
@@ -118,13 +118,13 @@ public static class ItemDefinitions
         return inventory;
     }
 
-    /// <summary>What no child is ever without.</summary>
+    /// <summary>The items that every player always has.</summary>
     public static IReadOnlyList<Item> Mandatory(Catalogue content) =>
         [content.Get<Item>("king"), content.Get<Item>("card-king"), content.Get<Item>("outfit-royal")];
 
-    /// <param name="item">What lies there.</param>
-    /// <param name="aside">How many pixels to the right of the middle, where something else lies in the same square.</param>
-    private static GameObject Lie(Item item, float aside = 0)
+    /// <param name="item">The item to place.</param>
+    /// <param name="aside">Pixels to the right of the middle, if something else lies on the same cell.</param>
+    private static GameObject MakeBoardItem(Item item, float aside = 0)
     {
         var body = BodyFactory.Body(new Sprite($"items/{item.Name}") { Origin = item.Foot });
         body.Position += new Vector2(aside / Units.PixelsPerUnit, 0);

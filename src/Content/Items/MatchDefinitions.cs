@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Whom a child can play a match against, and where.</summary>
+/// <summary>The opponents and arenas of chess matches.</summary>
 public static class MatchDefinitions
 {
     public const string Challengers = "ChallengerItemType";
@@ -11,9 +11,9 @@ public static class MatchDefinitions
     private const string Openings = "chess/openings";
 
     /// <summary>
-    /// A ladder for a child to climb: each wins about three of four matches against the one before, and the first is a match for a child who has
-    /// just learnt the moves. RivalLadderTests measure that, so run their long form after a change. How good each is at attacking, defending and
-    /// looking ahead is what the child is shown.
+    /// The opponents, from the weakest to the strongest. Each wins about three of four matches against the one before, and the first suits
+    /// a child who has just learnt the moves. RivalLadderTests measure that: run their long form after a change. The player sees the stats:
+    /// attack, defence and looking ahead.
     /// </summary>
     private static readonly (string Kind, string Outfit, float[] Stats, AISettings Play)[] Rivals =
     [
@@ -25,16 +25,18 @@ public static class MatchDefinitions
         ("king", "bee", [1, 1, 1], Play(ahead: 3, chances: 0.45, threats: 0.5, judgement: 0.35) with { Book = Openings }),
     ];
 
-    /// <summary>From the weakest to the strongest.</summary>
+    /// <summary>Returns the opponents, from the weakest to the strongest.</summary>
     public static IEnumerable<Challenger> RivalsOf(ItemDataBase items) =>
         Rivals.Select(rival => (Challenger)items.GetItem($"rival-{rival.Kind}"));
 
     public static IEnumerable<BattleArena> ArenasOf(ItemDataBase items) =>
         Landscapes.Names.Select(name => (BattleArena)items.GetItem($"arena-{name}"));
 
-    /// <summary>The items, which need no place in the bag: every child has them all.</summary>
-    /// <param name="content">Where their kinds belong.</param>
-    /// <param name="outfits">What there is to wear.</param>
+    /// <summary>
+    /// Adds the opponents and arenas, and returns them as items. They need no place in the bag, because every player has them all.
+    /// </summary>
+    /// <param name="content">Receives the item types.</param>
+    /// <param name="outfits">The outfits that opponents can wear.</param>
     public static IReadOnlyList<Item> AddTo(Catalogue content, IReadOnlyList<Outfit> outfits)
     {
         var challengers = new ItemType(Challengers) { Multiplicity = 1, Stackable = false };

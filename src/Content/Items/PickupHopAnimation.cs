@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Hops on the spot now and then, as whatever can be taken does. So the child does not take a coin for a part of the crown before it, or of a price
-/// beside it.
+/// Makes an item hop now and then, to show that it can be picked up. Otherwise a coin looks like a part of the crown in front of it, or of
+/// a price beside it.
 /// </summary>
 public sealed class PickupHopAnimation(GameObject body) : Component
 {
@@ -15,11 +15,11 @@ public sealed class PickupHopAnimation(GameObject body) : Component
     protected override void OnEnabled() => _ = Run(async () =>
     {
         var (place, rest) = (Cell.At(GameObject.WorldPosition), body.Position);
-        // Neighbours don't hop together.
+        // The start depends on the cell, so that neighbours don't hop together.
         await Seconds(Pause * (MathF.Abs(place.X * 0.37f + place.Y * 0.61f) % 1));
         while (true)
         {
-            // Twice, the second time lower.
+            // Two hops, the second one lower.
             await Tween(Time, t => body.Position = rest + new Vector2(0, Height * (1 - t) * MathF.Abs(MathF.Sin(t * 2 * MathF.PI))));
             await Seconds(Pause / Game.Clock.Ambient.Speed);
         }

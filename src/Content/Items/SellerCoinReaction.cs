@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A seller who claps for each coin that the child finds before his stall.</summary>
+/// <summary>Makes the seller clap for each coin that the player finds near his stall.</summary>
 public sealed class SellerCoinReaction : Component
 {
     [Inject] private readonly InventorySystem inventory = null!;
@@ -9,7 +9,7 @@ public sealed class SellerCoinReaction : Component
 
     private int coins;
 
-    /// <summary>Where he sees the child.</summary>
+    /// <summary>The cells on which the player must be for the seller to react.</summary>
     public required IReadOnlyCollection<Cell> Near { get; init; }
 
     protected override void OnStarted()

@@ -5,14 +5,14 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Doors and jails, and the places where they are paid. A map gives them their price: <c>price = 3 coins</c> or
-/// <c>price = 5 coins, 1 key</c>. What is only <c>shown</c>, as in <c>5 coins, 1 key shown</c>, stays the child's.
+/// Doors, jails and shops, and the cells where the player pays for them. A map sets the price: <c>price = 3 coins</c> or <c>price = 5
+/// coins, 1 key</c>. The player keeps an item that is only <c>shown</c>, as in <c>5 coins, 1 key shown</c>.
 /// </summary>
 public static partial class TraderTemplates
 {
     private static readonly BoardLayer Plates = BoardLayer.GroundOver;
 
-    /// <summary>From the foot of a door to its lock.</summary>
+    /// <summary>Position of the lock of a door or jail.</summary>
     private static readonly Vector2 Lock = BodyFactory.Feet + new Vector2(0, 27 / Units.PixelsPerUnit);
 
     public static void AddTo(Catalogue content)
@@ -46,7 +46,7 @@ public static partial class TraderTemplates
         };
     }
 
-    /// <summary>Its setting "prisoner" names the piece in it.</summary>
+    /// <summary>The setting <c>prisoner</c> names the piece in the jail.</summary>
     private static GameObject Jail(string landscape, PlacementContext placementContext)
     {
         var prisoner = placementContext.Content.Get<Item>(placementContext.Plan.Settings.Text("prisoner", "rook"));
@@ -86,7 +86,7 @@ public static partial class TraderTemplates
     {
         var spot = new BoardTradingSpot
         {
-            RelativePositions = Near(placementContext),
+            RelativePositions = SensorOffsets(placementContext),
             TradingBubbleType = placementContext.Plan.Settings.Text("bubble") == "battle" ? TradingBubbleType.Battle : TradingBubbleType.Trading,
         };
         placementContext.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
@@ -97,8 +97,9 @@ public static partial class TraderTemplates
     }
 
     /// <summary>
-    /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices:
-    /// <c>card-rook: 3 coins; knight: 9 coins</c>. With <c>counter = false</c> it sells only the first of them, to whoever steps there.
+    /// Creates a stall of two cells, of which this is the left one. The setting <c>sells</c> lists the goods with their prices:
+    /// <c>card-rook: 3 coins; knight: 9 coins</c>. With <c>counter = false</c> there is no shop screen: the player buys the first item by
+    /// stepping onto the trading spot.
     /// </summary>
     private static GameObject Shop(PlacementContext placementContext)
     {
@@ -110,13 +111,13 @@ public static partial class TraderTemplates
             seller,
             new GameObject("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
         };
-        // At the lower edge of its square, so that the window does not cut its roof for a child who comes from below.
+        // At the lower edge of its cell, so that the window does not cut off the roof when the player comes from below.
         body.Position = BodyFactory.Feet + new Vector2(0.5f, -0.11f);
         var offers = placementContext.Plan.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
         {
             var offer = text.Split(':');
             var item = placementContext.Content.Find<Item>(offer[0].Trim());
-            if (offer.Length != 2 || item is null) throw Wrong(placementContext, "sells", "card-rook: 3 coins; knight: 9 coins");
+            if (offer.Length != 2 || item is null) throw InvalidSetting(placementContext, "sells", "card-rook: 3 coins; knight: 9 coins");
             return new ShopOffer(item, Price(placementContext, offer[1]));
         });
         if (!placementContext.Plan.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
@@ -142,7 +143,7 @@ public static partial class TraderTemplates
             new Saver(placementContext.StoredName)) { body };
     }
 
-    /// <summary>He stands with his feet at the place of the object.</summary>
+    /// <summary>Creates the seller. The position of the object is at his feet.</summary>
     public static GameObject Seller() => new("Seller", new Puppet("people/seller") { Without = ["shadow"] }, new Blinking(),
         new Animator(
             new("Idle", "idle"),
@@ -162,8 +163,10 @@ public static partial class TraderTemplates
             AudioSleep = new AudioEvent("effects/seller-sleep"),
         });
 
-    /// <summary>Two squares away the child sees the price, unless the map says where.</summary>
-    private static IReadOnlyList<Cell> Near(PlacementContext placementContext)
+    /// <summary>
+    /// Returns the cells from which the price is visible, relative to it: up to two cells away, unless the map names others.
+    /// </summary>
+    private static IReadOnlyList<Cell> SensorOffsets(PlacementContext placementContext)
     {
         var here = placementContext.Plan.Cell;
         if (placementContext.Plan.SensorCells.Count > 0) return [.. placementContext.Plan.SensorCells.Select(cell => cell - here)];
@@ -181,7 +184,7 @@ public static partial class TraderTemplates
             var match = Amount().Match(part);
             var name = match.Groups[2].Value;
             var item = match.Success ? placementContext.Content.Find<Item>(name) ?? placementContext.Content.Find<Item>(name.TrimEnd('s')) : null;
-            if (item is null) throw Wrong(placementContext, "price", "3 coins, 1 key");
+            if (item is null) throw InvalidSetting(placementContext, "price", "3 coins, 1 key");
             return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture))
             {
                 RemoveFromInventory = !match.Groups[3].Success,
@@ -189,7 +192,7 @@ public static partial class TraderTemplates
         }
     }
 
-    private static MapException Wrong(PlacementContext placementContext, string setting, string expected) => new(
+    private static MapException InvalidSetting(PlacementContext placementContext, string setting, string expected) => new(
         $"{placementContext.StoredName} ({placementContext.Plan.Template}): \"{setting}\" is \"{placementContext.Plan.Settings.Text(setting)}\", "
         + $"but something like \"{expected}\" was expected.");
 

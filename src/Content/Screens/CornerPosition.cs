@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A place so far inwards from a corner of the window, for each shape that it can have.</summary>
+/// <summary>The distance of a control from a corner of the window, for each window shape.</summary>
 public sealed class CornerPosition(Vector2 anchor, (float X, float Y) wide, (float X, float Y)? square = null, (float X, float Y)? upright = null)
 {
     public Vector2 Anchor { get; } = anchor;
@@ -13,6 +13,6 @@ public sealed class CornerPosition(Vector2 anchor, (float X, float Y) wide, (flo
 
     public (float X, float Y) Upright => upright ?? Square;
 
-    /// <summary>Where it stands in a high window, if not in that corner.</summary>
+    /// <summary>The anchor in a portrait window, if that is not the same corner.</summary>
     public Vector2 UprightAnchor { get; init; } = anchor;
 }

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Says without a word that nothing of this visit will be remembered: the king has drawn a crown into the sand, and a wave takes it. He
-/// does not mind, and the flower leads on.
+/// Warns without words that this session will not be saved: a wave washes away the crown that the king has drawn into the sand. The king
+/// stays cheerful, and the primary button continues the game.
 /// </summary>
 public sealed class NotSavedSheet : Sheet
 {
     private const float ShoreWidth = 460;
     private const float ShoreHeight = 300;
 
-    /// <summary>Where the wave waits, above the picture.</summary>
-    private const float Away = ShoreHeight;
+    /// <summary>Shift of the wave while it is out of view, above the picture.</summary>
+    private const float HiddenShift = ShoreHeight;
 
     private readonly FixedSizeImage crown = new("screens/tide#tide-crown");
     private readonly FixedSizeImage wet = new("screens/tide#tide-wet");
@@ -33,16 +33,16 @@ public sealed class NotSavedSheet : Sheet
 
     protected override async Task AnimateIn()
     {
-        wave.Shift = new Vector2(0, Away);
+        wave.Shift = new Vector2(0, HiddenShift);
         (crown.Opacity, wet.Opacity) = (1, 0);
         await base.AnimateIn();
         king.Appear();
         while (true)
         {
             await Seconds(1.6);
-            await Tween(1.3, Ease.QuadInOut, t => wave.Shift = new Vector2(0, Away * (1 - t)));
+            await Tween(1.3, Ease.QuadInOut, t => wave.Shift = new Vector2(0, HiddenShift * (1 - t)));
             (crown.Opacity, wet.Opacity) = (0, 1);
-            await Tween(1.5, Ease.QuadInOut, t => wave.Shift = new Vector2(0, Away * t));
+            await Tween(1.5, Ease.QuadInOut, t => wave.Shift = new Vector2(0, HiddenShift * t));
             king.Cheer();
             await Tween(1.2, t => wet.Opacity = 1 - t);
             await Seconds(0.8);

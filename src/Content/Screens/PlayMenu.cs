@@ -3,11 +3,11 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What lies behind the button in the corner of every board: the way on and the way home, and what is heard.</summary>
+/// <summary>The menu in play: continue, go home, leave the battle, and turn sound and music on or off.</summary>
 public sealed class PlayMenu : Sheet
 {
     private readonly Button button;
-    private readonly Image board;
+    private readonly Image panel;
     private readonly Button giveUp;
     private readonly Toggle sound;
     private readonly Toggle music;
@@ -22,7 +22,7 @@ public sealed class PlayMenu : Sheet
         var home = new Button(icon: "home").RequireSecondTap(GoHome, () => Battle is not null);
         sound = new Toggle(icon: "sound", changed: isOn => settings.Sound = isOn);
         music = new Toggle(icon: "music", changed: isOn => settings.Music = isOn);
-        board = new Image("panel", "Board") { Solid = true }.Sized(540, 424).At(Anchor.Middle, 0, -8).Holding(
+        panel = new Image("panel", "Board") { Solid = true }.Sized(540, 424).At(Anchor.Middle, 0, -8).Holding(
             new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
             new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
             new PrimaryButton(RequestClose, 168, name: "go on").At(Anchor.Top, 0, 54),
@@ -32,33 +32,33 @@ public sealed class PlayMenu : Sheet
             music.Sized(84, 88).At(Anchor.BottomRight, 42, 41));
         button = MakeButton(RequestClose);
         button.KeepPressed = true;
-        Page.Holding(board, button);
+        Page.Holding(panel, button);
     }
 
     protected override float Music => 0.4f;
 
-    /// <summary>The fight that the child could leave.</summary>
+    /// <summary>The running battle, which the player could leave.</summary>
     private BattleRuler? Battle => Game.Scenes.All<BattleRuler>().FirstOrDefault(battle => battle.IsRunning);
 
-    /// <summary>The button that opens it. It lies on the open menu too, in the same place.</summary>
+    /// <summary>Creates the button that opens the menu. The open menu shows the same button in the same place.</summary>
     public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).At(CornerLayout.Menu);
 
     protected override void OnCreated()
     {
         base.OnCreated();
         giveUp.Locked = Battle is null && !layer.HasOtherGames;
-        // Without a fight to leave, the door leads to the other games.
-        if (Battle is null && layer.HasOtherGames) giveUp.Add(MakeSmallWorld());
+        // Without a battle to leave, this button leads to the other games.
+        if (Battle is null && layer.HasOtherGames) giveUp.Add(MakeGlobe());
         sound.SetQuietly(settings.Sound);
         music.SetQuietly(settings.Music);
     }
 
-    protected override async Task AnimateIn() => await board.GrowFrom(button);
+    protected override async Task AnimateIn() => await panel.GrowFrom(button);
 
     protected override async Task AnimateOut()
     {
         button.KeepPressed = false;
-        await board.ShrinkInto(button);
+        await panel.ShrinkInto(button);
     }
 
     private void GiveUp()
@@ -68,7 +68,7 @@ public sealed class PlayMenu : Sheet
         Close();
     }
 
-    private static Group MakeSmallWorld()
+    private static Group MakeGlobe()
     {
         var world = OtherGamesButton.MakeBall().At(Anchor.BottomRight, 10, 14);
         (world.Touchable, world.GameObject.Scale) = (false, new Vector2(0.62f));

@@ -1,28 +1,28 @@
 namespace Pawnhollow.Content;
 
-/// <summary>For what a child could regret: the first touch makes the button hop, and a hand asks for a second one, which counts.</summary>
+/// <summary>Guards a button against accidental taps: the first tap only shows a hint, a second one within 5 s runs the action.</summary>
 public static class SecondTapConfirmation
 {
-    /// <summary>Seconds in which the second touch counts, and the hand is seen.</summary>
-    private const double TimeToThink = 5;
+    /// <summary>Seconds during which the hint is visible and a second tap counts.</summary>
+    private const double ConfirmationTime = 5;
 
-    /// <param name="button">The one to be touched twice.</param>
-    /// <param name="act">What it does then.</param>
-    /// <param name="isGrave">Says whether there is anything to regret; otherwise one touch is enough.</param>
+    /// <param name="button">The button to guard.</param>
+    /// <param name="act">The action to run.</param>
+    /// <param name="isGrave">Returns false if a single tap is enough now. Without it, a second tap is always needed.</param>
     public static Button RequireSecondTap(this Button button, Action act, Func<bool>? isGrave = null)
     {
-        var sign = new SecondTapHint();
+        var hint = new SecondTapHint();
         button.Clicked += () =>
         {
-            if (sign.IsShown || isGrave is not null && !isGrave())
+            if (hint.IsShown || isGrave is not null && !isGrave())
             {
-                sign.Hide();
+                hint.Hide();
                 act();
                 return;
             }
             _ = button.Hop();
-            sign.Show(TimeToThink);
+            hint.Show(ConfirmationTime);
         };
-        return button.Holding(sign.At(Anchor.Middle, 4, -14));
+        return button.Holding(hint.At(Anchor.Middle, 4, -14));
     }
 }

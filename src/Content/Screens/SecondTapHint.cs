@@ -3,22 +3,22 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A small hand that taps on a button, with the ring that spreads wherever a finger comes down: touch this once more. It stays as long as that
-/// counts.
+/// Asks for a second tap on a button: a small hand taps on it, with the same ring as a touch on the boards. Visible as long as the second
+/// tap counts.
 /// </summary>
 internal sealed class SecondTapHint : Group
 {
-    /// <summary>Of the hand, beside its drawing. It leaves the sign on the button free.</summary>
+    /// <summary>Scale of the hand, relative to its picture. So small, it does not cover the icon of the button.</summary>
     private const float HandSize = 0.5f;
 
     private const double FadingTime = 0.12;
 
-    /// <summary>From one tap to the next.</summary>
+    /// <summary>Seconds from one tap of the hand to the next.</summary>
     private const double Pause = 0.35;
 
     private readonly Sprite hand = new("markers/hand");
     private readonly Sprite ring = new("markers/touch") { Opacity = 0 };
-    private Routine? asking;
+    private Routine? animation;
 
     public SecondTapHint() : base("Touch again")
     {
@@ -28,16 +28,16 @@ internal sealed class SecondTapHint : Group
         Add(new GameObject("Large", hand) { Scale = new Vector2(HandSize * Units.PixelsPerUnit) });
     }
 
-    /// <summary>Whether another touch counts.</summary>
+    /// <summary>Whether a second tap counts now.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Asks for another touch. Where another button did so, that counts no more.</summary>
+    /// <summary>Shows the hint for this time. Hides the hints of all other buttons, whose next tap is a first one again.</summary>
     public void Show(double seconds)
     {
         foreach (var other in GameObject.Scene.All<SecondTapHint>()) other.Hide();
         IsShown = true;
-        asking?.Stop();
-        asking = Run(() => Ask(seconds));
+        animation?.Stop();
+        animation = Run(() => Animate(seconds));
     }
 
     public void Hide()
@@ -47,21 +47,21 @@ internal sealed class SecondTapHint : Group
         _ = this.FadeTo(0, FadingTime);
     }
 
-    /// <summary>Where its button goes, it goes too, and is not there when the button comes again.</summary>
+    /// <summary>Resets the hint together with its button, so that it is gone when the button returns.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();
         (IsShown, Opacity) = (false, 0);
     }
 
-    private async Task Ask(double seconds)
+    private async Task Animate(double seconds)
     {
         _ = this.FadeTo(1, FadingTime);
         for (var end = Game.Clock.RealTime + seconds; IsShown && Game.Clock.RealTime < end;)
         {
             await Pose("markers/hand-up");
             await Pose("markers/hand-down");
-            _ = Run(Spread);
+            _ = Run(ShowRing);
             await Pose("markers/hand");
             await RealSeconds(Pause);
         }
@@ -74,7 +74,7 @@ internal sealed class SecondTapHint : Group
         await RealSeconds(0.12);
     }
 
-    private async Task Spread() => await RealTween(0.4, Ease.QuadOut, t =>
+    private async Task ShowRing() => await RealTween(0.4, Ease.QuadOut, t =>
     {
         ring.GameObject.Scale = new Vector2((0.35f + 0.65f * t) * Units.PixelsPerUnit);
         ring.Opacity = 1 - t * t * t;

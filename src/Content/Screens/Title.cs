@@ -4,28 +4,28 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The first thing that a child sees: friends on a lawn, and one thing to do.</summary>
+/// <summary>The title screen: characters on a lawn, and one primary button that starts the story.</summary>
 public sealed class Title : SceneTemplate
 {
-    /// <summary>The title is not seen before these have been painted.</summary>
-    private static readonly string[] FirstSeen =
+    /// <summary>Pictures to load before the title becomes visible.</summary>
+    private static readonly string[] InitialPictures =
     [
         .. new[] { "shadow", "leaves", "petals", "lip", "disc", "sign" }.Select(part => $"interface/kit#bloom-rest-{part}"),
         "interface/name", "interface/kit#round-button-rest", "interface/icons#sound",
-        // All faces lie in one drawing.
+        // All avatars are in one drawing, so any of them loads it.
         "interface/children#face-ring-rest", Avatars.PictureOf(null),
     ];
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. TitleScenery.Pictures(game, isHiding: true), .. FirstSeen], progress);
+        game.Display.Pictures.Load([.. TitleScenery.Pictures(game, isHiding: true), .. InitialPictures], progress);
 
     public override void Build(Scene scene)
     {
         var game = scene.Game;
         game.Display.Background = TitleScenery.Grass;
         var stalk = MakeStalk();
-        scene.Add(Land(stalk));
-        scene.Add(new GameObject("Welcome", new Welcome()));
+        scene.Add(MakeLawn(stalk));
+        scene.Add(new GameObject("Welcome", new Intro()));
         var settings = game.Services.Get<SoundSettings>();
         var layer = scene.Services.Get<IAppContextServiceLayer>();
         var play = MakeFlower(() => Play(scene.Services));
@@ -49,46 +49,46 @@ public sealed class Title : SceneTemplate
         scene.Add(HintSystem.Make(play));
     }
 
-    /// <summary>The one thing to do. A question can show it again in the same place.</summary>
+    /// <summary>Creates the primary button. A question can show it again in the same place.</summary>
     internal static PrimaryButton MakeFlower(Action clicked) => new PrimaryButton(clicked).For(
         primaryButton => primaryButton.Sized(184, 184).At(Anchor.Bottom, 0, 212),
         portrait: primaryButton => primaryButton.Sized(224, 224).At(Anchor.Bottom, 0, 513));
 
-    /// <summary>On which the flower grows.</summary>
+    /// <summary>Creates the stalk below the primary button.</summary>
     internal static FixedSizeImage MakeStalk() => TitleScenery.MakeStalk().For(
         stalk => stalk.At(Anchor.Bottom, 0, 68), portrait: stalk => stalk.At(Anchor.Bottom, 0, 333));
 
     private static void Play(Container services) => _ = services.Get<StoryLauncher>().Enter();
 
-    private static Canvas Land(FixedSizeImage stalk)
+    private static Canvas MakeLawn(FixedSizeImage stalk)
     {
         var (behind, before) = TitleScenery.MakeFriends();
         return TitleScenery.Make([.. behind, stalk, .. before], hidden: new CharacterElement("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
     }
 
-    /// <summary>While the child looks round, the music begins and the friends hop onto the lawn, one after the other.</summary>
-    private sealed class Welcome : Component
+    /// <summary>Starts the music and lets the characters hop onto the lawn, one after the other.</summary>
+    private sealed class Intro : Component
     {
-        private const double BetweenFriends = 0.12;
+        private const double CharacterDelay = 0.12;
 
         [Inject(Optional = true)] private readonly TitleIntroState? titleIntroState = null;
 
         protected override void OnStarted()
         {
-            _ = Run(Sing);
-            _ = Run(CallFriends);
+            _ = Run(PlayMusic);
+            _ = Run(ShowCharacters);
         }
 
-        private async Task Sing()
+        private async Task PlayMusic()
         {
             await EndOfFrame();
             await Until(Game.Sounds.Load(["music/title"]));
             GameObject.Add(new GameObject("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
-            // The first tap shall answer at once.
+            // Load the effects now, so that the first tap is heard without delay.
             await Until(Game.Sounds.LoadEffects());
         }
 
-        private async Task CallFriends()
+        private async Task ShowCharacters()
         {
             if (titleIntroState?.Consume() == true)
             {
@@ -100,7 +100,7 @@ public sealed class Title : SceneTemplate
             foreach (var characterElement in GameObject.Scene.All<CharacterElement>())
             {
                 characterElement.Appear();
-                await RealSeconds(BetweenFriends);
+                await RealSeconds(CharacterDelay);
             }
         }
     }

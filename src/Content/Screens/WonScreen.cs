@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Celebrates a new crown: a hill pops up with the king on it, the crown comes down among the others, and the next board waits behind a
-/// door. Only then the flower opens and leads on. At the end of a chapter friends stand there instead.
+/// Celebrates a new crown: a hill with the king pops up, the crown drops into its row, and the next board appears. Only then the primary
+/// button opens and leads on. At the end of a chapter, friends stand in place of the next board.
 /// </summary>
 public sealed class WonScreen : Sheet
 {
-    /// <summary>How many crowns lie side by side; the next ones begin a new row.</summary>
+    /// <summary>Number of crowns in a row. Only the row with the new crown is shown.</summary>
     private const int InRow = 5;
 
     private const float BetweenCrowns = 130;
@@ -20,25 +20,28 @@ public sealed class WonScreen : Sheet
     private const double HillTime = 0.5;
     private const double CrownTime = 0.8;
 
-    /// <summary>What falls and bounces first touches the ground after this part of its time.</summary>
-    private const double FirstTouch = 1 / 2.75;
+    /// <summary>When a bouncing object first touches the ground, as a fraction of its animation.</summary>
+    private const double FirstBounce = 1 / 2.75;
 
     private const double RaysTime = 0.4;
     private const double FlowerTime = 1.6;
     private const double ClosingTime = 0.3;
-    private const double BetweenFriends = 0.15;
+    private const double FriendDelay = 0.15;
 
-    /// <summary>In degrees a second.</summary>
-    private const float RaysTurn = 4;
+    /// <summary>Speed at which the rays turn, in degrees per second.</summary>
+    private const float RaysSpeed = 4;
 
-    /// <summary>So many seconds all celebrate. Then they rest until the child goes on, and before that the light turns ever slower.</summary>
-    private const float FeastTime = 12;
+    /// <summary>
+    /// Seconds of celebration. The rays slow down in the last <see cref="RaysSlowTime"/> seconds; then all stand still until the player
+    /// goes on.
+    /// </summary>
+    private const float CelebrationTime = 12;
     private const float RaysSlowTime = 4;
 
-    /// <summary>Of the next board with all that stands there.</summary>
+    /// <summary>Size of the next board, including the objects on it.</summary>
     private static readonly SKSize BoardSize = new(264, 240);
 
-    private readonly Group feast = new Group("Feast").Fill();
+    private readonly Group stage = new Group("Feast").Fill();
     private readonly FixedSizeImage rays = new("screens/won#won-rays");
     private readonly Image tray = new("panel", "Crowns");
     private readonly CharacterElement king = new("king", 1.08f);
@@ -51,7 +54,7 @@ public sealed class WonScreen : Sheet
     private bool leadsToMap;
     private Element? crown;
     private int number;
-    private float celebrated;
+    private float elapsed;
 
     [Inject] private readonly AudioSystem audio = null!;
     [Inject] private readonly Screens screens = null!;
@@ -61,9 +64,9 @@ public sealed class WonScreen : Sheet
     {
         goOn = new PrimaryButton(() => Lead(toMap: false), name: "go on from here") { IsClosed = true };
         var door = new TouchArea();
-        door.Clicked += _ => GoThere();
+        door.Clicked += _ => OnNextBoardTapped();
         next.Add(new Group("Door").Sized(BoardSize.Width, BoardSize.Height).At(Anchor.Middle, 0, BoardSize.Height / 2).With(door));
-        feast.Holding(
+        stage.Holding(
             hill.For(hill => hill.At(Anchor.Bottom, -640, 720),
                 portrait: hill => hill.At(Anchor.Bottom, -640, 946)),
             new FixedSizeImage("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36),
@@ -74,16 +77,16 @@ public sealed class WonScreen : Sheet
             king.For(one => one.At(Anchor.Bottom, -250, 80), portrait: one => one.At(Anchor.Bottom, -180, 196)));
         Page.Holding(
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
-            feast,
+            stage,
             tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f).At(Anchor.Top, 0, 192)),
             goOn.For(primaryButton => primaryButton.Sized(176, 176).At(Anchor.Bottom, 0, 170),
                 portrait: primaryButton => primaryButton.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
     }
 
-    /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>
+    /// <summary>Returns the place of a crown in the HUD by its number. The new crown shrinks into it when the screen closes.</summary>
     public Func<int, Element>? Seat { get; init; }
 
-    /// <summary>Adds a button that leads to the map.</summary>
+    /// <summary>Adds a button that closes this screen and opens the map.</summary>
     public void LeadTo(Action map)
     {
         openMap = map;
@@ -92,10 +95,10 @@ public sealed class WonScreen : Sheet
 
     public void OpenMap() => openMap?.Invoke();
 
-    /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
+    /// <summary>Celebrates the crown with this number, from 1, and waits until the player goes on.</summary>
     public Task Celebrate(int crowns) => Celebrate(crowns, end: false);
 
-    /// <summary>Celebrates that the child has come to the end of the chapter, with so many crowns.</summary>
+    /// <summary>Celebrates the end of the chapter with this number of crowns, and waits until the player goes on.</summary>
     public Task CelebrateEnd(int crowns) => Celebrate(crowns, end: true);
 
     protected override void OnCreated()
@@ -111,21 +114,21 @@ public sealed class WonScreen : Sheet
             new CharacterElement("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
             new CharacterElement("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
         ];
-        feast.Holding(friends);
-        // They have come as they are.
+        stage.Holding(friends);
+        // Dress the characters as in play. The last one is an opponent.
         foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.GameObject.Add(new BoardPieceOutfitter { UseEnemySkin = characterElement == friends[^1] });
     }
 
     protected override void Update()
     {
-        if (!IsOpen || celebrated >= FeastTime) return;
-        celebrated += GameObject.DeltaTime;
-        rays.GameObject.Rotation -= RaysTurn * GameObject.DeltaTime * Math.Clamp((FeastTime - celebrated) / RaysSlowTime, 0, 1);
-        if (celebrated < FeastTime) return;
+        if (!IsOpen || elapsed >= CelebrationTime) return;
+        elapsed += GameObject.DeltaTime;
+        rays.GameObject.Rotation -= RaysSpeed * GameObject.DeltaTime * Math.Clamp((CelebrationTime - elapsed) / RaysSlowTime, 0, 1);
+        if (elapsed < CelebrationTime) return;
         foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.Cheer(false);
     }
 
-    /// <summary>The flower leads on, and nothing else.</summary>
+    /// <summary>Escape works like the primary button.</summary>
     protected override void Escape() => goOn.Activate();
 
     protected override void TouchBeside()
@@ -137,22 +140,22 @@ public sealed class WonScreen : Sheet
         foreach (var characterElement in friends) characterElement.GameObject.Active = isEnd;
         next.GameObject.Active = !isEnd;
         goOn.IsClosed = true;
-        celebrated = 0;
-        crown = LayCrowns();
+        elapsed = 0;
+        crown = FillTray();
         (Page.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
-        // A crown was won in a fight, which has played its melody. At the end of the way there was none.
+        // A crown was won in a battle, which has played its melody already. The end of a chapter has no battle before it.
         if (isEnd) Play("won");
         _ = Page.FadeTo(1);
-        await Tween(HillTime, Ease.BackOut, t => feast.Shift = new Vector2(0, (t - 1) * feast.Height));
+        await Tween(HillTime, Ease.BackOut, t => stage.Shift = new Vector2(0, (t - 1) * stage.Height));
         king.Appear();
         king.Cheer();
-        if (isEnd) _ = Run(CallFriends);
+        if (isEnd) _ = Run(ShowFriends);
         else
         {
-            _ = next.Run(() => Land(next));
+            _ = next.Run(() => DropIn(next));
             _ = Run(async () =>
             {
-                await Seconds(FirstTouch * CrownTime);
+                await Seconds(FirstBounce * CrownTime);
                 Play("crown");
             });
         }
@@ -163,7 +166,7 @@ public sealed class WonScreen : Sheet
         goOn.IsClosed = false;
     }
 
-    /// <summary>The new crown shrinks into its place, and the world is there again.</summary>
+    /// <summary>Shrinks the new crown into its place in the HUD while the page fades out.</summary>
     protected override async Task AnimateOut()
     {
         goOn.IsClosed = true;
@@ -185,28 +188,30 @@ public sealed class WonScreen : Sheet
         Close();
     }
 
-    /// <summary>The way leads to the next board, so who touches that means the flower. Before it is open, the board only hops.</summary>
-    private void GoThere()
+    /// <summary>
+    /// Handles a tap on the next board, which works like the primary button. Before that has opened, the board only hops.
+    /// </summary>
+    private void OnNextBoardTapped()
     {
         if (goOn.IsClosed) _ = next.Hop();
         else goOn.Activate();
     }
 
-    /// <summary>The music makes room for it.</summary>
+    /// <summary>Plays a melody and lowers the music meanwhile.</summary>
     private void Play(string melody) =>
         audio.PlayAtCamera(new AudioEvent("effects/" + melody) { AttenuateContext = true, AttenuateContextFactor = 0.3f });
 
-    private async Task CallFriends()
+    private async Task ShowFriends()
     {
         foreach (var characterElement in friends)
         {
-            await Seconds(BetweenFriends);
+            await Seconds(FriendDelay);
             characterElement.Appear();
             characterElement.Cheer();
         }
     }
 
-    /// <summary>Three squares by two, as they are in play.</summary>
+    /// <summary>Builds the next board: three cells by two with the tiles, shore and objects of the landscape.</summary>
     private void FillBoard(Landscape landscape)
     {
         for (var i = 0; i < 6; i++)
@@ -223,14 +228,15 @@ public sealed class WonScreen : Sheet
             next.Add(new FixedSizeImage($"{landscape.Name}/things/{picture}").At(Anchor.Middle, x, y).Scaled(size));
     }
 
-    /// <summary>It drops onto the hill.</summary>
-    private static async Task Land(Element board) =>
+    /// <summary>Drops the next board onto the hill.</summary>
+    private static async Task DropIn(Element board) =>
         await Tween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
 
     /// <summary>
-    /// Those that the child had, the new one and the empty places. Gives the new one. At the end nothing is missing any more.
+    /// Shows the crowns that the player had, the new one and the empty places, and returns the new one. At the end of a chapter there are
+    /// no empty places.
     /// </summary>
-    private Element LayCrowns()
+    private Element FillTray()
     {
         tray.GameObject.ClearChildren();
         tray.GameObject.Active = number > 0;
@@ -243,7 +249,7 @@ public sealed class WonScreen : Sheet
             var place = new Image(i < last ? "place-crown" : "place-no-crown").Sized(100, i < last ? 70 : 56);
             tray.Add(place.At(Anchor.Middle, PlaceOf(i), CrownHeight));
         }
-        // The light comes from the new one.
+        // The rays start at the new crown.
         rays.Shift = new Vector2(PlaceOf(last), 0);
         var newest = new Image("place-new-crown", "New crown").Sized(100 * NewCrownSize, 70 * NewCrownSize);
         tray.Add(newest.At(Anchor.Middle, PlaceOf(last), CrownHeight + 4));

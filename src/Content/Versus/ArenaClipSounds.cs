@@ -1,6 +1,8 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Lets steps in a match sound as on the ground of its arena, and the friends who only watch be soft while a child thinks.</summary>
+/// <summary>
+/// Plays steps in a match as on the ground of its arena, and lowers the sounds of the watching creatures while the player thinks.
+/// </summary>
 internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSettings settings, MultiplayerController controller) : IClipSoundPlayer
 {
     private const string Step = "step";

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What stands round the board in an arena. A rival is a guest, and the child is at home; two children are friends. A player who sits on the
-/// other side finds his corner there, turned round.
+/// What stands around the board in an arena. Against a rival, the player has the home corner and the rival the guest corner; two players
+/// have the corners of friends. For a player on the right, the corners are mirrored.
 /// </summary>
 public sealed record ArenaDecor
 {
@@ -14,13 +14,13 @@ public sealed record ArenaDecor
 
     public required ArenaCorner FriendsRight { get; init; }
 
-    /// <summary>Behind the board, where there is room for it.</summary>
+    /// <summary>Objects behind the board, where there is room for them.</summary>
     public IReadOnlyList<Decoration> Far { get; init; } = [];
 
-    /// <summary>Whether water lies behind the land.</summary>
+    /// <summary>Whether there is water behind the land.</summary>
     public bool HasSea { get; init; }
 
-    /// <summary>The corners on the left and on the right, for the players there.</summary>
+    /// <summary>Returns the corners on the left and on the right for these players.</summary>
     public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
     {
         (true, true) => (FriendsLeft, FriendsRight),

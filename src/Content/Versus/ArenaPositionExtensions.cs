@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Gives elements their places round the board of a match, one for each shape of the window.</summary>
+/// <summary>Places elements around the board of a match, for each window shape.</summary>
 internal static class ArenaPositionExtensions
 {
-    /// <summary>Gives an element a spot for each shape of window. In a shape in which it has none it is not seen.</summary>
+    /// <summary>Sets the position for each window shape. Where it is null, the element is hidden.</summary>
     public static T Stand<T>(this T element, ArenaPosition? wide, ArenaPosition? square, ArenaPosition? upright, Vector2? pivot = null) where T : Element =>
         element.For(
             one => Put(one, wide, ScreenShape.Wide, pivot),
             one => Put(one, square, ScreenShape.Standard, pivot),
             one => Put(one, upright, ScreenShape.Portrait, pivot));
 
-    /// <summary>Gives an element a spot that can change in a high window; <see cref="Element.Rearrange"/> asks for it again.</summary>
+    /// <summary>
+    /// Sets the position for each window shape. The one for portrait windows can change; <see cref="Element.Rearrange"/> asks for it again.
+    /// </summary>
     public static T Sit<T>(this T element, ArenaPosition wide, ArenaPosition square, Func<ArenaPosition> upright, Vector2? pivot = null) where T : Element =>
         element.For(
             one => Put(one, wide, ScreenShape.Wide, pivot),

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Lays out the land and the squares of the arena that is chosen, and lets one hear the landscape while a match is played.</summary>
+/// <summary>Shows the land and the cells of the chosen arena, and plays the sounds of the landscape during a match.</summary>
 internal sealed class ArenaScenery : Component
 {
     private const float Loudness = 0.5f;
@@ -18,7 +18,7 @@ internal sealed class ArenaScenery : Component
     private GameObject? land;
     private Routine? fade;
 
-    /// <summary>Lays out another landscape in front of everybody's feet.</summary>
+    /// <summary>Replaces the land and the cells by those of this arena.</summary>
     public void Show(BattleArena arena)
     {
         land?.DestroyNow();

@@ -1,16 +1,16 @@
 
 namespace Pawnhollow.Content;
 
-/// <summary>All that stands round the board: it follows the arena that is chosen, and who plays on which side.</summary>
+/// <summary>Everything that stands around the board. It depends on the chosen arena and on who plays on which side.</summary>
 internal sealed class ArenaView : Group
 {
-    /// <summary>Seconds between two moments in which a friend does something by itself.</summary>
-    private const float ShortestQuiet = 25;
-    private const float LongestQuiet = 40;
+    /// <summary>Limits of the time between two idle animations of creatures, in seconds.</summary>
+    private const float ShortestPause = 25;
+    private const float LongestPause = 40;
 
     private const double ChangingTime = 0.3;
 
-    /// <summary>Those in front don't all come at once.</summary>
+    /// <summary>The longest delay of an object in the front row, in seconds, so that they don't all appear at once.</summary>
     private const float LongestDelay = 0.5f;
 
     [Inject] private readonly MultiplayerSettings settings = null!;
@@ -32,7 +32,7 @@ internal sealed class ArenaView : Group
         inFront.GameObject.Active = false;
     }
 
-    /// <summary>Whether another arena was chosen that is still on its way, behind the veil at last.</summary>
+    /// <summary>Whether a newly chosen arena is still loading or fading in.</summary>
     public bool IsChanging => changing is { IsRunning: true };
 
     protected override void OnCreated()
@@ -55,14 +55,14 @@ internal sealed class ArenaView : Group
     {
         while (true)
         {
-            await Seconds(Game.Random.Float(ShortestQuiet, LongestQuiet));
-            // A child that thinks, or sees a piece move, is left in peace.
+            await Seconds(Game.Random.Float(ShortestPause, LongestPause));
+            // Wait until a move has been shown, so as not to distract the player from it.
             if (controller.IsMoving) await Until(() => !controller.IsMoving);
             if (creatures.Length > 0) Game.Random.Pick(creatures).ShowHabit();
         }
     });
 
-    /// <summary>Where a match is chosen there is no room for the row in front, so it comes when a match begins.</summary>
+    /// <summary>Shows the front row only during a match, because the setup screen leaves no room for it.</summary>
     protected override void Update()
     {
         var isPlaying = controller.Board is not null;
@@ -72,7 +72,7 @@ internal sealed class ArenaView : Group
         foreach (var one in inFront.Elements.OfType<DecorationView>()) one.Appear(after: Game.Random.Float(0, LongestDelay));
     }
 
-    /// <summary>The whole world becomes another one behind a veil in the colour of where the child wants to play.</summary>
+    /// <summary>Changes the arena behind a dim layer in the colour of the new one.</summary>
     private async Task Change(BattleArena chosen)
     {
         await Until(Game.Display.Pictures.Load([.. ArenaBackground.FirstSeen(Landscapes.Of(chosen).Name)]));
@@ -106,7 +106,9 @@ internal sealed class ArenaView : Group
         creatures = [.. inFront.Elements.OfType<DecorationView>().Where(one => one.IsCreature)];
     }
 
-    /// <summary>In a high window a corner lies at the near or the far end of the board, where there is less room.</summary>
+    /// <summary>
+    /// Adds what stands in a corner. In a portrait window that is at the near or the far end of the board, where there is less room.
+    /// </summary>
     private void Add(ArenaCorner corner, string landscape, bool isNear)
     {
         var side = corner.IsLeft ? -1 : 1;
@@ -116,7 +118,7 @@ internal sealed class ArenaView : Group
         Put(inFront, corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), isNear
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
-        void Put(Group group, Decoration what, ArenaPosition? square, ArenaPosition? upright) =>
-            group.Add(new DecorationView(what, landscape).Stand(what.Place, square, upright));
+        void Put(Group group, Decoration decoration, ArenaPosition? square, ArenaPosition? upright) =>
+            group.Add(new DecorationView(decoration, landscape).Stand(decoration.Place, square, upright));
     }
 }

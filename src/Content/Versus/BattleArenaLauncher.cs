@@ -4,8 +4,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Leads from the title into whole matches. A child that has never begun the story is asked first, since a whole board is a lot at once;
-/// each time, until it has.
+/// Starts chess matches from the title. It asks first as long as the player has not begun the story, because a whole board is a lot at
+/// once.
 /// </summary>
 public sealed class BattleArenaLauncher : Component
 {
@@ -15,13 +15,15 @@ public sealed class BattleArenaLauncher : Component
     [Inject] private readonly IAnalytics analytics = null!;
     [Inject] private readonly MatchLauncher launcher = null!;
 
-    /// <summary>The flower of the title with its stalk, and the way to here. While the question is open, others are in their place.</summary>
+    /// <summary>
+    /// The primary button of the title with its stalk, and the match button. The question replaces them by its own while it is open.
+    /// </summary>
     public IReadOnlyList<Element> Replaced { get; set; } = [];
 
-    /// <summary>What the flower does.</summary>
+    /// <summary>Does the same as the primary button of the title.</summary>
     public required Action PlayStory { get; init; }
 
-    /// <summary>A child that has asked for a match elsewhere need not ask again.</summary>
+    /// <summary>Starts a match at once if the player has asked for one elsewhere.</summary>
     protected override void OnStarted()
     {
         if (launcher.ConsumeMatchRequest()) _ = Run(async () =>

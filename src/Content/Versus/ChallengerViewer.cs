@@ -3,8 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Introduces a rival who is chosen: signs that fill show how good he is at attacking, at defending and at looking ahead, and those who
-/// read find his name above. Its tail points at him.
+/// Introduces the chosen rival in a bubble that points at it: the name, and icons that fill to show how well it attacks, defends and looks
+/// ahead.
 /// </summary>
 internal sealed class ChallengerViewer : Group
 {
@@ -19,13 +19,13 @@ internal sealed class ChallengerViewer : Group
 
     public ChallengerViewer() : base("Rival")
     {
-        var signs = Skills.Zip(skills, (skill, filled) =>
+        var icons = Skills.Zip(skills, (skill, filled) =>
             new Group().Sized(SkillSize, SkillSize).Holding(new Image(skill + "-missing").Fill(), filled));
-        this.Sized(0, 0).Add(new Bubble(new Column(2).Holding(name, new Row(14).Holding(signs))).At(Anchor.Bottom));
+        this.Sized(0, 0).Add(new Bubble(new Column(2).Holding(name, new Row(14).Holding(icons))).At(Anchor.Bottom));
         GameObject.Active = false;
     }
 
-    /// <summary>Without one it is not there.</summary>
+    /// <summary>The rival to introduce. Without one, the bubble is hidden.</summary>
     public Challenger? Challenger
     {
         get;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Shows a thing or a friend that stands beside the board of a match, with the feet at its place.</summary>
+/// <summary>Shows an object or a creature beside the board of a match, with its feet at its position.</summary>
 internal sealed class DecorationView : Element
 {
-    /// <summary>What never moves is one picture, which is drawn much faster.</summary>
+    /// <summary>Objects that never move. Each is drawn as a single picture, which is much faster.</summary>
     private static readonly HashSet<string> Still =
     [
         "ball", "barrel", "beehive", "bucket", "driftwood", "ice", "log", "mushroom", "rock-2", "rock-3", "sandcastle", "sled", "starfish",
@@ -14,29 +14,29 @@ internal sealed class DecorationView : Element
 
     private const double AppearingTime = 0.4;
 
-    private readonly Decoration who;
+    private readonly Decoration decoration;
     private readonly Animator animator = new();
     private readonly GameObject body;
 
-    public DecorationView(Decoration who, string landscape) : base(who.Name)
+    public DecorationView(Decoration decoration, string landscape) : base(decoration.Name)
     {
-        this.who = who;
+        this.decoration = decoration;
         Pivot = Anchor.Bottom;
-        var isCreature = who.IdleClip is not null;
+        var isCreature = decoration.IdleClip is not null;
         body = new GameObject("Body") { Scale = FullSize };
-        if (who.Sheet is not null) body.Add(new Sprite($"{landscape}/{who.Sheet}#{who.Name}"));
-        else if (Still.Contains(who.Name)) body.Add(new Sprite($"{landscape}/things/{who.Name}"));
-        else body.Add(new Puppet(isCreature ? $"{landscape}/{who.Name}" : $"{landscape}/things/{who.Name}"));
+        if (decoration.Sheet is not null) body.Add(new Sprite($"{landscape}/{decoration.Sheet}#{decoration.Name}"));
+        else if (Still.Contains(decoration.Name)) body.Add(new Sprite($"{landscape}/things/{decoration.Name}"));
+        else body.Add(new Puppet(isCreature ? $"{landscape}/{decoration.Name}" : $"{landscape}/things/{decoration.Name}"));
         if (isCreature) body.Add(new Blinking());
         body.Add(animator);
         Add(body);
     }
 
-    public bool IsCreature => who.IdleClip is not null;
+    public bool IsCreature => decoration.IdleClip is not null;
 
-    private Vector2 FullSize => new(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit);
+    private Vector2 FullSize => new(decoration.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit);
 
-    /// <summary>Pops up, so many seconds from now.</summary>
+    /// <summary>Pops up after this many seconds.</summary>
     public void Appear(double after) => _ = Run(async () =>
     {
         body.Scale = default;
@@ -44,15 +44,15 @@ internal sealed class DecorationView : Element
         await Tween(AppearingTime, Ease.BackOut, t => body.Scale = FullSize * t);
     });
 
-    /// <summary>It has a moment for itself.</summary>
+    /// <summary>Plays the idle animation of a creature.</summary>
     public void ShowHabit()
     {
-        if (who.IdleClip is { } habit) _ = animator.Play(habit);
+        if (decoration.IdleClip is { } habit) _ = animator.Play(habit);
     }
 
-    /// <summary>It is happy with both, no matter who has won.</summary>
+    /// <summary>Plays the joyful animation at the end of a match, no matter who has won.</summary>
     public void JoinIn()
     {
-        if (who.Joy is { } joy) _ = animator.Play(joy);
+        if (decoration.Joy is { } joy) _ = animator.Play(joy);
     }
 }

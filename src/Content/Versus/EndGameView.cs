@@ -2,15 +2,15 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The end of a match: both stand in a frame, the winner on a pad. Nobody weeps. The winner greets the other one before the buttons
-/// come, so that a child that has lost wants to play again.
+/// The end of a match: both characters in a frame, the winner on a pad. The loser does not cry, and the winner greets it before the buttons
+/// appear, so that a child who has lost wants to play again.
 /// </summary>
 internal sealed class EndGameView : Sheet<MatchMenuChoice>
 {
     private const double JumpTime = 0.4;
     private const double ButtonsAfter = 1;
 
-    /// <summary>So long a rival who has won needs until he has greeted the child.</summary>
+    /// <summary>Seconds that a victorious rival needs to greet the player.</summary>
     private const double GreetingTime = 2.8;
 
     private const float WinnerSize = 1.62f;
@@ -39,8 +39,8 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         else
         {
             var side = winner == Winner.White ? -1 : 1;
-            var (best, other) = winner == Winner.White ? (figures[0], figures[1]) : (figures[1], figures[0]);
-            frame.Holding(Pad(side * 156, 1.4f), best.At(Anchor.Bottom, side * 156, 88), other.At(Anchor.Bottom, -side * 200, 66));
+            var (first, other) = winner == Winner.White ? (figures[0], figures[1]) : (figures[1], figures[0]);
+            frame.Holding(Pad(side * 156, 1.4f), first.At(Anchor.Bottom, side * 156, 88), other.At(Anchor.Bottom, -side * 200, 66));
         }
         frame.Holding(PaperLabel.Make(isDraw ? "ChessGameState.Draw" : "ChessGameState.CheckMate", "Title")
             .At(Anchor.Top, isDraw ? 0 : winner == Winner.White ? 154 : -154, -38));
@@ -53,7 +53,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
             buttons.For(one => one.At(Anchor.Middle, 0, -250), portrait: one => one.At(Anchor.Middle, 0, -230)));
     }
 
-    /// <summary>A touch beside it must not take the end away before it was seen.</summary>
+    /// <summary>Ignores a touch beside the frame, which would close the screen before it was seen.</summary>
     protected override void TouchBeside()
     {
     }
@@ -69,7 +69,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         Act(isWhite: true);
         Act(isWhite: false);
         frame.Add(Effects.Petals(top: 160, width: 9, seconds: 3));
-        // A child who has lost to a rival is greeted first.
+        // A player who has lost to a rival is greeted before the buttons appear.
         var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
         await Seconds(isGreeted ? GreetingTime : ButtonsAfter);
         buttons.Touchable = true;

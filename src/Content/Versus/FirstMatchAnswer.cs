@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What a child wants to do that has touched the way to matches before it knows the story.</summary>
+/// <summary>The answers to a <see cref="FirstMatchQuestion"/>.</summary>
 internal enum FirstMatchAnswer
 {
     Neither,

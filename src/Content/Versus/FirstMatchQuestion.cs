@@ -3,27 +3,27 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Asks a child that has not begun the story whether it wants to play a whole match. The child need not read: there are many rivals, one
-/// startled king, and two things that can be touched. The flower stays in bloom: it means "first the story".
+/// Asks a player who has not begun the story whether to play a whole match. No reading is needed: the picture shows many rivals and one
+/// startled king, and there are two things to touch. The primary button stays open and means "first the story".
 /// </summary>
 internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
 {
     private const string FirstRow = "rnbqkbnr";
 
     private readonly Element paper;
-    private readonly Button way;
-    private readonly Group plant;
+    private readonly Button matchButton;
+    private readonly Group flower;
     private readonly IReadOnlyList<Element> replaced;
 
-    /// <summary>How much of its way the flower has gone, from 0 to 1.</summary>
+    /// <summary>How far the primary button has moved aside, from 0 to 1.</summary>
     private float shareAside;
 
-    /// <param name="replaced">What the title has of all this, in whose place it stands meanwhile.</param>
+    /// <param name="replaced">The elements of the title that this sheet replaces by its own. They are hidden meanwhile.</param>
     public FirstMatchQuestion(IReadOnlyList<Element> replaced) : base("First match", FirstMatchAnswer.Neither)
     {
         this.replaced = replaced;
-        way = MatchButton.MakeButton("interface/match#way-open", "match", RequestClose);
-        plant = new Group("Flower").Holding(
+        matchButton = MatchButton.MakeButton("interface/match#way-open", "match", RequestClose);
+        flower = new Group("Flower").Holding(
             Title.MakeStalk(), Title.MakeFlower(() => CloseWith(FirstMatchAnswer.Story)));
         paper = new Image("frame-message", "Paper") { Solid = true }.Sized(426, 488).Holding(
             new Label(fontSize: 34) { SmallestSize = 24 }.Localized("BattleArena.First.Title").Sized(340, 48).At(Anchor.Top, 0, 64),
@@ -32,25 +32,25 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
                 .Sized(316, 64).At(Anchor.Bottom, 0, 148),
             new Button("answer-gold", text: "", name: "play a match", clicked: () => CloseWith(FirstMatchAnswer.Match))
                 .Localized("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));
-        Page.Holding(plant,
+        Page.Holding(flower,
             paper.For(one => one.At(Anchor.Right, 28, -88), portrait: one => one.At(Anchor.Top, 0, 165)),
-            way.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.Top, 180, 90)));
+            matchButton.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.Top, 180, 90)));
     }
 
     protected override async Task AnimateIn()
     {
         foreach (var element in replaced) element.Opacity = 0;
-        _ = paper.GrowFrom(way);
+        _ = paper.GrowFrom(matchButton);
         await Tween(0.3, Ease.QuadInOut, t => shareAside = t);
     }
 
     protected override async Task AnimateOut()
     {
-        _ = paper.ShrinkInto(way);
-        var before = shareAside;
+        _ = paper.ShrinkInto(matchButton);
+        var start = shareAside;
         try
         {
-            await Tween(0.2, Ease.QuadInOut, t => shareAside = before * (1 - t));
+            await Tween(0.2, Ease.QuadInOut, t => shareAside = start * (1 - t));
         }
         finally
         {
@@ -58,7 +58,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
         }
     }
 
-    /// <summary>Where there is no room beside the paper, the flower goes out of its way, also when the window changes meanwhile.</summary>
+    /// <summary>Moves the primary button aside where there is no room beside the paper, also when the window changes meanwhile.</summary>
     protected override void LateUpdate()
     {
         var window = Page.Canvas!;
@@ -69,10 +69,10 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
             _ => (0f, Math.Max(245, 783 - window.Height / 2)),
         };
         (right, down) = (right * shareAside, down * shareAside);
-        plant.Fill(right, down, -right, -down);
+        flower.Fill(right, down, -right, -down);
     }
 
-    /// <summary>A whole side of the night before one small king.</summary>
+    /// <summary>Creates the picture of a whole enemy army in front of one small king.</summary>
     private static Group MakeCrowd()
     {
         var crowd = new Group("Crowd").Sized(300, 168).Holding(new Image("interface/match#crowded-board", "Board").At(Anchor.Bottom));

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Lets two children play on one screen. Each time one sees who is next, and the board is turned to him. Where the two sit opposite each
-/// other the board stays as it is, and only the pieces turn.
+/// Lets two players share one screen. Before each turn it announces who is next and turns the board to that player. If the two sit opposite
+/// each other, the board stays as it is and only the pieces turn.
 /// </summary>
 internal sealed class HumanVsHumanPlayStyle : Component
 {
@@ -40,7 +40,7 @@ internal sealed class HumanVsHumanPlayStyle : Component
         };
     }
 
-    /// <summary>Shows the board as the side sees it that is to move, wherever its child sits just now.</summary>
+    /// <summary>Shows the board from where the player sits whose turn it is.</summary>
     private void Face(bool isWhite) =>
         view.Face(isTurned: IsPlayersOnSameSide && !isWhite, areUpsideDown: !IsPlayersOnSameSide && !isWhite);
 }

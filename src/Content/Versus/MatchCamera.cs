@@ -3,23 +3,25 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Looks at the board of a match. While one plays, that is as large as the window allows, with room for the heads of the last row.
+/// The camera of a match. During play the board is as large as the window allows, with room for the heads of the last row.
 /// </summary>
 internal sealed class MatchCamera : Component
 {
     /// <summary>
-    /// How far the middle of the picture lies above that of the board, since heads reach further than the edge in front. In a high window
-    /// there is more to see below.
+    /// How far the middle of the view is above that of the board, because heads reach beyond its far edge. In a portrait window it is as
+    /// far below, where there is more to see.
     /// </summary>
     private const float Above = 0.15f;
 
-    /// <summary>The same while one plays in another window: there is a strip of land behind the board.</summary>
+    /// <summary>The same during play, except in a portrait window: there is a strip of land behind the board.</summary>
     private const float AboveInMatch = 0.27f;
 
-    /// <summary>The same for a child to whom everybody stands on their heads: those reach over the edge in front.</summary>
-    private const float AboveHeads = 0.17f;
+    /// <summary>
+    /// The same while the pieces are upside down, for a player on the opposite side: their heads reach over the near edge.
+    /// </summary>
+    private const float AboveUpsideDown = 0.17f;
 
-    /// <summary>How long it takes to make room on the other side, where heads are when everybody stands on them.</summary>
+    /// <summary>Time in which the view moves when the pieces are turned upside down, in seconds.</summary>
     private const float TurningTime = 0.3f;
 
     [Self] private readonly Camera camera = null!;
@@ -29,7 +31,7 @@ internal sealed class MatchCamera : Component
     private float above = Above;
     private float speed;
 
-    /// <summary>Comes nearer for a match, or goes back.</summary>
+    /// <summary>Moves closer for a match, or back.</summary>
     public async Task Zoom(bool isPlaying, double seconds)
     {
         var (from, to) = (nearness, isPlaying ? 1 : 0);
@@ -43,7 +45,7 @@ internal sealed class MatchCamera : Component
         var nearest = window.Shape == ScreenShape.Portrait ? 1.1f : 1.03f;
         var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.SizeIn(window);
         var wanted = window.Shape == ScreenShape.Portrait ? -Above
-            : float.Lerp(Above, view.AreUpsideDown ? AboveHeads : AboveInMatch, nearness);
+            : float.Lerp(Above, view.AreUpsideDown ? AboveUpsideDown : AboveInMatch, nearness);
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
         GameObject.Position = ArenaBoard.Middle + new Vector2(0, above);
         camera.Size = size / float.Lerp(1, nearest, nearness);

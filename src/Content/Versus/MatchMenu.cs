@@ -1,13 +1,13 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The menu of a match. What would give up a match that runs takes two touches.</summary>
+/// <summary>The menu of a match. A choice that would cancel a running match needs two taps.</summary>
 internal sealed class MatchMenu : Sheet<MatchMenuChoice>
 {
     private readonly Button button;
     private readonly Group board;
 
-    /// <param name="controller">The match.</param>
-    /// <param name="playStyle">How two children sit; none where one plays against a rival.</param>
+    /// <param name="controller">Controls the match.</param>
+    /// <param name="playStyle">Where two players sit. Null against a rival.</param>
     public MatchMenu(MultiplayerController controller, HumanVsHumanPlayStyle? playStyle) : base("Match menu", MatchMenuChoice.GoOn)
     {
         var again = new Button(icon: "retry").RequireSecondTap(() => CloseWith(MatchMenuChoice.Again), () => controller.IsPlaying).Sized(84, 88);
@@ -28,7 +28,7 @@ internal sealed class MatchMenu : Sheet<MatchMenuChoice>
         Page.Holding(board, button);
     }
 
-    /// <summary>The button that opens it. It lies on the open menu too, in the same place.</summary>
+    /// <summary>Creates the button that opens the menu. The open menu shows the same button in the same place.</summary>
     public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).For(
         one => one.At(Anchor.TopRight, 28, 27), portrait: one => one.At(Anchor.TopLeft, 28, 27));
 

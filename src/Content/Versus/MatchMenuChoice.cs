@@ -1,14 +1,14 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What a child wants to do with a match that runs or has ended.</summary>
+/// <summary>What the player wants to do with a running or finished match.</summary>
 internal enum MatchMenuChoice
 {
     GoOn,
 
-    /// <summary>The same match from the beginning.</summary>
+    /// <summary>Restart the same match.</summary>
     Again,
 
-    /// <summary>Another rival, another place.</summary>
+    /// <summary>Choose another rival or arena.</summary>
     Choose,
     Home,
 }

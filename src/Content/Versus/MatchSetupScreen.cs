@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>One screen for all choices before a match: where, against whom, in which coats, who begins. Each is made when touched.</summary>
+/// <summary>The screen for all choices before a match: arena, opponent, outfits and colours. Each choice takes effect at once.</summary>
 internal sealed class MatchSetupScreen : Group
 {
     private const float FigureSize = 1.33f;
-    private const float WalkingWay = 320;
+    private const float WalkingDistance = 320;
     private const double WalkingTime = 0.4;
     private const float LadderWidth = 1113;
     private const float StepWidth = 134;
     private const float LowestStep = 30;
-    private const float HigherByStep = 12;
+    private const float StepRise = 12;
 
-    /// <summary>What is free beside the ladder at least, on both sides together.</summary>
+    /// <summary>The least free width beside the ladder, on both sides together.</summary>
     private const float Margin = 50;
 
     private static readonly ArenaPosition WideSide = new(5, 0.94f), SquareSide = new(3.85f, 1.08f, 0.72f), UprightSide = new(2.15f, 0.5f);
 
-    /// <summary>Where the sign of a rival points at his head.</summary>
+    /// <summary>Positions of the bubble that introduces a rival. It points at the head.</summary>
     private static readonly ArenaPosition WideSign = new(5, -2.85f), SquareSign = new(3.85f, -1.62f, 0.92f), UprightSign = new(2.15f, -3.24f, 0.94f);
 
     private readonly MultiplayerSettings settings;
     private readonly Tabletop table = [];
     private readonly CharacterElement[] figures = [new("king", FigureSize), new("king", FigureSize)];
-    private readonly Image[] coats = [new(), new()];
+    private readonly Image[] outfits = [new(), new()];
     private readonly ChallengerViewer[] rivals = [new(), new()];
     private readonly List<(Image Ring, Func<bool> IsChosen)> rings = [];
     private readonly Image ladder = new Image("interface/match#frame-large", "Rivals").Sized(LadderWidth, 150);
@@ -32,9 +32,9 @@ internal sealed class MatchSetupScreen : Group
     private readonly Button swap;
     private bool isSwapping;
 
-    /// <param name="settings">What is chosen.</param>
-    /// <param name="start">The child wants to play.</param>
-    /// <param name="leave">It wants to go home.</param>
+    /// <param name="settings">Receives the choices.</param>
+    /// <param name="start">Called when the player starts the match.</param>
+    /// <param name="leave">Called when the player wants to go home.</param>
     public MatchSetupScreen(MultiplayerSettings settings, Action start, Action leave) : base("Choice")
     {
         this.settings = settings;
@@ -52,7 +52,7 @@ internal sealed class MatchSetupScreen : Group
         FillLadder();
     }
 
-    /// <summary>Where the board lies meanwhile, from its own middle, and how large it is.</summary>
+    /// <summary>Returns the position of the board while this screen is open, relative to the middle of the board, and its size.</summary>
     public static ArenaPosition BoardIn(ScreenShape shape) => shape switch
     {
         ScreenShape.Wide => new(0, -0.35f, 0.5f),
@@ -60,7 +60,7 @@ internal sealed class MatchSetupScreen : Group
         _ => new(0, 3.04f, 0.5f),
     };
 
-    /// <summary>Shows it again, with what is chosen.</summary>
+    /// <summary>Shows the screen again with the current choices.</summary>
     public void Open()
     {
         GameObject.Active = Touchable = true;
@@ -68,12 +68,12 @@ internal sealed class MatchSetupScreen : Group
         foreach (var figure in figures) figure.Appear();
     }
 
-    /// <summary>It goes, and a match comes in its place.</summary>
+    /// <summary>Fades out for a match.</summary>
     public async Task Leave()
     {
         Touchable = false;
         await this.FadeTo(0);
-        // It may have been opened again meanwhile.
+        // The screen may have been opened again during the fade.
         if (!Touchable) GameObject.Active = false;
     }
 
@@ -85,13 +85,13 @@ internal sealed class MatchSetupScreen : Group
         Refresh(isWhite: false);
     }
 
-    /// <summary>The ladder is as large as there is room for it, so that each of its steps can be touched.</summary>
+    /// <summary>Makes the ladder as large as there is room for it, so that each step can be touched.</summary>
     protected override void LateUpdate() => ladder.GameObject.Scale = new Vector2(Math.Min(1, (table.Width - Margin) / LadderWidth));
 
     private void AddSide(bool isWhite)
     {
         var side = isWhite ? -1 : 1;
-        var coat = coats[isWhite ? 0 : 1];
+        var coat = outfits[isWhite ? 0 : 1];
         table.Holding(
             new Image("pad-waits", "Pad").Stand(At(WideSide) with { Size = 1.12f }, At(SquareSide), At(UprightSide), Anchor.Middle),
             figures[isWhite ? 0 : 1].Stand(At(WideSide), At(SquareSide), At(UprightSide)),
@@ -113,7 +113,9 @@ internal sealed class MatchSetupScreen : Group
                 .Holding(new Image(arena.Icon!).Fill()).Fill());
     }
 
-    /// <summary>The friend at the same screen, and the rivals, each higher than the one before.</summary>
+    /// <summary>
+    /// Adds the button for a second player on the same screen, and the rivals, each on a higher step than the one before.
+    /// </summary>
     private void FillLadder()
     {
         var ring = new Image("interface/match#chosen", "Ring").Sized(182, 110).At(Anchor.TopLeft, 25, 23);
@@ -133,9 +135,9 @@ internal sealed class MatchSetupScreen : Group
         for (var i = 0; i < settings.Challengers.Count; i++)
         {
             var rival = settings.Challengers[i];
-            var button = new RivalButton(rival, LowestStep + HigherByStep * i, () => settings.Challenger = rival);
+            var button = new RivalButton(rival, LowestStep + StepRise * i, () => settings.Challenger = rival);
             steps.Add(button);
-            ladder.Add(button.Sized(StepWidth, LowestStep + HigherByStep * i + 76).At(Anchor.BottomLeft, 230 + 142.4f * i, 25));
+            ladder.Add(button.Sized(StepWidth, LowestStep + StepRise * i + 76).At(Anchor.BottomLeft, 230 + 142.4f * i, 25));
         }
     }
 
@@ -144,24 +146,24 @@ internal sealed class MatchSetupScreen : Group
         var side = settings.Side(isWhite);
         var figure = figures[isWhite ? 0 : 1];
         var skin = side.SkinFor(isWhite);
-        var isSomebodyElse = !side.Drawing.EndsWith("/" + figure.GameObject.Name, StringComparison.Ordinal);
+        var isNewCharacter = !side.Drawing.EndsWith("/" + figure.GameObject.Name, StringComparison.Ordinal);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
-        coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
+        outfits[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
         rivals[isWhite ? 0 : 1].Challenger = side.Challenger;
-        // The hand of the child points at its own side.
+        // The hand on the button points at the player's side.
         swap.Icon = "interface/match#" + (settings.IsHumanWhite ? "child-left" : "child-right");
         ShowChosen();
         if (!GameObject.IsActiveInTree || isSwapping) return;
         figure.Appear();
-        if (isSomebodyElse) _ = figure.Run(() => WalkIn(figure, isWhite ? -1 : 1));
+        if (isNewCharacter) _ = figure.Run(() => WalkIn(figure, isWhite ? -1 : 1));
     }
 
-    /// <summary>Who was chosen comes from his side of the window.</summary>
+    /// <summary>Lets a newly chosen character walk in from its side of the window.</summary>
     private static async Task WalkIn(CharacterElement figure, int side)
     {
         _ = figure.Play("walk");
-        await RealTween(WalkingTime, Ease.QuadOut, t => figure.Shift = new Vector2(side * WalkingWay * (1 - t), 0));
+        await RealTween(WalkingTime, Ease.QuadOut, t => figure.Shift = new Vector2(side * WalkingDistance * (1 - t), 0));
     }
 
     private void ShowChosen()
@@ -170,19 +172,19 @@ internal sealed class MatchSetupScreen : Group
         foreach (var button in steps) button.IsChosen = settings.Challenger == button.Rival;
     }
 
-    /// <summary>Who has set off to the other side arrives there first.</summary>
+    /// <summary>Starts the match. If the characters are changing sides, it lets them arrive first.</summary>
     private async Task Begin(Action start)
     {
         if (isSwapping) await Until(() => !isSwapping);
         start();
     }
 
-    /// <summary>The two hop past each other, and change coats on the way.</summary>
+    /// <summary>Lets the two characters hop past each other, and swaps their colours on the way.</summary>
     private async Task Swap()
     {
         if (isSwapping) return;
         isSwapping = true;
-        var way = figures[1].AnchoredPosition.X - figures[0].AnchoredPosition.X;
+        var distance = figures[1].AnchoredPosition.X - figures[0].AnchoredPosition.X;
         try
         {
             await RealTween(0.2, Ease.QuadIn, Hop);
@@ -196,11 +198,11 @@ internal sealed class MatchSetupScreen : Group
             foreach (var figure in figures) figure.Shift = default;
         }
 
-        // Half the way each, in a bow; the one from the left flies higher.
+        // Each goes half the distance in an arc; the one from the left flies higher.
         void Hop(float share)
         {
-            figures[0].Shift = new Vector2(way / 2 * share, 90 * MathF.Sin(share * MathF.PI / 2));
-            figures[1].Shift = new Vector2(-way / 2 * share, 40 * MathF.Sin(share * MathF.PI / 2));
+            figures[0].Shift = new Vector2(distance / 2 * share, 90 * MathF.Sin(share * MathF.PI / 2));
+            figures[1].Shift = new Vector2(-distance / 2 * share, 40 * MathF.Sin(share * MathF.PI / 2));
         }
     }
 }

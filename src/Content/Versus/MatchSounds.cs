@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Lets one hear that a rival moves, and that a king is in check or mated. Against a rival, the king of the child has sounds of his own for
+/// Plays sounds when a rival moves, and when a king is in check or checkmated. Against a rival, the player's king has its own sounds for
 /// that.
 /// </summary>
 internal sealed class MatchSounds : Component

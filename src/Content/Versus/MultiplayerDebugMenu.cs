@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The page of the testers' drawer for whole matches: one begins from any position, and ends as one likes.</summary>
+/// <summary>The page of the debug menu for matches: start from any position, end with any result.</summary>
 internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDebugSystem) : DebuggerMenu
 {
     protected override void OnCreated()
@@ -24,7 +24,7 @@ internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDeb
         }.Aligned(Anchor.TopLeft)));
     }
 
-    /// <summary>Does it, and shows the match again.</summary>
+    /// <summary>Creates a row with a button that runs the action and returns to the match.</summary>
     private Row Do(string text, string name, Action done, params IEnumerable<Element> before) => new Row(16, name + " line")
         .Holding(before).Holding(Act(text, () =>
         {

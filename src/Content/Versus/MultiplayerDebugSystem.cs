@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Content;
 
-/// <summary>For testers: begins matches from positions that would take long to reach, and ends them as one likes.</summary>
+/// <summary>Debug tool for matches: starts them from positions that take long to reach, and ends them with any result.</summary>
 public sealed class MultiplayerDebugSystem : Component
 {
     private readonly StartGameController start;
@@ -12,7 +12,7 @@ public sealed class MultiplayerDebugSystem : Component
 
     internal MultiplayerDebugSystem(StartGameController start) => this.start = start;
 
-    /// <summary>Positions by name, each as a FEN.</summary>
+    /// <summary>Positions by name, each in FEN.</summary>
     public IReadOnlyList<(string Name, string Fen)> DebugStates { get; } =
     [
         ("Beginning", FenUtility.StartPosition),
@@ -23,7 +23,7 @@ public sealed class MultiplayerDebugSystem : Component
         ("Fifty moves", "7k/8/8/8/8/8/R7/7K w - - 96 90"),
     ];
 
-    /// <summary>The next matches begin from there, until a tester chooses another position.</summary>
+    /// <summary>Sets the position from which the next matches begin. Returns false if the FEN is invalid.</summary>
     public bool SetStartState(string name, string? fen)
     {
         if (string.IsNullOrEmpty(fen))
@@ -54,7 +54,10 @@ public sealed class MultiplayerDebugSystem : Component
         if (SetStartState("CustomState", fen)) start.ReMatch();
     }
 
-    /// <summary>Who plays: two children, one against a rival, or the computer against itself. It counts for the match that runs, too.</summary>
+    /// <summary>
+    /// Two players, one player against a rival, or the computer against itself. The players of a running match change only with
+    /// <see cref="ForceRestart"/>.
+    /// </summary>
     public MatchType MatchType
     {
         get => settings.MatchType;
@@ -66,7 +69,7 @@ public sealed class MultiplayerDebugSystem : Component
         }
     }
 
-    /// <summary>Begins anew with those who play now.</summary>
+    /// <summary>Restarts the match with the current players.</summary>
     public void ForceRestart() => start.ReMatch();
 
     public void ForceMatchEnd(Winner winner) => controller.ForceMatchEnd(winner);

@@ -3,19 +3,19 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A band across the window in the colours of a side, with its king, says who is next.</summary>
+/// <summary>Announces the next player with a band across the window, in the colours of that side and with its king.</summary>
 internal sealed class NextPlayerView : Group
 {
     private const double OpeningTime = 0.25;
     private const double KingTime = 0.25;
     private const double ClosingTime = 0.3;
 
-    /// <summary>From its opening to its end.</summary>
+    /// <summary>Seconds from opening to end.</summary>
     private const double Duration = 1.6;
 
     private const float KingSize = 1.06f;
 
-    /// <summary>How far below the band the king waits, and how far he comes up.</summary>
+    /// <summary>Height of the king while it is hidden below the band, and while it is visible.</summary>
     private const float Hidden = -230;
     private const float Up = -116;
 
@@ -36,11 +36,11 @@ internal sealed class NextPlayerView : Group
         GameObject.Active = false;
     }
 
-    /// <summary>Shows it for a moment, while something else goes on behind it.</summary>
-    /// <param name="isWhite">Whose turn it is.</param>
-    /// <param name="skin">What his king wears.</param>
-    /// <param name="isUpsideDown">For a child that sits on the other side of the screen.</param>
-    /// <param name="meanwhile">What happens behind it.</param>
+    /// <summary>Shows the band for a moment while something else happens behind it.</summary>
+    /// <param name="isWhite">Whether white is next.</param>
+    /// <param name="skin">The appearance of the king.</param>
+    /// <param name="isUpsideDown">Whether to turn the band for a player on the opposite side of the screen.</param>
+    /// <param name="meanwhile">Runs behind the band.</param>
     public async Task Announce(bool isWhite, PieceSkin skin, bool isUpsideDown, Func<Task> meanwhile)
     {
         for (var i = 0; i < 2; i++) bands[i].GameObject.Active = names[i].GameObject.Active = isWhite == (i == 0);

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Makes a word on a slip of paper, as large as it needs.</summary>
+/// <summary>Creates a text on a slip of paper that is as wide as the text.</summary>
 internal static class PaperLabel
 {
     public static Row Make(string text, string name = "Sign") => new Row(0, name)

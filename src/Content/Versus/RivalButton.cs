@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A step of the ladder on which the rivals stand, from the weakest to the strongest. The whole of him can be touched.</summary>
+/// <summary>A step of the ladder with a rival on it. The whole rival can be touched, not only the step.</summary>
 internal sealed class RivalButton : Control
 {
     private const float FigureSize = 0.38f;
 
-    /// <summary>How far he stands behind the edge of his step, and how deep he sinks with it.</summary>
+    /// <summary>How far the rival stands behind the edge of its step, and how far it sinks when pressed.</summary>
     private const float Behind = 12;
     private const float Depth = 6;
 
@@ -16,9 +16,9 @@ internal sealed class RivalButton : Control
     private readonly Action chosen;
     private readonly GameObject figure;
 
-    /// <param name="rival">Who stands there.</param>
-    /// <param name="height">Of the step.</param>
-    /// <param name="chosen">He was touched.</param>
+    /// <param name="rival">The rival on the step.</param>
+    /// <param name="height">The height of the step.</param>
+    /// <param name="chosen">Called when the player touches it.</param>
     public RivalButton(Challenger rival, float height, Action chosen) : base(rival.Name)
     {
         (this.height, this.chosen, Rival) = (height, chosen, rival);

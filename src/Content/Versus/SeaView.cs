@@ -3,31 +3,31 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The sea behind the beach of a match, which comes and goes at its edge.</summary>
+/// <summary>The sea behind the beach arena, with waves along its shore.</summary>
 internal sealed class SeaView : Element
 {
     private const float Round = 60;
 
-    /// <summary>How far the water comes up the beach, in pixels, and how long it takes to come and go.</summary>
+    /// <summary>How far the water comes up the beach, in pixels, and the duration of a wave, in seconds.</summary>
     private const float Surf = 5;
     private const float SurfTime = 5;
 
-    /// <summary>Farther than any window reaches.</summary>
+    /// <summary>A distance that is larger than any window.</summary>
     private const float Beyond = 2000;
 
     private static readonly SKColor[] Water = [new(0x3f, 0x98, 0xa3), new(0x6c, 0xc1, 0xbb), new(0x9b, 0xdc, 0xcf)];
     private static readonly SKColor Foam = new(0xff, 0xfd, 0xf4);
     private static readonly SKColor Shallow = new(0xc6, 0xee, 0xe0);
 
-    /// <summary>The edge of the foam is scalloped.</summary>
+    /// <summary>Width of one scallop at the edge of the foam.</summary>
     private const float ScallopWidth = 26;
     private static readonly SKPath Scallop = MakeScallop();
 
-    /// <summary>So far the foam reaches round the deep water, in pixels.</summary>
+    /// <summary>How far the foam reaches beyond the deep water, in pixels.</summary>
     private const float FoamReach = 30;
 
-    /// <summary>How far the heads of the last row reach beyond the board, in its own units.</summary>
-    private const float Heads = 0.8f;
+    /// <summary>How far the heads of the last row reach beyond the board, in units of the board.</summary>
+    private const float HeadRoom = 0.8f;
 
     [Inject] private readonly ArenaBoard board = null!;
 
@@ -40,7 +40,7 @@ internal sealed class SeaView : Element
 
     protected override SKRect DrawBounds => SKRect.Create(-Beyond, -Beyond, 2 * Beyond, 2 * Beyond);
 
-    protected override void OnDestroyed() => Forget();
+    protected override void OnDestroyed() => Clear();
 
     protected override bool IsRecordable => true;
 
@@ -49,31 +49,33 @@ internal sealed class SeaView : Element
         var shape = Canvas!.Shape;
         if (drawnFor != shape)
         {
-            Forget();
+            Clear();
             (shore, cache, drawnFor) = (MakeShore(shape), new(Game.Display), shape);
             surf = FindSurf(CornersOf(shape));
         }
-        // It begins at the horizon.
+        // The sea begins at the horizon.
         var (top, middle) = (box.Top + box.Height * ArenaBackground.SkyShare, box.MidY + ArenaPosition.Lowered(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);
-        // Steps too small to be seen, but most frames are like the one before.
+        // In steps too small to be seen, so that most frames are equal to the one before.
         var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Ambient.Time / SurfTime * MathF.Tau)) / 2;
         cache!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
             hidden, surf);
     }
 
-    /// <summary>The board lies before the sea, though it belongs to the world and not to the canvas.</summary>
+    /// <summary>
+    /// Returns the area that the board covers. It is in front of the sea, although it belongs to the world and not to the canvas.
+    /// </summary>
     private SKRect FindBoard(Camera camera)
     {
         var size = board.GameObject.Scale.X;
         var from = FromScreen(camera.ToScreen(board.GameObject.Position));
-        var to = FromScreen(camera.ToScreen(board.GameObject.Position + (2 * ArenaBoard.Middle + new Vector2(0, Heads)) * size));
+        var to = FromScreen(camera.ToScreen(board.GameObject.Position + (2 * ArenaBoard.Middle + new Vector2(0, HeadRoom)) * size));
         return new SKRect(from.X, -to.Y, to.X, -from.Y);
     }
 
-    private void Forget()
+    private void Clear()
     {
         cache?.Dispose();
         shore?.Dispose();
@@ -96,7 +98,7 @@ internal sealed class SeaView : Element
             canvas.DrawPath(shore, paint);
             paint.PathEffect = null;
         }
-        // At high tide there is none: a pen can't be narrower than nothing, and would stay as wide as before.
+        // No shallow water at high tide. The width must not be negative: the paint would ignore that and keep the old width.
         (paint.Color, paint.StrokeWidth) = (Shallow, MathF.Max(4 - tide, 0));
         canvas.DrawPath(shore, paint);
         using var deep = SKShader.CreateLinearGradient(new(0, top), new(0, top + 190), Water, SKShaderTileMode.Clamp);
@@ -104,7 +106,10 @@ internal sealed class SeaView : Element
         canvas.DrawPath(shore, paint);
     }
 
-    /// <summary>Round the middle of the board: a strip below the horizon, and a bay on each side of the board where there is room.</summary>
+    /// <summary>
+    /// Creates the outline of the sea around the middle of the board: a strip below the horizon, and a bay on each side where there is
+    /// room.
+    /// </summary>
     private static SKPath MakeShore(ScreenShape shape)
     {
         var corners = CornersOf(shape);
@@ -135,7 +140,7 @@ internal sealed class SeaView : Element
         _ => [new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(60, -424), new(-30, -472), new(-Beyond, -472)],
     };
 
-    /// <summary>Where the water comes and goes: all along the shore.</summary>
+    /// <summary>Returns the areas in which the waves change the picture, all along the shore.</summary>
     private static SKRect[] FindSurf(SKPoint[] corners) =>
         [.. corners.Select((corner, i) => Around(corner, corners[(i + 1) % corners.Length])).Where(part => part.Width < 2 * Beyond)];
 

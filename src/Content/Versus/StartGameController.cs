@@ -4,13 +4,13 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Leads from the choice into a match, through its end, and wherever the child wants to go then.</summary>
+/// <summary>Leads from the setup screen into a match, through its end, and on to what the player chooses then.</summary>
 internal sealed class StartGameController : Component
 {
     private const double GrowingTime = 0.5;
 
-    /// <summary>How long one sees the last position before everybody leaves the board.</summary>
-    private const double LastLook = 1.6;
+    /// <summary>Seconds for which the final position is visible before the pieces leave the board.</summary>
+    private const double FinalPositionTime = 1.6;
 
     private readonly List<GameObject> players = [];
     private Routine? growing;
@@ -29,18 +29,18 @@ internal sealed class StartGameController : Component
     [Inject] private readonly IAppContextServiceLayer layer = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <summary>What one sees while a match is chosen, and while it is played.</summary>
+    /// <summary>The setup screen. During a match, <see cref="Play"/> is visible instead.</summary>
     public required MatchSetupScreen Choice { get; init; }
 
     public required Group Play { get; init; }
 
-    /// <summary>The arena round the board.</summary>
+    /// <summary>The arena around the board.</summary>
     public required ArenaView Around { get; init; }
 
-    /// <summary>The position from which each match begins.</summary>
+    /// <summary>The position from which each match begins, in FEN.</summary>
     public string StartState { get; set; } = FenUtility.StartPosition;
 
-    /// <summary>Begins the match that the child has chosen.</summary>
+    /// <summary>Starts the match that the player has set up, unless one is running.</summary>
     public void StartGame()
     {
         if (controller.Board is not null) return;
@@ -55,20 +55,20 @@ internal sealed class StartGameController : Component
         Launch();
     }
 
-    /// <summary>Begins the same match again.</summary>
+    /// <summary>Starts the same match again.</summary>
     public void ReMatch() => Launch();
 
-    /// <summary>Goes back to the choice. A match that runs is given up.</summary>
+    /// <summary>Returns to the setup screen and cancels a running match.</summary>
     public void Choose()
     {
         controller.StopMatch();
         settings.Substitute = null;
         Play.GameObject.Active = false;
         Choice.Open();
-        Settle(isPlaying: false, GrowingTime);
+        MoveBoard(isPlaying: false, GrowingTime);
     }
 
-    /// <summary>Leads a child who wants out home from the choice, and to the menu from a match.</summary>
+    /// <summary>Goes home from the setup screen, or opens the menu of a match.</summary>
     public void Escape()
     {
         if (Choice.GameObject.IsActiveInTree && Choice.Touchable) GoHome();
@@ -83,7 +83,7 @@ internal sealed class StartGameController : Component
             isMenuOpen = true;
             try
             {
-                await Follow(new MatchMenu(controller, settings.MatchType == MatchType.HumanVsHuman ? playStyle : null));
+                await AskPlayer(new MatchMenu(controller, settings.MatchType == MatchType.HumanVsHuman ? playStyle : null));
             }
             finally
             {
@@ -92,7 +92,7 @@ internal sealed class StartGameController : Component
         });
     }
 
-    /// <summary>Leaves the match behind for good. One that was played to its end is not given up by that.</summary>
+    /// <summary>Leaves the match and goes home. This cancels a running match, but not a finished one.</summary>
     public void GoHome()
     {
         if (controller.Result is null) controller.StopMatch();
@@ -105,7 +105,7 @@ internal sealed class StartGameController : Component
         controller.MatchStarted += async position =>
         {
             if (growing is not null) await growing.Completed();
-            // A slow computer may still be reading it, and its veil would come over the match.
+            // On a slow computer the arena may still be loading, and its transition would cover the match.
             if (Around.IsChanging) await Until(() => !Around.IsChanging);
             view.ShowPosition(position);
             await view.ShowPieces();
@@ -119,7 +119,7 @@ internal sealed class StartGameController : Component
         controller.MatchFailed += OpenMenu;
         controller.MatchEnded += winner =>
         {
-            // The match itself is over. What comes now goes on without it, until it is put away.
+            // The match does not wait for the celebration, which goes on until the match is cancelled.
             celebration = Run(() => Celebrate(winner));
             return Task.CompletedTask;
         };
@@ -130,7 +130,7 @@ internal sealed class StartGameController : Component
     protected override void OnStarted()
     {
         Arrange();
-        // While the child chooses, all pieces are read, so that they can hop onto the board at once.
+        // Load all pieces while the player chooses, so that they can hop onto the board at once.
         _ = Game.PuppetRigs.Load(ChessPieces.Kinds.Values.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
     }
 
@@ -144,44 +144,44 @@ internal sealed class StartGameController : Component
             _ = Choice.Run(Choice.Leave);
             Play.GameObject.Active = true;
             _ = Play.Faded(0).FadeTo(1, GrowingTime);
-            Settle(isPlaying: true, GrowingTime);
+            MoveBoard(isPlaying: true, GrowingTime);
         }
         foreach (var banner in Play.GameObject.AllBelow<TeamBannerView>()) banner.Appear();
         foreach (var old in players) old.Destroy();
         players.Clear();
-        var (white, black) = (Seat(isWhite: true), Seat(isWhite: false));
+        var (white, black) = (AddPlayer(isWhite: true), AddPlayer(isWhite: false));
         view.WhiteSkin = settings.White.SkinFor(isWhite: true);
         view.BlackSkin = settings.Black.SkinFor(isWhite: false);
-        // A child that plays black against a rival sees the board from its own side.
+        // Against a rival, a player with the black pieces sees the board from that side.
         view.Face(isTurned: settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, areUpsideDown: false);
         controller.StartGame(white, black, StartState);
     }
 
-    private PlayerController Seat(bool isWhite)
+    private PlayerController AddPlayer(bool isWhite)
     {
         var player = settings.Side(isWhite).Challenger?.PlayerController() ?? new HumanPlayerController();
-        var seat = new GameObject(isWhite ? "White player" : "Black player", player);
-        players.Add(seat);
-        view.GameObject.Add(seat);
+        var playerObject = new GameObject(isWhite ? "White player" : "Black player", player);
+        players.Add(playerObject);
+        view.GameObject.Add(playerObject);
         return player;
     }
 
     private async Task Celebrate(Winner winner)
     {
         view.ShowKingsAtEnd(winner);
-        await Seconds(LastLook);
+        await Seconds(FinalPositionTime);
         await view.HidePieces();
         view.ClearBoard();
-        await Follow(new EndGameView(settings, winner));
+        await AskPlayer(new EndGameView(settings, winner));
     }
 
-    /// <summary>Shows a sheet and does what the child wants then.</summary>
-    private async Task Follow(Sheet<MatchMenuChoice> sheet)
+    /// <summary>Shows a sheet and does what the player chooses there.</summary>
+    private async Task AskPlayer(Sheet<MatchMenuChoice> sheet)
     {
         switch (await screens.Ask(sheet))
         {
             case MatchMenuChoice.Again:
-            // The flower always leads to play, also where a match could not go on.
+            // The primary button always leads to play, even if the match could not go on.
             case MatchMenuChoice.GoOn when !controller.IsPlaying && controller.Result is null:
                 ReMatch();
                 break;
@@ -194,9 +194,9 @@ internal sealed class StartGameController : Component
         }
     }
 
-    private void Arrange() => Settle(Play.GameObject.Active, 0);
+    private void Arrange() => MoveBoard(Play.GameObject.Active, 0);
 
-    private void Settle(bool isPlaying, double seconds)
+    private void MoveBoard(bool isPlaying, double seconds)
     {
         var arenaPosition = isPlaying ? new ArenaPosition(0, 0) : MatchSetupScreen.BoardIn(Play.Canvas!.Shape);
         growing?.Stop();

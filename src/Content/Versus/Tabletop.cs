@@ -3,24 +3,22 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// All that lies round the board of a match. In a window between 16:9 and 4:3, where there is less room, it becomes smaller, and the board
-/// with it.
+/// Contains everything around the board of a match. In a window between 4:3 and 16:9, where there is less room, it shrinks together with
+/// the board.
 /// </summary>
 internal sealed class Tabletop() : Group("Tabletop")
 {
-    /// <summary>How wide a wide window has to be for all of it, in canvas units.</summary>
-    private const float Needs = 1220;
+    /// <summary>Width that a wide window needs to show everything at full size, in canvas units.</summary>
+    private const float FullWidth = 1220;
 
-    /// <summary>How large everything is in this window, beside the one for which it was laid out.</summary>
-    public static float SizeIn(Display window) => window.Shape == ScreenShape.Wide ? Math.Min(1, window.CanvasSize.X / Needs) : 1;
+    /// <summary>Returns the scale of everything in this window; 1 is full size.</summary>
+    public static float SizeIn(Display window) => window.Shape == ScreenShape.Wide ? Math.Min(1, window.CanvasSize.X / FullWidth) : 1;
 
     protected override void OnCreated() => Fit();
 
     protected override void LateUpdate() => Fit();
 
-    /// <summary>
-    /// Makes everything as large as the window allows. Also when it is smaller, it still reaches to the edges of the window.
-    /// </summary>
+    /// <summary>Scales everything to the window. Also when it is smaller, the group still reaches to the edges of the window.</summary>
     private void Fit()
     {
         var size = SizeIn(Game.Display);

@@ -3,26 +3,26 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Who plays a side of a match: he stands on a pad beside the board, which shines while it is his turn, and below him lies a tray with
-/// all that he has taken. In a high window the two sit at the near and the far end of the board, as their pieces do.
+/// Shows one side of a match: its character on a pad, which shines while it is its turn, and a tray with the captured pieces. In a portrait
+/// window the two sides are at the near and the far end of the board, like their pieces.
 /// </summary>
 internal sealed class TeamBannerView : Group
 {
     private const int InRow = 5;
 
-    /// <summary>How much larger than drawn he is.</summary>
+    /// <summary>Scale of the character, relative to its drawing.</summary>
     private const float FigureSize = 1.1f;
 
-    /// <summary>How large those are whom he has taken.</summary>
-    private const float TakenSize = 0.165f;
+    /// <summary>Scale of the captured pieces.</summary>
+    private const float CapturedSize = 0.165f;
 
-    /// <summary>A rival who answers at once does not begin to think.</summary>
-    private const double Timeout = 0.6;
+    /// <summary>Seconds before a rival begins to look thoughtful. One that answers at once does not.</summary>
+    private const double ThinkingDelay = 0.6;
 
     private readonly bool isWhite;
     private readonly CharacterElement figure = new("king", FigureSize);
     private readonly Image shine;
-    private readonly Group taken = new("Taken");
+    private readonly Group captured = new("Taken");
     private Routine? thinking;
 
     [Inject] private readonly MultiplayerSettings settings = null!;
@@ -38,7 +38,7 @@ internal sealed class TeamBannerView : Group
         this.Holding(
             new Image("pad-waits", "Pad").Holding(shine.Fill()).Sit(wide, square, Seat, Anchor.Middle),
             figure.Sit(wide, square, Seat),
-            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(taken.Fill(12, 12, 12, 18)).Sit(
+            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(captured.Fill(12, 12, 12, 18)).Sit(
                 new(side * 6, 2), new(side * 5.14f, 0.9f, 0.56f),
                 () => IsNear ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
         Touchable = true;
@@ -50,10 +50,10 @@ internal sealed class TeamBannerView : Group
 
     private MatchSide Side => settings.Side(isWhite);
 
-    /// <summary>He comes for a match that begins.</summary>
+    /// <summary>Prepares for a new match: empties the tray and lets the character appear.</summary>
     public void Appear()
     {
-        foreach (var old in taken.Elements.ToArray()) old.GameObject.DestroyNow();
+        foreach (var old in captured.Elements.ToArray()) old.GameObject.DestroyNow();
         figure.Cheer(false);
         figure.Appear();
     }
@@ -67,8 +67,8 @@ internal sealed class TeamBannerView : Group
         controller.MoveMade += played =>
         {
             Shine(false);
-            var prey = played.Board.CurrentGameState.CapturedPieceType;
-            if (prey != Piece.None && played.Board.IsWhiteToMove != isWhite) Take(prey);
+            var piece = played.Board.CurrentGameState.CapturedPieceType;
+            if (piece != Piece.None && played.Board.IsWhiteToMove != isWhite) AddCaptured(piece);
             return Task.CompletedTask;
         };
         controller.TurnBegan += board => Shine(board.IsWhiteToMove == isWhite);
@@ -97,14 +97,14 @@ internal sealed class TeamBannerView : Group
         thinking?.Stop();
         if (isOn && !Side.IsHuman) thinking = Run(async () =>
         {
-            await Seconds(Timeout);
+            await Seconds(ThinkingDelay);
             await figure.Play("think");
         });
         else if (thinking is not null) figure.PlayIdle();
         if (!isOn) thinking = null;
     }
 
-    /// <summary>Shows at the end whether this side is glad. More is seen when the two stand face to face.</summary>
+    /// <summary>Shows whether this side is happy with the result. The end screen shows more.</summary>
     private Task End(Winner winner)
     {
         Shine(false);
@@ -112,18 +112,18 @@ internal sealed class TeamBannerView : Group
         return Task.CompletedTask;
     }
 
-    /// <summary>Lays a piece into the tray, beside the others.</summary>
-    private void Take(int kind)
+    /// <summary>Puts a captured piece into the tray, beside the others.</summary>
+    private void AddCaptured(int kind)
     {
         var skin = settings.Side(!isWhite).SkinFor(!isWhite);
-        var place = taken.Elements.Count();
-        var prey = new Group("Prey").Sized(0, 0).At(Anchor.TopLeft, 20 + place % InRow * 39, 40 + place / InRow * 38);
+        var index = captured.Elements.Count();
+        var piece = new Group("Prey").Sized(0, 0).At(Anchor.TopLeft, 20 + index % InRow * 39, 40 + index / InRow * 38);
         var drawing = $"pieces/{MultiplayerChessPiece.KindOf(kind)}";
-        prey.Add(new GameObject("Body", new Puppet(drawing) { Colours = skin.Colours, Outfit = skin.Outfit })
+        piece.Add(new GameObject("Body", new Puppet(drawing) { Colours = skin.Colours, Outfit = skin.Outfit })
         {
-            Scale = Puppet.ScaleOnScreen(TakenSize),
+            Scale = Puppet.ScaleOnScreen(CapturedSize),
         });
-        taken.Add(prey);
-        _ = prey.Run(() => prey.GameObject.Scale(to: 1, over: 0.3, Ease.BackOut, from: 0));
+        captured.Add(piece);
+        _ = piece.Run(() => piece.GameObject.Scale(to: 1, over: 0.3, Ease.BackOut, from: 0));
     }
 }

@@ -2,10 +2,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Whole matches of chess: against one of the rivals, or against a friend on the same screen.</summary>
+/// <summary>The scene of whole chess matches, against a rival or a second player on the same screen.</summary>
 public sealed class Versus : SceneTemplate
 {
-    /// <summary>Its squares, on which the pieces stand. What one sees of them belongs to the arena.</summary>
+    /// <summary>The cells on which the pieces stand. The arena draws them.</summary>
     private static readonly BoardDefinition Squares = new("Match")
     {
         Map = "Match",

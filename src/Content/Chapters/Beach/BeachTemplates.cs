@@ -3,14 +3,14 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Who lives on the beach and what lies there, under the names that its map uses.</summary>
+/// <summary>The creatures and objects of the beach, under the names that its map uses.</summary>
 public static class BeachTemplates
 {
     public static void AddTo(Catalogue content)
     {
         content.Add<ObjectTemplate>("beach/octopus", placementContext => Octopus(placementContext.Plan.Cells));
         content.Add<ObjectTemplate>("beach/shell", _ => Ringing("beach/things/shell", BodyFactory.Feet + new Vector2(0, 0.2f)));
-        // Its waypoints lie in the sea: that is where it swims when the child has woken it.
+        // The waypoints are in the sea, where it swims after the player has woken it.
         content.Add<ObjectTemplate>("beach/sleeper",
             placementContext => CommonTemplates.Sleeper(placementContext, new Sleeper { Water = placementContext.Plan.Waypoints }));
         content.Add<ObjectTemplate>("beach/crab", Crab);
@@ -25,17 +25,17 @@ public static class BeachTemplates
         content.Add<ObjectTemplate>("beach/fish", Fish);
     }
 
-    /// <summary>It is only seen while it leaps, above the shores and below all that stands on the boards.</summary>
+    /// <summary>Creates a fish. It is visible only while it leaps, above the shores and below everything on the boards.</summary>
     private static GameObject Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Plan.Offset },
         new Puppet("beach/things/fish") { Order = CommonTemplates.SceneryOrder + 10 }, new Animator());
 
-    /// <summary>It sits in a pool of two by two squares.</summary>
+    /// <summary>Creates the octopus in its pool of two by two cells.</summary>
     private static GameObject Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new OctopusTune { Pool = pool })
     {
         new GameObject("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
     };
 
-    /// <summary>It hangs in a frame, behind the piece that stands below it, and rings.</summary>
+    /// <summary>Creates an object that hangs in a frame, behind the piece that stands below it, and rings.</summary>
     public static GameObject Ringing(string picture, Vector2 place)
     {
         var shell = new GameObject("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
@@ -57,7 +57,7 @@ public static class BeachTemplates
             new("Hop", "hop") { Then = "Idle" }), new ChessPieceAnimator()), new KnockbackTrap());
     }
 
-    /// <summary>"out = false" lets it start hidden.</summary>
+    /// <summary>Creates an urchin. With <c>out = false</c> it is hidden at first.</summary>
     public static GameObject Urchin(string drawing, PlacementContext placementContext)
     {
         var stands = placementContext.Plan.Settings.Flag("out", true);
@@ -76,7 +76,7 @@ public static class BeachTemplates
         };
     }
 
-    /// <summary>It is small and swims low in its square, so that a piece behind it is seen.</summary>
+    /// <summary>Creates a jellyfish. It is small and low in its cell, so that a piece behind it stays visible.</summary>
     public static GameObject Jellyfish(string drawing, PlacementContext placementContext)
     {
         var behavior = new Jellyfish();
@@ -104,17 +104,20 @@ public static class BeachTemplates
         };
     }
 
-    /// <summary>Joins walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
+    /// <summary>
+    /// Creates a wall that connects to walls, doors and jails. The name of its picture has a digit for each side: left, right, above,
+    /// below.
+    /// </summary>
     private static GameObject CastleWall(PlacementContext placementContext)
     {
         Cell[] sides = [new(-1, 0), new(1, 0), new(0, 1), new(0, -1)];
         var joined = placementContext.Board.Objects
             .Where(one => one.Template is "beach/castle-wall" or "beach/door" or "beach/jail").Select(one => one.Cell).ToHashSet();
-        var signs = sides.Select(side => joined.Contains(placementContext.Plan.Cell + side) ? '1' : '0');
-        return BoardTemplates.InTheWay("beach/walls#wall-" + string.Concat(signs));
+        var digits = sides.Select(side => joined.Contains(placementContext.Plan.Cell + side) ? '1' : '0');
+        return BoardTemplates.InTheWay("beach/walls#wall-" + string.Concat(digits));
     }
 
-    /// <summary>With a picture of the rabbit in it.</summary>
+    /// <summary>Creates a bottle with a picture of the rabbit in it.</summary>
     private static GameObject Bottle(PlacementContext placementContext) => new("Bottle",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
         new BoardPieceItem { Item = placementContext.Content.Get<Item>("rabbit-picture") }, CommonTemplates.Gone(placementContext))
@@ -126,7 +129,7 @@ public static class BeachTemplates
         },
     };
 
-    /// <summary>Its settings "on" and "tower" point to the jail and to a piece of the wall.</summary>
+    /// <summary>Creates a bucket. The settings <c>on</c> and <c>tower</c> point to the jail and to a part of the wall.</summary>
     private static GameObject Bucket(PlacementContext placementContext)
     {
         var bucket = new FallingBucket();
@@ -135,7 +138,9 @@ public static class BeachTemplates
         return new GameObject("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
     }
 
-    /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>
+    /// <summary>
+    /// Creates the last gate. The setting <c>hunt</c> names the battle board after which the rabbit runs home and appears behind the gate.
+    /// </summary>
     private static GameObject Gate(PlacementContext placementContext)
     {
         var puppet = new Puppet("people/rabbit") { Without = ["shadow"] };

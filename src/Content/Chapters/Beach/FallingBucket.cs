@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Sits on the head of the rook in its jail. When that opens, it hops onto the roof, and a tower of the castle crumbles behind them.
+/// A bucket on the head of the rook in its jail. When the jail opens, the bucket hops onto the roof, and a tower of the castle crumbles.
 /// </summary>
 public sealed class FallingBucket : Component
 {
-    /// <summary>From the feet of a rook to the back of its head, so that one sees its face.</summary>
+    /// <summary>Position of the back of a rook's head above its feet, so that the face stays visible.</summary>
     private static readonly Vector2 Head = new(9 / Units.PixelsPerUnit, 77 / Units.PixelsPerUnit);
 
     private const float Tilt = -16;
@@ -16,10 +16,10 @@ public sealed class FallingBucket : Component
 
     [Self] private readonly Animator animator = null!;
 
-    /// <summary>The tower, if there is one.</summary>
+    /// <summary>The tower that crumbles, or null.</summary>
     public GameObject? Tower { get; set; }
 
-    /// <summary>It belongs to the prisoner until the jail opens, and then to that.</summary>
+    /// <summary>Attaches the bucket to the prisoner until the jail opens, and then to the jail.</summary>
     public void SitOn(BoardJail jail)
     {
         GameObject.MoveTo(jail.SellRoot, false);
@@ -52,7 +52,10 @@ public sealed class FallingBucket : Component
         await Tween(0.4, Ease.BackOut, t => tower.Scale = new Vector2(1.2f - 0.2f * t, 0.7f + 0.3f * t));
     }
 
-    /// <summary>Where the jail was opened before the game began, all of that has happened. The bucket itself sleeps with the prisoner's place.</summary>
+    /// <summary>
+    /// Shows the final state if the jail was opened in an earlier session. It is on the jail, because the bucket is inactive together with
+    /// the prisoner.
+    /// </summary>
     private sealed class Memory(FallingBucket bucket, BoardJail jail) : Component
     {
         protected override void OnStarted()

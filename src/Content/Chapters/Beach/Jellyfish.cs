@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Ducks under a piece that flies over it, and tosses back one that stops on it.</summary>
+/// <summary>Ducks under a piece that flies over it, and knocks back one that stops on it.</summary>
 public sealed class Jellyfish : BoardPieceBehavior
 {
-    /// <summary>How near the child's piece is when it ducks, in units.</summary>
+    /// <summary>Distance of the player's piece at which it ducks, in units.</summary>
     private const float Near = 0.9f;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly KnockbackTrap trap = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Called when the child's piece sets off.</summary>
+    /// <summary>Called when the player's piece starts to move.</summary>
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
         if (board.Controller?.Switcher.PlayerMoves is [.., var move] && move.To != piece.Cell

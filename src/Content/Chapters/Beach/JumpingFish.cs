@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Leaps out of the sea now and then, where no piece can go.</summary>
+/// <summary>A fish that leaps out of the sea now and then, where no piece can go.</summary>
 public sealed class JumpingFish : Component
 {
     private const double Airtime = 0.9;
 
-    /// <summary>Of a leap, in units.</summary>
+    /// <summary>Size of a leap, in units.</summary>
     private const float Width = 1;
     private const float Height = 0.8f;
 
-    /// <summary>How many degrees it points upwards as it comes out, and downwards as it goes in.</summary>
+    /// <summary>Angle at which it comes out of the water and falls back, in degrees.</summary>
     private const float Steepness = 60;
 
-    /// <summary>Seconds between two leaps.</summary>
-    private const float Shortest = 9;
-    private const float Longest = 24;
+    /// <summary>Limits of the time between two leaps, in seconds.</summary>
+    private const float ShortestPause = 9;
+    private const float LongestPause = 24;
 
     private const float Size = 0.7f;
 
@@ -25,7 +25,7 @@ public sealed class JumpingFish : Component
 
     private int leaps;
 
-    /// <summary>Where it comes out of the water, seen from its thing.</summary>
+    /// <summary>Where it comes out of the water, relative to its object.</summary>
     public Vector2 Place { get; init; }
 
     protected override void OnCreated()
@@ -41,14 +41,14 @@ public sealed class JumpingFish : Component
         var start = GameObject.WorldPosition + Place;
         while (true)
         {
-            // Each has times of its own, and leaves the dice of the game alone.
-            await Seconds(float.Lerp(Shortest, Longest, Noise.At(start.X + 0.37f, start.Y + leaps++ * 1.71f)));
-            if (Game.Display.Camera?.Sees(start) == true && !WouldLeapIntoTheSky(start)) await Leap(start);
+            // Each fish has its own times. They come from noise, so that the random numbers of the game stay the same.
+            await Seconds(float.Lerp(ShortestPause, LongestPause, Noise.At(start.X + 0.37f, start.Y + leaps++ * 1.71f)));
+            if (Game.Display.Camera?.Sees(start) == true && !ReachesHorizon(start)) await Leap(start);
         }
     }
 
-    /// <summary>There the horizon would cut it.</summary>
-    private bool WouldLeapIntoTheSky(Vector2 start) => start.Y + Height + Size > horizon?.HorizonY;
+    /// <summary>Returns whether the leap would reach the horizon, which would cut off the fish.</summary>
+    private bool ReachesHorizon(Vector2 start) => start.Y + Height + Size > horizon?.HorizonY;
 
     private async Task Leap(Vector2 start)
     {

@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The last gate of the beach. The rabbit has run home and comes out behind it. It greets the child's piece before it, and knocks back as often
-/// as the child knocks. Then it opens; also for a child who doesn't know that one can knock.
+/// The last gate of the beach. The rabbit has run home and appears behind it. It greets the player's piece, and answers as many knocks as
+/// the player makes. Then the gate opens, also for a player who does not know that one can knock.
 /// </summary>
 [Stored("KnockingGate")]
 public sealed class KnockingGate : ChapterExitGate
 {
-    /// <summary>Seconds after the last knock until the answer comes.</summary>
+    /// <summary>Seconds from the last knock to the answer.</summary>
     private const double Pause = 0.8;
     private const double BetweenKnocks = 0.22;
 
-    /// <summary>How long the rabbit waits for a knock after its greeting.</summary>
+    /// <summary>Seconds for which the rabbit waits for a knock after its greeting.</summary>
     private const double Timeout = 3;
 
-    /// <summary>How often the rabbit knocks when the king comes for the first time.</summary>
+    /// <summary>Number of knocks with which the rabbit greets the player's piece.</summary>
     private const int Greeting = 2;
     private const int MaxKnocks = 12;
 
@@ -25,7 +25,7 @@ public sealed class KnockingGate : ChapterExitGate
     private Routine? answer;
     private int knocks;
 
-    /// <summary>The hunt at whose end the rabbit runs home.</summary>
+    /// <summary>The hunt after which the rabbit runs home.</summary>
     public BattleRuler? Hunt { get; set; }
 
     /// <summary>The rabbit behind the gate.</summary>
@@ -43,14 +43,14 @@ public sealed class KnockingGate : ChapterExitGate
     protected override void Update()
     {
         touch.Enabled = !IsOpen && Visitor is not null;
-        // It runs ahead when the king comes through.
+        // The rabbit runs ahead when the player's piece comes through.
         if (IsOpen && Visitor is { } king && Vector2.Distance(king.GameObject.WorldPosition, GameObject.WorldPosition) < 0.8f) Friend.Scale = default;
         if (IsFriendThere || Hunt is not { IsWon: true } || Visitor is null) return;
         Friend.Active = true;
-        _ = Run(Welcome);
+        _ = Run(GreetPlayer);
     }
 
-    private async Task Welcome()
+    private async Task GreetPlayer()
     {
         await Tween(0.35, Ease.BackOut, t => Friend.Scale = new Vector2(0.6f, 0.6f * t));
         if (IsReached) return;

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A night rook that looks along its lines. A piece that stops in its light hears the fog horn and has to go back. When it is taken, its
-/// lamp goes out, and for a moment one sees the stars.
+/// A night rook that looks along its lines. When a piece stops in its light, the foghorn sounds and the piece has to go back. When the
+/// lighthouse is captured, its lamp goes out, and for a moment the stars are visible.
 /// </summary>
 public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
 {
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>What one hears when it sees a piece, if its clip has no sound of its own.</summary>
+    /// <summary>The sound when it sees a piece, if its clip has none.</summary>
     public string? Alarm { get; init; }
 
     public async Task Catch(BoardPiece caught, Cell from)

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The octopus gives each square round its pool a note of the scale. A child who has walked them all hears them again, played with
+/// The octopus plays a note for each cell around its pool. When the player has been on all of them, it repeats the whole scale with its
 /// eight arms.
 /// </summary>
 public sealed class OctopusTune : Component
@@ -9,7 +9,7 @@ public sealed class OctopusTune : Component
     private const double BetweenNotes = 0.22;
 
     /// <summary>
-    /// The squares from the lowest note to the highest, seen from the lower left square of the pool: once round with the sun.
+    /// The cells from the lowest note to the highest, relative to the lower left cell of the pool: once round it, clockwise.
     /// </summary>
     private static readonly (Cell Step, string Arm)[] Notes =
     [
@@ -17,24 +17,24 @@ public sealed class OctopusTune : Component
         (new(2, 1), "wave-left-3"), (new(2, 0), "wave-right-3"), (new(1, -1), "wave-left-4"), (new(0, -1), "wave-right-4"),
     ];
 
-    private readonly HashSet<int> walked = [];
+    private readonly HashSet<int> visited = [];
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Child] private readonly Animator animator = null!;
 
-    private Cell? last;
+    private Cell? lastCell;
 
-    /// <summary>The squares of the pool.</summary>
+    /// <summary>The cells of the pool.</summary>
     public required IReadOnlyList<Cell> Pool { get; init; }
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || cell == last) return;
-        last = cell;
+        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || cell == lastCell) return;
+        lastCell = cell;
         var corner = new Cell(Pool.Min(one => one.X), Pool.Min(one => one.Y));
         var note = Array.FindIndex(Notes, one => corner + one.Step == cell);
         if (note < 0) return;
-        walked.Add(note);
+        visited.Add(note);
         StopRoutines();
         _ = Run(() => Answer(note));
     }
@@ -42,12 +42,12 @@ public sealed class OctopusTune : Component
     private async Task Answer(int note)
     {
         var played = animator.Play(Notes[note].Arm);
-        if (walked.Count < Notes.Length)
+        if (visited.Count < Notes.Length)
         {
             await played;
             return;
         }
-        walked.Clear();
+        visited.Clear();
         await Seconds(0.6);
         foreach (var (_, arm) in Notes)
         {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Runs round its rock, one square a turn. It pinches the king when they meet, and wears his crown for a moment. The next time it
-/// hops over his head. While he is near, dark berries lie where it goes next, and it snaps once when he comes.
+/// Runs round its rock, one cell a turn. It pinches the player's piece when they meet, and wears its crown for a moment. The next time it
+/// hops over that piece. While the piece is near, a threat marker shows the next cell of the crab, and it snaps once when the piece comes.
 /// </summary>
 public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
 {
@@ -16,10 +16,10 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
     private bool hasHopped;
     private bool hasSnapped;
 
-    /// <summary>Its way, round and round.</summary>
+    /// <summary>The cells of its round.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>It has just pinched a piece, which shall not be pinched twice for the same step.</summary>
+    /// <summary>Whether it has just pinched a piece, which must not be pinched twice for the same step.</summary>
     private bool IsFriendly => !claws.IsArmed;
 
     public bool Threatens(PieceArrival pieceArrival, Board board) => !IsFriendly && pieceArrival.To == Ahead(1);
@@ -45,7 +45,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
         return null;
     }
 
-    /// <summary>The king stands where it wants to go.</summary>
+    /// <summary>Pinches the player's piece, which is on its next cell, and knocks it back.</summary>
     public async Task Catch(BoardPiece caught, Cell from)
     {
         var home = crab.Cell.Centre;
@@ -72,21 +72,21 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
         hasSnapped &= crab.DisplayHint;
     }
 
-    /// <summary>Looks where it goes next, and lets the board show it.</summary>
+    /// <summary>Looks to its next cell, and marks that as threatened.</summary>
     private void Threaten()
     {
         var next = Ahead(1);
-        var way = next - crab.Cell;
-        crab.AttackProviders = IsFriendly ? [] : [new() { RelativesPositions = [new(way.X, way.Y)] }];
+        var step = next - crab.Cell;
+        crab.AttackProviders = IsFriendly ? [] : [new() { RelativesPositions = [new(step.X, step.Y)] }];
         crab.Animator?.LookAt(next.Centre);
     }
 
     private Cell Ahead(int steps) => After(crab.Cell, Path, steps);
 
-    /// <summary>The first free square on its way, from so many steps ahead on.</summary>
+    /// <summary>Returns the first free cell of its round, beginning this many steps ahead.</summary>
     private Cell FindRoom(int steps) => Enumerable.Range(steps, Path.Count).Select(Ahead).FirstOrDefault(crab.HasRoom, crab.Cell);
 
-    /// <summary>Ends with the pinch itself. The crown comes back while the child plays on.</summary>
+    /// <summary>Ends with the pinch itself. The crown comes back while the game goes on.</summary>
     private async Task Pinch(BoardPiece king)
     {
         claws.IsArmed = false;

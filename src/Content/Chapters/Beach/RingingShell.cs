@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Rings like a bell for a piece that comes by, foam sparkles, and the way on opens.</summary>
+/// <summary>Rings like a bell for a piece that comes by, with sparkling foam, and reveals the next board.</summary>
 public sealed class RingingShell : BoardPieceInteractor
 {
     [Inject(Optional = true)] private readonly BoardSequence? sequence = null;

@@ -1,9 +1,11 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A pawn that snores in the way. A child who wakes it sends it into the sea, where it comes up in a swimming ring.</summary>
+/// <summary>
+/// A pawn that snores and blocks the path. When the player wakes it, it flies into the sea and comes up in a swimming ring.
+/// </summary>
 public sealed class Sleeper : BoardPieceAnimator
 {
-    /// <summary>Where it plumps into the water, and where it drifts while the king walks on.</summary>
+    /// <summary>The cells where it lands in the water, and where it swims while the player goes on.</summary>
     public required IReadOnlyList<Cell> Water { get; init; }
 
     public override Task GiveWay(BoardPiece piece)

@@ -2,20 +2,22 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A piece that fell into the sea and liked it there. Wherever the king comes, it dives and comes up beside him.</summary>
+/// <summary>
+/// A piece that fell into the sea and liked it there. When the player goes to another board, it dives and comes up beside that one.
+/// </summary>
 public sealed class Swimmer : Component
 {
-    /// <summary>The order in which it is drawn: before the drops that it throws up.</summary>
+    /// <summary>Drawing order in front of the drops of its own splash.</summary>
     private const int Order = Effects.OnWater + 1;
 
-    /// <summary>How far it drifts to and fro, in units, and how long that takes.</summary>
+    /// <summary>How far it drifts to both sides, in units, and the duration of that in seconds.</summary>
     private const float Reach = 0.25f;
     private const double Period = 9;
 
-    /// <summary>How large it is beside those who play, since it is farther away.</summary>
+    /// <summary>Scale relative to the pieces in play, because it is farther away.</summary>
     private const float Size = 0.8f;
 
-    /// <summary>In degrees, while it falls.</summary>
+    /// <summary>Rotation while it falls, in degrees.</summary>
     private const float Lean = 25;
 
     private readonly GameObject behind = Ring("Behind", "shadow", "back");
@@ -28,27 +30,27 @@ public sealed class Swimmer : Component
     private Cell next;
     private bool isSwimming;
 
-    /// <summary>Where it likes to be while the king is on the first board, on the second, and so on.</summary>
+    /// <summary>The cells where it swims while the player is on the first board, on the second, and so on.</summary>
     public required IReadOnlyList<Cell> Places { get; init; }
 
-    /// <summary>It fell in when the child played before.</summary>
+    /// <summary>Whether it fell into the water in an earlier session.</summary>
     public bool IsWet { get; init; }
 
-    /// <summary>Lets it fly from a board into the water.</summary>
+    /// <summary>Creates a piece that flies from a board into the water.</summary>
     public static GameObject Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
         new("Swimmer", new Swimmer { Places = places, IsWet = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
     protected override void OnCreated()
     {
         foreach (var part in (GameObject[])[behind, pawn, before]) GameObject.Add(part);
-        sequence.Changed += Follow;
+        sequence.Changed += ChoosePlace;
     }
 
-    protected override void OnDestroyed() => sequence.Changed -= Follow;
+    protected override void OnDestroyed() => sequence.Changed -= ChoosePlace;
 
     protected override void OnStarted()
     {
-        if (sequence.Current is { } board) Follow(board);
+        if (sequence.Current is { } board) ChoosePlace(board);
         _ = Run(IsWet ? ComeUp : FallIn);
     }
 
@@ -64,7 +66,7 @@ public sealed class Swimmer : Component
         var from = GameObject.WorldPosition;
         var to = next.Centre;
         behind.Active = before.Active = false;
-        // Round the piece that took its place, leaning back, with its arms up.
+        // In an arc around the piece that took its place, leaning back, with its arms up.
         var side = from.X <= to.X ? 1 : -1;
         _ = pawn.Get<Animator>().Play("Wave");
         await Tween(0.6, t =>
@@ -78,7 +80,7 @@ public sealed class Swimmer : Component
         await ComeUp();
     }
 
-    private void Follow(Board board) => next = Places[Math.Min(sequence.CurrentIndex, Places.Count - 1)];
+    private void ChoosePlace(Board board) => next = Places[Math.Min(sequence.CurrentIndex, Places.Count - 1)];
 
     private async Task DiveAway()
     {
@@ -112,7 +114,9 @@ public sealed class Swimmer : Component
         };
     }
 
-    /// <summary>Its drawing has no feet, so that it is put where it belongs on the sheet of the pawn.</summary>
+    /// <summary>
+    /// Creates a part of the swimming ring. Its drawing does not start at the feet, so it is moved to its place on the pawn.
+    /// </summary>
     private static GameObject Ring(string name, params string[] parts) => new(name, new Puppet("beach/ring") { Only = parts }, new Animator())
     {
         Position = new Vector2(-100, 240) * 0.45f / Units.PixelsPerUnit,

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Brings back the pieces that fell into the sea when the child played before.</summary>
+/// <summary>Restores the pieces that fell into the sea in earlier sessions.</summary>
 public sealed class SwimmerRestorer : Component
 {
     protected override void OnStarted()

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Stands in the way or hides in the sand, by turns, each time the child's piece sets off. A piece that steps on one that has just come out
-/// is startled. After that each urchin wears a flower while it is out: it will hide when the king sets off, so he can go there.
+/// Blocks the path or hides in the sand, by turns, each time the player's piece moves. A piece that steps on one that has just come out is
+/// startled. From then on each urchin that is out has a move marker: it will hide when the player moves, so the piece can go there.
 /// </summary>
 [Stored("Urchin")]
 public sealed class Urchin : BoardPieceBehavior
@@ -12,7 +12,7 @@ public sealed class Urchin : BoardPieceBehavior
     [Self] private readonly BoardObjectRenderer look = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Whether it stands in the way, also the next time.</summary>
+    /// <summary>Whether it blocks the path. Saved for the next session.</summary>
     [Stored("isOut")]
     private bool IsOut
     {
@@ -28,7 +28,7 @@ public sealed class Urchin : BoardPieceBehavior
     {
         spines.IsArmed = !spines.IsArmed;
         _ = animator.Play(spines.IsArmed ? "Rise" : "Bow");
-        Invite();
+        UpdateMarker();
         return Task.FromResult<BoardMove?>(null);
     }
 
@@ -38,12 +38,12 @@ public sealed class Urchin : BoardPieceBehavior
         foreach (var one in GameObject.Parent!.AllBelow<Urchin>())
         {
             one.piece.IsKnownToPlayer = true;
-            one.Invite();
+            one.UpdateMarker();
         }
         await Seconds(0.1);
-        // A hidden one would give itself away.
+        // Only visible urchins giggle, because a hidden one would give itself away.
         _ = Run(() => GameObject.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
     };
 
-    private void Invite() => look.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;
+    private void UpdateMarker() => look.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;
 }

@@ -3,42 +3,42 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Rings for a piece that stops below it or runs past. From then on it is golden and wears a bow. With each bell of its board a part of the
-/// drawbridge comes down. On a board without a drawbridge the bells that have yet to ring call the child; when all have rung, they play a
-/// tune, and the child gets a little bell.
+/// A bell that rings for each piece that stops below it or passes. After the first time it is golden and wears a bow, and a part of the
+/// drawbridge comes down. On a board without a drawbridge, the bells that have not rung yet sway to call the player; when all have rung,
+/// they play a tune, and the player gets a little bell.
 /// </summary>
 [Stored("Bell")]
 public sealed class Bell : BoardPieceInteractor, IObjective
 {
-    /// <summary>Before the first note of the tune, and between its notes.</summary>
+    /// <summary>Seconds before the first note of the tune, and between its notes.</summary>
     private const double Pause = 0.8;
     private const double BetweenNotes = 0.3;
 
-    /// <summary>Between two bells that ask for their turn.</summary>
-    private const double BetweenWishes = 0.12;
+    /// <summary>Seconds between the swaying of two bells that have not rung yet.</summary>
+    private const double SwayDelay = 0.12;
 
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
     [Parent] private readonly Board board = null!;
     [Child] private readonly Animator animator = null!;
     [Child] private readonly Puppet puppet = null!;
 
-    /// <summary>It had never rung before the last piece came.</summary>
+    /// <summary>Whether the last piece rang it for the first time.</summary>
     private bool isFirstTime;
 
-    /// <summary>The child has got a little bell for that.</summary>
+    /// <summary>Whether the player got the little bell for that.</summary>
     private bool hasGiven;
 
-    /// <summary>Its place in the scale, from 1 to 8.</summary>
+    /// <summary>Its note in the scale, from 1 to 8.</summary>
     public required int Note { get; init; }
 
-    /// <summary>Whether it was ever rung.</summary>
+    /// <summary>Whether it has ever been rung.</summary>
     [Stored("hasRung")] public bool HasRung { get; private set; }
 
     private Item Gift => Game.Content.Get<Item>("bell");
 
     private IEnumerable<Bell> Carillon => board.GameObject.AllBelow<Bell>().OrderBy(bell => bell.Note);
 
-    /// <summary>Whether the way leads to this cell: it does as long as this bell has yet to ring and the bridge is up.</summary>
+    /// <summary>Returns whether the cell is a goal of the player: it is until this bell has rung, while the drawbridge is up.</summary>
     public bool IsObjective(Cell cell) =>
         !HasRung && cell == BoardPiece?.Cell && board.GameObject.AllBelow<Drawbridge>().Any(bridge => bridge.IsClosed);
 
@@ -56,7 +56,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         return base.OnEnter(piece, board);
     }
 
-    /// <summary>It is silver again if it rang for the first time, and what it has opened or given is as it was.</summary>
+    /// <summary>Takes back the first ring, with all that it has opened or given.</summary>
     public override void Undo()
     {
         if (!isFirstTime) return;
@@ -82,7 +82,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         var rung = bells.Count(bell => bell.HasRung);
         var bridge = board.GameObject.AllBelow<Drawbridge>().ToArray();
         foreach (var part in bridge) part.Hear(rung);
-        // The board owns what goes on while the child plays.
+        // The board runs the animations, so that the game need not wait for them.
         if (bridge.Length > 0)
         {
             if (rung >= bridge.Length) _ = board.Run(() => PlayChord(bells, isWhole: rung == bells.Length));
@@ -90,7 +90,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         }
         if (rung < bells.Length)
         {
-            _ = board.Run(() => AskForTurns(bells));
+            _ = board.Run(() => SwayRemaining(bells));
             return;
         }
         hasGiven = items?.AddInventoryItem(Gift, 1) == true;
@@ -122,14 +122,14 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         foreach (var listener in board.GameObject.AllBelow<MusicReaction>()) listener.Listen(isWhole);
     }
 
-    /// <summary>Those that have yet to ring sway a little, one after the other.</summary>
-    private static async Task AskForTurns(Bell[] bells)
+    /// <summary>Lets the bells that have not rung yet sway a little, one after the other.</summary>
+    private static async Task SwayRemaining(Bell[] bells)
     {
         await Seconds(Pause);
         foreach (var bell in bells.Where(bell => !bell.HasRung))
         {
             _ = bell.Shake(0.4, 0.04f);
-            await Seconds(BetweenWishes);
+            await Seconds(SwayDelay);
         }
     }
 

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A star in the floor with a dent for each of eight bells, which points to it. A bell that rings fills its dent with gold, and the last one the
-/// middle too.
+/// A star in the floor with a ray for each of eight bells. The ray of a bell that rings turns golden, and after the last one the middle
+/// does too.
 /// </summary>
 public sealed class BellStar : Component
 {
@@ -13,8 +13,8 @@ public sealed class BellStar : Component
     public void Fill(Bell bell)
     {
         Show();
-        var way = bell.BoardPiece!.Cell - Cell.At(GameObject.WorldPosition);
-        var ray = new Cell(Math.Sign(way.X), Math.Sign(way.Y));
+        var offset = bell.BoardPiece!.Cell - Cell.At(GameObject.WorldPosition);
+        var ray = new Cell(Math.Sign(offset.X), Math.Sign(offset.Y));
         GameObject.Scene.Burst((Cell.At(GameObject.WorldPosition) + ray).Centre, new Particles("effects/gleam")
         {
             Layer = "Gameplay",
@@ -25,7 +25,7 @@ public sealed class BellStar : Component
         });
     }
 
-    /// <summary>Shows which bells have rung by now.</summary>
+    /// <summary>Shows which bells have rung.</summary>
     public void Show()
     {
         var bells = board.GameObject.AllBelow<Bell>().ToArray();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Shows a piece that was in the way, and now stands beside it: when taken it leaps to this place, and is still there the next time.
+/// Shows a captured piece beside the path that it had blocked. It leaps here when it is captured, and is still here in later sessions.
 /// </summary>
 public sealed class Bystander : Component
 {
@@ -14,10 +14,10 @@ public sealed class Bystander : Component
 
     private bool isHere;
 
-    /// <summary>The piece on the board that leaps here when it is taken. As long as that one is there, nobody stands here.</summary>
+    /// <summary>The piece on the board that leaps here when it is captured. As long as that is active, the bystander is hidden.</summary>
     public GameObject? Before { get; set; }
 
-    /// <summary>What it does when it has landed.</summary>
+    /// <summary>The clip that it plays when it has landed.</summary>
     public required string Greeting { get; init; }
 
     public async Task Come(Vector2 from)
@@ -31,7 +31,7 @@ public sealed class Bystander : Component
 
     protected override void OnStarted() => animator.GameObject.Active = isHere = Before is not { Active: true };
 
-    /// <summary>A capture that didn't count puts him back where he was.</summary>
+    /// <summary>Hides the bystander again if the capture was undone.</summary>
     protected override void Update()
     {
         if (Before is not { Active: true }) isHere = true;

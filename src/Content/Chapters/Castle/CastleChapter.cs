@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The last chapter: eight boards round a fortress, and three fights inside it.</summary>
+/// <summary>The last chapter: eight boards around a fortress, and three battles inside it.</summary>
 public sealed class CastleChapter : Chapter
 {
     public CastleChapter() : base("boards/castle.tmx", Castle.Landscape) => Horizon = [new("fortress")];
@@ -9,7 +9,7 @@ public sealed class CastleChapter : Chapter
     {
         base.Build(scene);
         var fortress = scene.Find<Fortress>()!;
-        // Its crown is given only once, and is not celebrated by itself.
+        // The last crown is given only once. The film of the ending takes the place of its celebration.
         scene.Find<CrownCelebration>()!.Finale = () => fortress.FinalBattle.IsWon ? new CutsceneSheet(Ending.Play(), Ending.Timeout) : null;
     }
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Who lives round the castle and what stands there, under the names that its map uses.</summary>
+/// <summary>The creatures and objects around the castle, under the names that its map uses.</summary>
 public static class CastleTemplates
 {
     public static void AddTo(Catalogue content)
@@ -30,7 +30,9 @@ public static class CastleTemplates
         content.Add<ObjectTemplate>("castle/swan", Swan);
     }
 
-    /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind the piece that stands below it.</summary>
+    /// <summary>
+    /// Creates a bell. The setting <c>note</c> is its note in the scale, from 1 to 8. The bell hangs behind the piece that stands below it.
+    /// </summary>
     private static GameObject Bell(PlacementContext placementContext) => new("Bell",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
         new BoardObjectRenderer { ShowsMarkerOnTop = true, MarkerHeight = -0.15f },
@@ -39,7 +41,7 @@ public static class CastleTemplates
         new GameObject("Body", new Puppet("castle/things/bell"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.2f) },
     };
 
-    /// <summary>Comes down after so many "bells".</summary>
+    /// <summary>Creates a part of the drawbridge. The setting <c>bells</c> tells after how many bells it comes down.</summary>
     private static GameObject Drawbridge(PlacementContext placementContext) => new("Drawbridge",
         new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer { Layer = BoardLayer.GroundOver },
         new Drawbridge { Bells = placementContext.Plan.Settings.Int("bells", 1) })
@@ -50,7 +52,9 @@ public static class CastleTemplates
         },
     };
 
-    /// <summary>They come out and go in as the child's piece sets off on their board. "out = true" lets them start outside.</summary>
+    /// <summary>
+    /// Creates spikes that come out or go in each time the player's piece moves on their board. With <c>out = true</c> they start outside.
+    /// </summary>
     private static GameObject ContrarySpikes(PlacementContext placementContext)
     {
         var isOut = placementContext.Plan.Settings.Flag("out");
@@ -73,7 +77,7 @@ public static class CastleTemplates
         };
     }
 
-    /// <summary>His "path" leads to the end of his beat.</summary>
+    /// <summary>Creates a guard. The setting <c>path</c> leads to the other end of his patrol.</summary>
     private static GameObject Guard(PlacementContext placementContext)
     {
         var behavior = new Guard { Beat = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) };
@@ -102,7 +106,7 @@ public static class CastleTemplates
         };
     }
 
-    /// <summary>She runs along her "path", square by square, and holds what her setting "item" names.</summary>
+    /// <summary>Creates a mouse that runs along its <c>path</c>, cell by cell, and carries the <c>item</c>.</summary>
     private static GameObject Mouse(PlacementContext placementContext)
     {
         var behavior = new Mouse { Path = placementContext.Plan.Waypoints };
@@ -120,7 +124,7 @@ public static class CastleTemplates
             new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), CommonTemplates.Gone(placementContext)) { body };
     }
 
-    /// <summary>Its setting "aside" points to the bystander that it becomes when it is taken.</summary>
+    /// <summary>The setting <c>aside</c> points to the bystander that replaces the piece when it is captured.</summary>
     private static StepAsideAnimator StepsAside(PlacementContext placementContext)
     {
         var aside = new StepAsideAnimator();
@@ -132,18 +136,18 @@ public static class CastleTemplates
         return aside;
     }
 
-    /// <summary>Where a piece stands that was taken: "who = guard".</summary>
+    /// <summary>Creates a captured piece at the place where it stands from then on, such as <c>who = guard</c>.</summary>
     private static GameObject Bystander(PlacementContext placementContext)
     {
         var who = placementContext.Plan.Settings.Text("who");
-        // In front of the wall at whose foot somebody may land.
+        // In front of the wall, because the place can be at its foot.
         return new GameObject("Bystander", new BoardObjectRenderer { Layer = BoardLayer.Pieces }, new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
         {
             new GameObject("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placementContext.Plan.Offset },
         };
     }
 
-    /// <summary>She looks in all directions of a queen.</summary>
+    /// <summary>Creates the night queen, who looks in all directions in which a queen can move.</summary>
     private static GameObject NightQueen(PlacementContext placementContext)
     {
         var behavior = new BehaviorLookout();
@@ -154,7 +158,10 @@ public static class CastleTemplates
         return gameObject;
     }
 
-    /// <summary>Its setting "fight" names the field that it belongs to. It stands at the back of its square, so that there is room before it.</summary>
+    /// <summary>
+    /// Creates the garden gate. The setting <c>fight</c> names its battle board. It stands at the back of its cell, so that there is room
+    /// in front.
+    /// </summary>
     private static GameObject GardenGate(PlacementContext placementContext)
     {
         var gate = new GardenGate();
@@ -169,11 +176,12 @@ public static class CastleTemplates
     }
 
     /// <summary>
-    /// Watches the last battle from the edge; its setting "battle" names the field. He is what makes this place his fortress.
+    /// Creates the villain, who watches the last battle from the edge. The setting <c>battle</c> names the battle board. His object also
+    /// has the <see cref="Fortress"/>.
     /// </summary>
     private static GameObject Villain(PlacementContext placementContext)
     {
-        // Once he has lost he gives in, and is glad of another game.
+        // When he has lost, he gives in and is happy to play again.
         var animator = new Animator(
             new("Idle", "idle"), new("Ha", "enter") { While = "Angry" }, new("Gives in", "give-in") { While = "Sad" });
         var fortress = new Fortress { VillainAnimator = animator, VillainAfterwards = animator };
@@ -184,7 +192,9 @@ public static class CastleTemplates
         };
     }
 
-    /// <summary>One of the king's "piece"s, who comes when the last battle is won. Its setting "after" points to the villain.</summary>
+    /// <summary>
+    /// Creates one of the king's pieces, which appears when the last battle is won. The setting <c>after</c> points to the villain.
+    /// </summary>
     private static GameObject Friend(PlacementContext placementContext)
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive };
@@ -202,7 +212,9 @@ public static class CastleTemplates
         };
     }
 
-    /// <summary>Its settings "before" and "after" point to the villain, if it is there only before or after his battle was won.</summary>
+    /// <summary>
+    /// Creates an object. The settings <c>before</c> and <c>after</c> point to the villain, if it is there only before or after his defeat.
+    /// </summary>
     private static GameObject Decoration(string picture, PlacementContext placementContext)
     {
         var gameObject = CommonTemplates.Decoration(picture, placementContext.Plan);
@@ -211,7 +223,7 @@ public static class CastleTemplates
         return gameObject;
     }
 
-    /// <summary>It loves music, and lies on the water.</summary>
+    /// <summary>Creates a swan on the water that reacts to music.</summary>
     private static GameObject Swan(PlacementContext placementContext)
     {
         var swan = CommonTemplates.Decoration("castle/things/swan", placementContext.Plan);
@@ -219,7 +231,7 @@ public static class CastleTemplates
         return swan;
     }
 
-    /// <summary>Drifts along its "path", and scolds.</summary>
+    /// <summary>Creates the villain on a floe, who drifts along his <c>path</c> and scolds.</summary>
     private static GameObject FloatingVillain(PlacementContext placementContext) => new("Floating villain", new BoardObjectRenderer(),
         new FloatingVillain { Path = placementContext.Plan.Waypoints })
     {

@@ -1,25 +1,25 @@
 namespace Pawnhollow.Content;
 
-/// <summary>One square of a bridge. It is down as long as enough bells of its board have rung.</summary>
+/// <summary>One cell of a bridge. It is down as long as enough bells of its board have rung.</summary>
 public sealed class Drawbridge : Component, IBarrier
 {
     [Parent] private readonly Board board = null!;
     [Self] private readonly BoardPiece piece = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>How many bells it waits for.</summary>
+    /// <summary>Number of bells that must have rung.</summary>
     public required int Bells { get; init; }
 
     public bool IsClosed => !piece.Walkable;
 
-    /// <summary>Those that have yet to ring shake a little.</summary>
+    /// <summary>Shakes the bells that have not rung yet, to show the player what is missing.</summary>
     public void Refuse()
     {
         Game.Sounds.PlayAt(GameObject.WorldPosition, "knock");
         foreach (var bell in board.GameObject.AllBelow<Bell>().Where(bell => !bell.HasRung)) _ = bell.Shake(0.4, 0.04f);
     }
 
-    /// <param name="rung">How many bells have rung by now.</param>
+    /// <param name="rung">Number of bells that have rung.</param>
     public void Hear(int rung)
     {
         if (piece.Walkable == rung >= Bells) return;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Floats slowly to and fro on the water, and mutters while the child is near.</summary>
+/// <summary>Floats slowly to and fro on the water, and mutters while the player is near.</summary>
 public sealed class FloatingVillain : Component
 {
-    /// <summary>In units a second.</summary>
+    /// <summary>Speed in units per second.</summary>
     private const float Speed = 0.12f;
 
     private const double BetweenWords = 11;

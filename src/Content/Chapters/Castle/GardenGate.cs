@@ -1,14 +1,14 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A low gate behind the field of a fight. The child sees there what it can win: the way on. Once it has won, the gate stands open.</summary>
+/// <summary>A low gate behind a battle board. It shows the player what it can win there, the exit, and opens with the victory.</summary>
 public sealed class GardenGate : Component, IVisibleReward
 {
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>The fight that opens it.</summary>
+    /// <summary>The battle that opens the gate.</summary>
     public BattleRuler? Fight { get; set; }
 
-    /// <summary>How it moves.</summary>
+    /// <summary>Creates the animator of the gate.</summary>
     public static Animator States() => new(new("Shut"), new("Open", "opened") { While = "isOpen" }, new("Opening", "open") { Then = "Open" });
 
     protected override void OnStarted()

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Marches to and fro with a light before him, in which he sees each piece that stops there. One that he sends back finds all visors shut: the
-/// guards take their next step blind. Behind his back it is dark.
+/// Marches to and fro with a light in front of him, in which he sees each piece that stops there. When he sends one back, all guards shut
+/// their visors and take their next step blind. Behind him it is dark.
 /// </summary>
 [Stored("Guard")]
 public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
@@ -16,10 +16,10 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
 
     private bool isBlind;
 
-    /// <summary>Where his beat begins and where it ends, in one row.</summary>
+    /// <summary>Both ends of his patrol, in one row.</summary>
     public required (Cell Start, Cell End) Beat { get; init; }
 
-    /// <summary>He has turned round at its end.</summary>
+    /// <summary>Whether he has turned round at the end.</summary>
     [Stored("isOnWayBack")] private bool isOnWayBack;
 
     private IEnumerable<Guard> Fellows => board.GameObject.AllBelow<Guard>();
@@ -60,7 +60,7 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
         Look();
     }
 
-    /// <summary>All march in step, and play does not wait for them.</summary>
+    /// <summary>Moves one cell. All guards move in step, and the game does not wait for them.</summary>
     private void March(BoardPiece piece, Cell to)
     {
         var from = piece.Cell;
@@ -70,12 +70,12 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
             if (piece.Animator is { } legs) await legs.Move(from.Centre, to.Centre);
             piece.UpdatePositionFromCell();
             piece.Animator?.LookAt((piece.Cell + Ahead).Centre);
-            // In the middle they meet.
+            // The patrols of two guards end in the middle, where they meet.
             if (to == Beat.End && !isBlind) await animator.Play("salute");
         });
     }
 
-    /// <summary>Lets his light fall along his row, ahead of him. While his visor is shut there is none.</summary>
+    /// <summary>Lights his row ahead of him. While his visor is shut, there is no light.</summary>
     private void Look()
     {
         guard.MoveProviders = isBlind ? [] : [new() { Directions = [new(Ahead.X, 0)] }];

@@ -1,18 +1,18 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Runs round and round with something in her paws, and wants to be caught. A child who takes her has won, and so has one into whose arms she
-/// runs.
+/// Runs round and round with something in her paws, and wants to be caught. The player wins by capturing her, and also when she runs into
+/// the player's piece.
 /// </summary>
 public sealed class Mouse : BoardPieceBehavior, IObjective
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece mouse = null!;
 
-    /// <summary>Her way, one square a turn.</summary>
+    /// <summary>The cells of her round, one for each turn.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>Whether the way leads to this cell: it does where the mouse is, since what she has opens the way on.</summary>
+    /// <summary>The cell of the mouse is a goal of the player, because she carries what opens the exit.</summary>
     public bool IsObjective(Cell cell) => mouse.IsAwake && cell == mouse.Cell;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
@@ -23,7 +23,7 @@ public sealed class Mouse : BoardPieceBehavior, IObjective
         await piece.OnEaten(player, board);
         if (board.ContainsPiece(piece)) board.RemovePiece(piece);
         if (piece.Animator is { } animator) await animator.GiveWay(piece);
-        // Her own turn ends with her.
+        // This must come last, because it also ends her turn.
         piece.GameObject.Active = false;
         return null;
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Looks up when it hears a chord, and bows to a whole one.</summary>
+/// <summary>Lets a creature look up at a chord, and bow to a complete one.</summary>
 public sealed class MusicReaction : Component
 {
     [Child] private readonly Animator animator = null!;

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Says "check" to a piece that stops where she looks. While the child is on her board, dark berries show where that is.</summary>
+/// <summary>
+/// Says "check" to a piece that stops where she looks, and sends it back. While the player is on her board, threat markers show these
+/// cells.
+/// </summary>
 public sealed class NightQueen : Component, ICustomCapture
 {
     [Inject] private readonly PlayerPieceSystem players = null!;

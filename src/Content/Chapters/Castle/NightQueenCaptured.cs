@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The night queen yawns when she is taken, and for a moment the stars come out.</summary>
+/// <summary>Lets the night queen yawn when she is captured, and shows the stars for a moment.</summary>
 public sealed class NightQueenCaptured : BoardPieceInteractor
 {
     public override Task OnEaten(BoardPiece piece, Board board)

@@ -3,18 +3,19 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Sleeps on his feet, and feels who stops straight before him, also across the water. Then both are so startled that they change places.
+/// Sleeps on his feet, and feels a piece that stops in front of him in a straight line, also across water. Then both are so startled that
+/// they change places.
 /// </summary>
 public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
 {
-    /// <summary>He is in the way, and can't be taken.</summary>
+    /// <summary>The type of a piece that blocks the path and can't be captured.</summary>
     public static readonly BoardPieceType Kind = new("SleepwalkerPieceType");
 
     private const double Snoring = 7;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece piece = null!;
-    [Parent] private readonly Board own = null!;
+    [Parent] private readonly Board home = null!;
     [Child] private readonly Animator animator = null!;
 
     public override bool CanBehave(BoardPiece self, Board board) => FindVisitor(board) is not null;
@@ -38,16 +39,16 @@ public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
 
     private static bool IsInLine(Cell one, Cell other) => one.X == other.X || one.Y == other.Y;
 
-    /// <summary>Whether a piece comes into his row or column. Water is not in his way, but everything is that stands there.</summary>
+    /// <summary>Returns whether a piece comes into his row or column. Water does not block him, but any obstacle does.</summary>
     private bool Feels(Cell from, Cell to, Board board)
     {
-        if (!own.Navigation.Contains(to) || !IsInLine(piece.Cell, to) || own.Navigation.Contains(from) && IsInLine(piece.Cell, from))
+        if (!home.Navigation.Contains(to) || !IsInLine(piece.Cell, to) || home.Navigation.Contains(from) && IsInLine(piece.Cell, from))
             return false;
         return !BoardPieceInteractorManager.CellsBetween(to, piece.Cell).SkipLast(1)
             .Any(cell => board.GetPieces(cell, includeSubBoards: true).Exists(one => !one.Walkable && one.Cell != to));
     }
 
-    /// <summary>The piece that has just stopped before him, if no other one has startled him by now.</summary>
+    /// <summary>Returns the piece that has just stopped in front of him. Null if another sleepwalker has startled it already.</summary>
     private BoardPiece? FindVisitor(Board board) => board.Controller?.Switcher.PlayerMoves is [.., var move] && move.Piece.Cell == move.To
         && Feels(move.From, move.To, board) ? move.Piece : null;
 

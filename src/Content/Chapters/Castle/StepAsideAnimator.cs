@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Moves a piece as its puppet walks. When the piece is taken, it leaps off the board to its place beside it.</summary>
+/// <summary>
+/// Moves a piece with the animations of its puppet. When the piece is captured, it leaps off the board to its <see cref="Bystander"/>.
+/// </summary>
 public sealed class StepAsideAnimator : BoardPieceAnimator
 {
     [Child] private readonly ChessPieceAnimator legs = null!;

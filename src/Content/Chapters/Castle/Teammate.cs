@@ -1,12 +1,14 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Cheers beside the field of the last battle. While it fights there itself, or the child plays as this very piece, nobody stands here.</summary>
+/// <summary>
+/// A piece that cheers beside the last battle. Hidden while it fights there itself, or while the player plays as this piece.
+/// </summary>
 public sealed class Teammate : Component
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Child] private readonly ChessPieceAnimator body = null!;
 
-    /// <summary>Such as "q" for a queen.</summary>
+    /// <summary>The letter of the piece, such as "q" for a queen.</summary>
     public required string PieceName { get; init; }
 
     public Fortress? Fortress { get; set; }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The villain beside the field of his battle: he holds his wig while his king is in danger, and cheers when he has taken a piece.
+/// The villain beside the last battle: he holds his wig while his king is in danger, and cheers when his side has captured a piece.
 /// </summary>
 public sealed class VillainSpectator : Component
 {
@@ -10,15 +10,15 @@ public sealed class VillainSpectator : Component
 
     private int rivals;
 
-    protected override void OnStarted() => fortress.FinalBattle.Published += Feel;
+    protected override void OnStarted() => fortress.FinalBattle.Published += React;
 
     protected override void OnDestroyed()
     {
-        if (fortress.FinalBattle.IfAlive() is { } battle) battle.Published -= Feel;
+        if (fortress.FinalBattle.IfAlive() is { } battle) battle.Published -= React;
     }
 
-    /// <summary>Shows how he feels. Play does not wait for him.</summary>
-    private Task Feel(PlayEvent moment)
+    /// <summary>Reacts to an event of the battle. The game does not wait for him.</summary>
+    private Task React(PlayEvent moment)
     {
         switch (moment)
         {

@@ -1,22 +1,22 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Lets friends watch a fight from the grass. The king who waits at the other end holds his belly: this pawn is going to fight? With each of its
-/// steps it gets quieter, until it stands there as another piece.
+/// Creatures in the grass that watch a battle. The king of the opponent laughs at the pawn that has come to fight. With each step of the
+/// pawn the audience is quieter, until that is promoted.
 /// </summary>
 public sealed class Audience : Component
 {
     private const int Voices = 4;
 
-    /// <summary>In seconds, from one who cheers to the next.</summary>
-    private const double BetweenCheers = 0.1;
+    /// <summary>Seconds from one cheering creature to the next.</summary>
+    private const double CheerDelay = 0.1;
 
-    /// <summary>So loud they cheer: it is the fight that one listens to.</summary>
+    /// <summary>Volume of the audience, lower than that of the battle.</summary>
     private const float Softness = 0.5f;
 
     private int steps;
 
-    /// <summary>The fight that they watch.</summary>
+    /// <summary>The battle to watch.</summary>
     public BattleRuler? Fight { get; set; }
 
     protected override void OnStarted()
@@ -43,7 +43,7 @@ public sealed class Audience : Component
         };
     }
 
-    /// <summary>Only a king who meets a pawn laughs.</summary>
+    /// <summary>Lets the king of the opponent laugh or calm down. A king in any other mood, such as in check, stays as it is.</summary>
     private static void Laugh(BattleRuler fight, bool laughs)
     {
         foreach (var rival in fight.GetSide(player: false).Where(piece => piece.PieceName == "k" && piece.Mood is Mood.Calm or Mood.Happy))
@@ -63,14 +63,14 @@ public sealed class Audience : Component
         Game.Sounds.PlayAt(GameObject.WorldPosition, voice, volume);
     }
 
-    /// <summary>One after the other, as soon as they have heard a sound of the fight to its end.</summary>
+    /// <summary>Lets the creatures cheer one after the other, as soon as this sound of the battle has ended.</summary>
     private async Task Cheer(string after)
     {
         await Listen(after);
         Game.Sounds.PlayAt(GameObject.WorldPosition, "giggle", Softness);
         foreach (var animator in GameObject.AllBelow<Animator>())
         {
-            await Seconds(BetweenCheers);
+            await Seconds(CheerDelay);
             _ = animator.Play("Cheer");
         }
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Hums about its hive until there is something to dance for.</summary>
+/// <summary>Hums at its hive until a piece lands on a lily, and then dances over that.</summary>
 public sealed class Bee : Component
 {
     private const float Height = 0.9f;
@@ -16,7 +16,7 @@ public sealed class Bee : Component
         StopRoutines();
         _ = Run(async () =>
         {
-            // Each comes from its own side.
+            // Each bee stays on its own side.
             var side = home.X < place.X ? -0.45f : 0.45f;
             await GameObject.MoveInWorld(place + new Vector2(side, Height), 0.7, Ease.QuadInOut);
             await animator.Play("dance");

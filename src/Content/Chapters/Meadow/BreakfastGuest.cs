@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A knight who has breakfast: with every step of the king he hops to the next clover, round and round. Wherever the two meet, they hug,
-/// and he comes along, still chewing.
+/// A knight at breakfast: with each step of the player's piece he hops to the next clover, round and round. When the two meet, he joins the
+/// player.
 /// </summary>
 public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
 {
@@ -11,7 +11,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
     [Self] private readonly BoardPiece knight = null!;
     [Self] private readonly BoardPieceInteractor touch = null!;
 
-    /// <summary>The clovers, in the order in which they taste best.</summary>
+    /// <summary>The clovers, in the order in which he eats them.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <inheritdoc/>
@@ -29,7 +29,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
             if (clover.Cell == next) clover.BeEaten();
         }
         if (players.Player.IfAlive()?.BoardPiece is not { } king || king.Cell != next) return move;
-        // He has landed right in the king's arms, who stays where he is.
+        // He has landed on the player's piece, which stays where it is.
         board.RemovePiece(piece);
         Join();
         GameObject.Active = false;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Three-leaved clover. A piece that has breakfast there leaves none, and it takes a while until it has grown again.</summary>
+/// <summary>A clover. When a piece has eaten it, it takes some turns to grow again.</summary>
 public sealed class Clover : Component
 {
     private const int TurnsToGrow = 4;
@@ -10,7 +10,7 @@ public sealed class Clover : Component
 
     public Cell Cell => Cell.At(GameObject.WorldPosition);
 
-    /// <summary>Called when a piece has just come to this place.</summary>
+    /// <summary>Removes the clover until it has grown again.</summary>
     public void BeEaten()
     {
         turns = TurnsToGrow;
@@ -18,7 +18,7 @@ public sealed class Clover : Component
         Resize(0);
     }
 
-    /// <summary>He has hopped on.</summary>
+    /// <summary>Counts a turn. Called each time the knight hops to another clover.</summary>
     public void Grow()
     {
         if (turns > 0 && --turns == 0) Resize(1);

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Grass so tall that a pawn is not seen in it. It rustles under a piece that goes there.</summary>
+/// <summary>Grass so tall that it hides a pawn. It rustles when a piece enters.</summary>
 public sealed class HidingGrass : BoardPieceInteractor
 {
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Whether this piece is small enough.</summary>
+    /// <summary>Returns whether this piece is small enough to be hidden.</summary>
     public static bool Hides(string pieceName) => pieceName == "p";
 
     public override Task OnEnter(BoardPiece piece, Board board)

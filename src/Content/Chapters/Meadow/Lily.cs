@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Dips under a piece that lands on it, and gives a note: from west to east it is a scale. Bees dance over it.</summary>
+/// <summary>Dips under a piece that lands on it, and plays a note: from west to east it is a scale. Bees dance over it.</summary>
 public sealed class Lily : BoardPieceInteractor
 {
     private const int Notes = 8;
@@ -26,7 +26,7 @@ public sealed class Lily : BoardPieceInteractor
         return base.OnEnter(piece, board);
     }
 
-    /// <summary>From here only a knight gets on. Any other piece that the child has become out there minds the water.</summary>
+    /// <summary>Makes the player's piece afraid here if it is not a knight, because only a knight can go on.</summary>
     protected override void Update()
     {
         if (players.Player.IfAlive()?.BoardPiece is not { } visitor) return;
@@ -36,7 +36,7 @@ public sealed class Lily : BoardPieceInteractor
         visitor.Mood = isHere ? Mood.Afraid : Mood.Calm;
     }
 
-    /// <summary>Dips together with the piece that stands on it.</summary>
+    /// <summary>Moves the lily down and up, together with the piece on it.</summary>
     private async Task Dip(BoardPiece piece)
     {
         GameObject?[] sinking = [animator.GameObject, .. piece.GameObject.Children.Where(child => child.Find<Animator>() is not null)];

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Left, right, left, right: a pawn marches on the spot, which the child only hears near by. When it wants to push him aside, he looks up at who
-/// lies in his way.
+/// A pawn that marches on the spot, which is heard only near by. When the player wants to push him aside, he looks up at the sleeper that
+/// blocks him.
 /// </summary>
 public sealed class MarchingPawn : Component, IBarrier
 {
@@ -19,7 +19,7 @@ public sealed class MarchingPawn : Component, IBarrier
 
     public bool IsClosed => !pawn.Open;
 
-    /// <summary>Whether the child has seen that he can't go on, and he still can't.</summary>
+    /// <summary>Whether the player has seen that he can't go on, and he still can't.</summary>
     public bool AsksForHelp => hasAsked && IsClosed;
 
     public void Refuse()

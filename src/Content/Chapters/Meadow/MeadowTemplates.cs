@@ -3,10 +3,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Who lives in the meadow and what grows there, under the names that its map uses.</summary>
+/// <summary>The creatures and plants of the meadow, under the names that its map uses.</summary>
 public static class MeadowTemplates
 {
-    /// <summary>Flat on the ground, above the squares and what is painted on them.</summary>
+    /// <summary>Drawing order flat on the ground, above the cells and what is painted on them.</summary>
     private static readonly int FlatOrder = BoardLayer.GroundOver.SortingOrder + 2;
 
     public static void AddTo(Catalogue content)
@@ -33,11 +33,11 @@ public static class MeadowTemplates
         new GameObject("Leaves", new Sprite("meadow/things/clover") { Order = FlatOrder }),
     };
 
-    /// <summary>Its waypoints are the clovers.</summary>
+    /// <summary>Creates a knight at breakfast. The waypoints of its path are the clovers.</summary>
     private static GameObject Breakfast(PlacementContext placementContext)
     {
         var behavior = new BreakfastGuest { Path = placementContext.Plan.Waypoints, Self = placementContext.Content.Get<Item>("knight") };
-        var piece = Neighbour(placementContext, behavior, ChessRules.Knight);
+        var piece = ChessCreature(placementContext, behavior, ChessRules.Knight);
         piece.IsFriend = true;
         return new GameObject("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
             CommonTemplates.Gone(placementContext))
@@ -79,8 +79,8 @@ public static class MeadowTemplates
     }
 
     /// <summary>
-    /// It marches and marches, but something sleeps in front of it. So it is a jail without bars and without a price: a piece that wakes the
-    /// sleeper stands where it is paid.
+    /// Creates a pawn that marches on the spot, because something sleeps in front of it. It is a jail without bars or price: the piece that
+    /// wakes the sleeper stands on the cell where other jails are paid.
     /// </summary>
     private static GameObject MarchingPawn(PlacementContext placementContext)
     {
@@ -92,7 +92,7 @@ public static class MeadowTemplates
         var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
             new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
         return new GameObject("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            // He answers before the jail does, which has no price.
+            // Before the jail, so that it answers first: the jail has no price.
             new MarchingPawn(),
             new BoardJail { Sells = [new TradeOutput(placementContext.Content.Get<Item>("pawn"))], TradeMultiplicity = 1, SellRoot = pawn },
             new Saver(placementContext.StoredName))
@@ -102,18 +102,20 @@ public static class MeadowTemplates
         };
     }
 
-    /// <summary>Its path leads to where it can sleep on.</summary>
+    /// <summary>Creates a snail. Its path leads to the place where it sleeps on.</summary>
     private static GameObject Snail(PlacementContext placementContext)
     {
         var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
         CommonTemplates.Sleep(body, new Vector2(-0.3f, 0.62f));
-        // Something small stands before it, and must not hide it.
+        // Raised and enlarged, so that a small object in front of it does not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
         return new GameObject("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), new Snail { Path = placementContext.Plan.Waypoints }, CommonTemplates.Gone(placementContext)) { body };
     }
 
-    /// <summary>Its front half stands before the piece in it, so that of a pawn one only sees the bud.</summary>
+    /// <summary>
+    /// Creates grass that hides a piece. Its front half is drawn over the piece, so that only the bud of a pawn is visible.
+    /// </summary>
     private static GameObject HidingGrass()
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true };
@@ -133,19 +135,19 @@ public static class MeadowTemplates
     private static GameObject Watcher(PlacementContext placementContext)
     {
         var behavior = new NightRook();
-        return new GameObject("Watcher", Neighbour(placementContext, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
+        return new GameObject("Watcher", ChessCreature(placementContext, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
             new LightBeams { Landscape = "meadow" }, CommonTemplates.Gone(placementContext))
         {
             Night("rook"),
         };
     }
 
-    /// <summary>A night knight who catches each piece that stops where he can hop, and hops home again.</summary>
+    /// <summary>Creates a night knight that catches each piece that stops within his reach, and hops back to his cell.</summary>
     private static GameObject Guard(PlacementContext placementContext)
     {
         var behavior = new BehaviorLookout();
-        var piece = Neighbour(placementContext, behavior, ChessRules.Knight);
-        // Berries lie where he threatens the child's piece.
+        var piece = ChessCreature(placementContext, behavior, ChessRules.Knight);
+        // With this, threat markers show where he can capture the player's piece.
         piece.AttackProviders = piece.MoveProviders;
         return new GameObject("Guard", piece, new BoardObjectRenderer(), behavior, new NightKnight(), CommonTemplates.Gone(placementContext))
         {
@@ -153,7 +155,7 @@ public static class MeadowTemplates
         };
     }
 
-    /// <summary>Its setting "fight" names the field that it watches.</summary>
+    /// <summary>Creates the audience of a battle. The setting <c>fight</c> names the battle board.</summary>
     private static GameObject Audience(PlacementContext placementContext)
     {
         var audience = new Audience();
@@ -184,7 +186,9 @@ public static class MeadowTemplates
         Friend(place, 0.85f),
     };
 
-    /// <summary>Behind it sits the villain, and beside the piece before it comes the rabbit with its scarf.</summary>
+    /// <summary>
+    /// Creates the last gate. The villain sits behind it, and the rabbit with its scarf appears beside the piece in front of it.
+    /// </summary>
     private static GameObject Gate(PlacementContext placementContext)
     {
         var villain = new GameObject("Villain", new Puppet("people/villain"), new Animator(), new Blinking())
@@ -213,8 +217,8 @@ public static class MeadowTemplates
     private static GameObject Night(string piece) =>
         BodyFactory.Puppet($"pieces/{piece}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" });
 
-    /// <summary>A creature that moves like a chess piece, and can be taken like one.</summary>
-    private static BoardPiece Neighbour(PlacementContext placementContext, BoardPieceBehavior behavior, BoardPieceMoveProvider moves)
+    /// <summary>Creates the piece of a creature that moves like a chess piece, and can be captured like one.</summary>
+    private static BoardPiece ChessCreature(PlacementContext placementContext, BoardPieceBehavior behavior, BoardPieceMoveProvider moves)
     {
         var piece = CommonTemplates.Creature(placementContext, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [moves]);

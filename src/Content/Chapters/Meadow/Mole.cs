@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Lives under a square. While the child's piece stands on a square of the same colour, this mole looks out and minds who comes; otherwise
-/// it bows. So a step to the other colour is always safe, and a step to the same one never is.
+/// A mole under a cell. While the player's piece is on a cell of the same colour, the mole looks out and startles a piece that steps on it;
+/// otherwise it hides. So a step to the other colour is always safe, and a step to the same one never is.
 /// </summary>
 public sealed class Mole : Component
 {
@@ -19,18 +19,18 @@ public sealed class Mole : Component
     {
         _ = animator.Play("Boo");
         await Seconds(0.1);
-        // A hidden one would give itself away.
+        // Only visible moles giggle, because a hidden one would give itself away.
         _ = Run(() => GameObject.Parent!.AllBelow<Mole>().Where(one => one.isUp).Select(one => one.animator).Giggle());
     };
 
     protected override void Update()
     {
         if (players.Player.IfAlive() is not { } player) return;
-        // Where it has arrived, and not where it is on its way.
-        var place = Cell.At(player.ValidatedPosition);
-        // Under a piece that stands on its hill there is no room.
-        var mayRise = IsSameColour(place, piece.Cell) && place != piece.Cell;
-        if (piece.Sensor?.IsInSensors(place) == false || isUp == mayRise) return;
+        // Where the piece has arrived, not where it is during a move.
+        var cell = Cell.At(player.ValidatedPosition);
+        // A mole can't rise under a piece that stands on its cell.
+        var mayRise = IsSameColour(cell, piece.Cell) && cell != piece.Cell;
+        if (piece.Sensor?.IsInSensors(cell) == false || isUp == mayRise) return;
         isUp = !isUp;
         _ = animator.Play(isUp ? "Rise" : "Bow");
     }

@@ -1,15 +1,15 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Hops onto a piece that stops where he can land, and lets it fly back to where it came from. From then on he shows where he would do so again,
-/// as long as the child is near.
+/// Hops onto a piece that stops within his reach, and tosses it back to where it came from. From then on, the cells that he threatens are
+/// marked while the player is near.
 /// </summary>
 public sealed class NightKnight : Component, ICustomCapture
 {
-    /// <summary>How high he hops, and how high he tosses, in units.</summary>
+    /// <summary>Height of his hop and of the tossed piece, in units.</summary>
     private const float Height = 1.1f;
 
-    /// <summary>Shortly before he lands.</summary>
+    /// <summary>Seconds from the start of his hop until he hits the piece, shortly before he lands.</summary>
     private const double Impact = 0.42;
 
     [Inject] private readonly PlayerPieceSystem players = null!;

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>
-/// A night rook who looks along his lines. He sees crowns, battlements and ears over the tips of the tall grass, but not a pawn in it.
-/// </summary>
+/// <summary>A night rook who looks along his lines. He sees each piece in the tall grass except a pawn, which is too small.</summary>
 public sealed class NightRook : BoardPieceBehavior, IThreat, ICustomCapture
 {
     [Inject] private readonly PlayerPieceSystem players = null!;

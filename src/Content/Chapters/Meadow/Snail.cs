@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Sleeps in front of a pawn who would like to pass. Woken, it peeps out, says sorry and crawls into the grass.</summary>
+/// <summary>Sleeps in front of a pawn that wants to pass. When woken, it peeps out, apologises and crawls into the grass.</summary>
 public sealed class Snail : BoardPieceAnimator
 {
     private const double CrawlingTime = 2.4;
 
-    /// <summary>Where it can sleep on.</summary>
+    /// <summary>Leads to the place where it sleeps on.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>It turns over in its sleep, so that everybody sees it.</summary>
+    /// <summary>Turns over in its sleep, so that the player notices it.</summary>
     public void Stir()
     {
         Game.Sounds.PlayAt(GameObject.WorldPosition, "snore");
@@ -35,7 +35,7 @@ public sealed class Snail : BoardPieceAnimator
         return Task.CompletedTask;
     }
 
-    /// <summary>Beside the piece that has woken it, since that one stands in its place now.</summary>
+    /// <summary>Creates the crawling snail beside the piece that has woken it, because that piece is now in its place.</summary>
     private static GameObject MakeCrawling(Vector2 from, Vector2 to)
     {
         var animator = new Animator(new("Idle", "idle"), new("Peep", "peep") { Then = "Walk" }, new("Walk", "walk") { Then = "Walk" });

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The last gate of the meadow. Behind it the villain sits among the tulips and has hay fever. A child who comes to the gate sees him take a
-/// breath, and another one, and then it snows.
+/// The last gate of the meadow. Behind it the villain sits among the tulips and has hay fever. When the player comes to the gate, he takes
+/// two breaths and sneezes himself away, and it begins to snow.
 /// </summary>
 [Stored("SneezingGate")]
 public sealed class SneezingGate : ChapterExitGate
@@ -15,18 +15,18 @@ public sealed class SneezingGate : ChapterExitGate
     private const double FlyingTime = 1.1;
     private const double WigTime = 2.6;
 
-    /// <summary>Where he lands: behind the hill.</summary>
-    private static readonly Vector2 Away = new(4.5f, 3.2f);
+    /// <summary>Where he lands, relative to his place: behind the hill.</summary>
+    private static readonly Vector2 LandingOffset = new(4.5f, 3.2f);
 
-    /// <summary>Where the tulip is on which his wig ends, seen from him.</summary>
-    private static readonly Vector2 Tulip = new(0.62f, 0.5f);
+    /// <summary>The tulip on which his wig lands, relative to his place.</summary>
+    private static readonly Vector2 TulipOffset = new(0.62f, 0.5f);
 
     private bool isBusy;
 
-    /// <summary>He sits there until he has sneezed.</summary>
+    /// <summary>The villain, who sits there until he has sneezed.</summary>
     public required GameObject Villain { get; init; }
 
-    /// <summary>The rabbit brings a scarf, since it will be cold.</summary>
+    /// <summary>The rabbit, who brings a scarf because it gets cold.</summary>
     public required GameObject Friend { get; init; }
 
     protected override void OnCreated() => Friend.Active = false;
@@ -50,7 +50,7 @@ public sealed class SneezingGate : ChapterExitGate
     private async Task Sneeze(BoardPiece visitor)
     {
         visitor.Animator?.LookAt(GameObject.WorldPosition);
-        // Twice as large, and nothing comes of it. The second time it does.
+        // He sneezes only after the second breath, which is twice as deep.
         await BreatheIn(0.2f);
         await Seconds(Silence);
         await BreatheIn(0.4f);
@@ -86,7 +86,7 @@ public sealed class SneezingGate : ChapterExitGate
         await Tween(Breath, Ease.QuadInOut, Fill);
         _ = Run(async () => await Tween(0.3, t => Fill(1 - t)));
 
-        // He leans back, and there is more and more of him.
+        // He leans back and grows.
         void Fill(float share)
         {
             Villain.Scale = size * new Vector2(1 + 0.7f * depth * share, 1 + depth * share);
@@ -100,7 +100,7 @@ public sealed class SneezingGate : ChapterExitGate
         var (start, size) = (Villain.Position, Villain.Scale);
         await Tween(FlyingTime, Ease.QuadOut, t =>
         {
-            Villain.Position = start + Away * t;
+            Villain.Position = start + LandingOffset * t;
             Villain.Rotation = -400 * t;
             Villain.Scale = size * (1 - 0.9f * t);
         });
@@ -118,7 +118,7 @@ public sealed class SneezingGate : ChapterExitGate
             Scale = new Vector2(0.45f),
         };
         GameObject.Scene.Add(wig);
-        var (from, to) = (wig.Position, Villain.WorldPosition + Tulip);
+        var (from, to) = (wig.Position, Villain.WorldPosition + TulipOffset);
         await Tween(WigTime, Ease.QuadInOut, t =>
         {
             wig.Position = Vector2.Lerp(from, to, t) + new Vector2(0.35f * MathF.Sin(3 * MathF.PI * t) * (1 - t), 0);
@@ -126,7 +126,7 @@ public sealed class SneezingGate : ChapterExitGate
         });
     }
 
-    /// <summary>From now on, a little, on the last squares.</summary>
+    /// <summary>Adds light snow over the last cells, from now on.</summary>
     private void LetItSnow() => GameObject.Scene.Add(new GameObject("Snow", new Particles("effects/snowflake")
     {
         Layer = "Gameplay",

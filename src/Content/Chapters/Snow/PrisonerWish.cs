@@ -2,16 +2,14 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>
-/// A prisoner shivers and dreams of something warm. When he has it, he wears it as a hat: it fits better than his own.
-/// </summary>
+/// <summary>A prisoner who shivers and dreams of something warm. When he gets it, he wears it as a hat.</summary>
 public sealed class PrisonerWish : Component
 {
-    /// <summary>From the feet of a bishop to the tip of his hat, in units, and how large a mitten is there.</summary>
+    /// <summary>Position of the tip of a bishop's hat above its feet, in units, and the scale of a mitten there.</summary>
     private static readonly Vector2 Head = new(0.05f, 1.02f);
     private const float HatSize = 0.8f;
 
-    /// <summary>Within so many squares the price hangs there.</summary>
+    /// <summary>Within this many cells, the price is visible.</summary>
     private const int Close = 2;
 
     /// <summary>How far he shivers, in units, and how often in a second.</summary>
@@ -26,17 +24,17 @@ public sealed class PrisonerWish : Component
     private BoardJail? jail;
     private Vector2 place;
 
-    /// <param name="picture">Of what he dreams.</param>
+    /// <param name="picture">The picture of what he dreams of.</param>
     public PrisonerWish(string picture)
     {
         bubble = new GameObject("Bubble", new ChessPieceBubble { Icon = picture });
         hat = new GameObject("Hat", new Sprite(picture) { Order = 1 }) { Position = Head, Scale = new Vector2(HatSize), Active = false };
     }
 
-    /// <summary>From where one sees of what he dreams. Before his door one sees the price.</summary>
+    /// <summary>The cells from which the player sees his dream. Near the jail, the price is visible instead.</summary>
     public required IReadOnlyCollection<Cell> Near { get; init; }
 
-    /// <summary>It belongs to the prisoner.</summary>
+    /// <summary>Adds the dream to the prisoner of this jail.</summary>
     public void Belong(BoardJail to)
     {
         jail = to;

@@ -4,30 +4,30 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Carries a piece that stops on it to the other end of its run. On the way the piece picks up what lies there. At the end the sledge waits for
-/// the way back. Where somebody stands in its way, it waits.
+/// Carries a piece that stops on it to the other end of its track. On the way the piece picks up the items there. The sledge then waits for
+/// the way back. It does not start while another piece is at the other end.
 /// </summary>
 [Stored("Sledge")]
 public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackReceiver
 {
     private const double RideTime = 0.9;
 
-    /// <summary>How high the rider sits, in units.</summary>
-    private const float Seat = 0.16f;
+    /// <summary>Height of the rider, in units.</summary>
+    private const float SeatHeight = 0.16f;
 
-    /// <summary>The squares sing, and there are so many notes.</summary>
+    /// <summary>Number of different notes that the cells play when the sledge passes.</summary>
     private const int Notes = 4;
 
     [Self] private readonly BoardPiece sledge = null!;
     [Child] private readonly Puppet puppet = null!;
 
-    /// <summary>Both ends of the run: where it stands at first, and the other one.</summary>
+    /// <summary>Both ends of the track: where the sledge is at first, and the other one.</summary>
     public required (Cell Start, Cell End) Course { get; init; }
 
-    /// <summary>Whether it stands at the other end.</summary>
+    /// <summary>Whether the sledge is at the other end.</summary>
     [Stored("isAtEnd")] public bool IsAtEnd { get; private set; }
 
-    /// <summary>It has carried the piece that stopped on it last.</summary>
+    /// <summary>Whether it has carried the last piece that stopped on it.</summary>
     private bool hasRidden;
 
     private Cell OtherEnd => IsAtEnd ? Course.Start : Course.End;
@@ -45,7 +45,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
         (IsAtEnd, hasRidden) = (!IsAtEnd, true);
     }
 
-    /// <summary>The piece is back where it came from, and finds the sledge where it found it before.</summary>
+    /// <summary>Returns the sledge to where it was before it carried the piece.</summary>
     public override void Undo()
     {
         if (!hasRidden) return;
@@ -66,8 +66,8 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
 
     private async Task Ride(BoardPiece piece, Board board, Cell from, Cell to)
     {
-        var way = BoardPieceInteractorManager.CellsBetween(from, to);
-        var length = way.Count;
+        var cells = BoardPieceInteractorManager.CellsBetween(from, to);
+        var length = cells.Count;
         var body = piece.GameObject.Descendant("Body");
         var feet = body?.Position ?? default;
         piece.Animator?.LookAt(to.Centre);
@@ -77,8 +77,8 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
         await Tween(RideTime, Ease.QuadInOut, t =>
         {
             GameObject.WorldPosition = piece.GameObject.WorldPosition = Vector2.Lerp(from.Centre, to.Centre, t);
-            if (body is not null) body.Position = feet + new Vector2(0, Seat * MathF.Min(1, 4 * MathF.Min(t, 1 - t)));
-            while (length - way.Count + 0.5f < t * length && way.TryDequeue(out var cell)) Pass(piece, board, cell, length - way.Count);
+            if (body is not null) body.Position = feet + new Vector2(0, SeatHeight * MathF.Min(1, 4 * MathF.Min(t, 1 - t)));
+            while (length - cells.Count + 0.5f < t * length && cells.TryDequeue(out var cell)) Pass(piece, board, cell, length - cells.Count);
         });
         piece.Mood = Mood.Calm;
         (piece.Cell, sledge.Cell) = (to, to);
@@ -86,7 +86,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
         sledge.UpdatePositionFromCell();
     }
 
-    /// <summary>It picks up what lies there as if it had walked.</summary>
+    /// <summary>Plays a note and lets the piece pick up what is on this cell, as if it had walked there.</summary>
     private void Pass(BoardPiece piece, Board board, Cell cell, int number)
     {
         Game.Sounds.PlayAt(cell.Centre, $"bip-{(number - 1) % Notes + 1}");

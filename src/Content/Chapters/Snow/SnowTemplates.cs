@@ -3,10 +3,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Who lives in the snow and what lies there, under the names that its map uses.</summary>
+/// <summary>The creatures and objects in the snow, under the names that its map uses.</summary>
 public static class SnowTemplates
 {
-    /// <summary>How high a creature wears its flower that is taller than a square is deep.</summary>
+    /// <summary>Height of the move marker on a creature that is taller than a cell is deep.</summary>
     private const float AtFeet = -0.22f;
 
     public static void AddTo(Catalogue content)
@@ -33,12 +33,12 @@ public static class SnowTemplates
             content.Add<ObjectTemplate>($"snow/{thing}", _ => BoardTemplates.InTheWay($"snow/things/{thing}"));
     }
 
-    /// <summary>Its path is the run, from the square on which it stands to the other end.</summary>
+    /// <summary>Creates a sledge. Its path is the track, from its own cell to the other end.</summary>
     private static GameObject Sledge(PlacementContext placementContext) => new("Sledge",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(),
         new Sledge { Course = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) }, new Saver(placementContext.StoredName))
     {
-        // It stands behind the piece that sits on it.
+        // Behind the piece that sits on it.
         new GameObject("Body", new Puppet("snow/things/sled"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.04f) },
     };
 
@@ -50,7 +50,7 @@ public static class SnowTemplates
             new ChessPieceAnimator()), new KnockbackTrap());
     }
 
-    /// <summary>He looks along his slanted lines. A child who takes him finds his lantern.</summary>
+    /// <summary>Creates a night bishop, who looks along his diagonals. The player gets his lantern for capturing him.</summary>
     private static GameObject NightBishop(PlacementContext placementContext)
     {
         var behavior = new BehaviorLookout();
@@ -58,13 +58,13 @@ public static class SnowTemplates
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Bishop]);
         var body = BodyFactory.Puppet("pieces/bishop", "night", new Animator(
             new("Idle", "idle"), new("Horn", "threaten") { Then = "Idle" }, new("Caught", "caught")));
-        // It hangs on his crook.
+        // The lantern hangs on his crook.
         body.Add(new GameObject("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
         return new GameObject("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
             new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") }, CommonTemplates.Gone(placementContext)) { body };
     }
 
-    /// <summary>Its setting "on" points to the jail.</summary>
+    /// <summary>Creates the dream of a prisoner. The setting <c>on</c> points to the jail.</summary>
     private static GameObject WarmWish(PlacementContext placementContext)
     {
         var wish = new PrisonerWish("items/mitten") { Near = placementContext.Board.Navigation };
@@ -72,7 +72,7 @@ public static class SnowTemplates
         return new GameObject("Wish", wish);
     }
 
-    /// <summary>He stands on a floe, which drifts to the end of its path.</summary>
+    /// <summary>Creates the villain on a floe, which drifts to the end of its path.</summary>
     private static GameObject Adrift(PlacementContext placementContext) => new("Villain", new BoardObjectRenderer(),
         new VillainOnFloe { End = placementContext.Plan.Waypoints[0], Sensed = [.. placementContext.Plan.SensorCells] }, new Saver(placementContext.StoredName))
     {

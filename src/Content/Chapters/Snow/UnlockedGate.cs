@@ -1,11 +1,11 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The last gate of the snow. Nobody is left to lock it: it opens when the child comes, after a moment of joy.</summary>
+/// <summary>The last gate of the snow. The villain can't lock it any more: it opens when the player comes, after the celebration.</summary>
 [Stored("UnlockedGate")]
 public sealed class UnlockedGate : ChapterExitGate
 {
-    /// <summary>While everybody is glad, the game rests.</summary>
-    private const double Joy = 2;
+    /// <summary>Seconds until the gate opens. The game is paused during the celebration, which is therefore not counted.</summary>
+    private const double OpeningDelay = 2;
 
     protected override void Update()
     {
@@ -13,7 +13,7 @@ public sealed class UnlockedGate : ChapterExitGate
         Celebrate();
         _ = Run(async () =>
         {
-            await Seconds(Joy);
+            await Seconds(OpeningDelay);
             await Open();
         });
     }

@@ -4,22 +4,22 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The villain wants to lock a gate and stamps his foot, too hard for the ice. His floe breaks off, and he drifts away on it, still
-/// scolding. There he stays and sulks.
+/// The villain wants to lock a gate and stamps his foot, too hard for the ice. His floe breaks off and drifts away with him. There he stays
+/// and sulks.
 /// </summary>
 [Stored("Adrift")]
 public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
 {
     private const double DriftTime = 8;
 
-    /// <summary>How far and how fast the floe rocks, in degrees and seconds.</summary>
+    /// <summary>How far the floe rocks, in degrees, and the duration of that, in seconds.</summary>
     private const float Rocking = 2.5f;
     private const double Period = 3.4;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Where he minds the king.</summary>
+    /// <summary>The cells on which he notices the player's piece.</summary>
     public required IReadOnlyCollection<Cell> Sensed { get; init; }
 
     /// <summary>Where the floe comes to rest.</summary>

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Waltzes with the others on its board, one square of their round each turn. If the king stands where it goes next, it slides below him
-/// and carries him back on its belly. Then all stand still for a moment, so that the same touch lets him pass. Where he stands in their round
-/// himself, they give way backwards.
+/// Waltzes with the other penguins of its board, one cell of their round each turn. If the player's piece is on its next cell, it slides
+/// below that piece and carries it back on its belly. Then all stand still for a turn, so that the same touch lets the piece pass. If
+/// carrying it back would put it in their way, they step backwards instead.
 /// </summary>
 public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThreat
 {
-    /// <summary>How high the king sits on its belly, in units.</summary>
-    private const float Belly = 0.32f;
+    /// <summary>Height of the carried piece on the belly, in units.</summary>
+    private const float BellyHeight = 0.32f;
 
-    /// <summary>Which part of its slide leads to him.</summary>
+    /// <summary>The part of the slide that leads to the piece.</summary>
     private const float Approach = 0.35f;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
@@ -22,10 +22,10 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
 
     private Routine? dance;
 
-    /// <summary>Their round, from the square after its own on.</summary>
+    /// <summary>The cells of the round, beginning after its own.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>It stands still for a turn.</summary>
+    /// <summary>Whether it stands still for a turn.</summary>
     public bool IsResting { get; private set; }
 
     private Cell Next => After(penguin.Cell, Path);
@@ -42,23 +42,23 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
         BoardMove? move = null;
         if (IsResting) IsResting = false;
         else if (Next == king) move = new BoardMove(self, board, self.Cell, Next);
-        // The one that carries the king dances alone.
+        // While one penguin carries the player's piece, the others stand still.
         else if (!Dancers.Any(other => !other.IsResting && other.Next == king)) Dance(Next);
         return Task.FromResult(move);
     }
 
-    /// <summary>The king stands where it wants to go.</summary>
+    /// <summary>Carries back the player's piece, which is on the next cell of the round.</summary>
     public Task Catch(BoardPiece caught, Cell from) => CarryBack(caught, from);
 
     protected override void OnCreated()
     {
         belly.Return = async (piece, from) =>
         {
-            // If he were carried back there, nobody could go on, and he would walk into the same one for ever.
+            // If the piece were carried back there, no penguin could move on, and it would walk into the same one forever.
             var isInTheirWay = Dancers.Any(dancer => dancer.Next == from);
             if (!isInTheirWay) await CarryBack(piece, from);
             else Game.Sounds.PlayAt(GameObject.WorldPosition, "squeak");
-            // Who walked into one shall find the square free the next time.
+            // Leave the cell, so that it is free when the player tries again.
             foreach (var dancer in Dancers.ToArray())
             {
                 dancer.IsResting = true;
@@ -69,7 +69,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
 
     protected override void Update() => penguin.DisplayHint = penguin.IsKnownToPlayer && !IsResting;
 
-    /// <summary>Play does not wait for it.</summary>
+    /// <summary>Moves to a cell. The game does not wait for the animation.</summary>
     private void Dance(Cell next)
     {
         if (!penguin.HasRoom(next)) return;
@@ -102,7 +102,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
             }
             var ride = (share - Approach) / (1 - Approach);
             GameObject.WorldPosition = king.GameObject.WorldPosition = Vector2.Lerp(meeting, end, ride);
-            if (body is not null) body.Position = feet + new Vector2(0, Belly * MathF.Min(1, 5 * MathF.Min(ride, 1 - ride)));
+            if (body is not null) body.Position = feet + new Vector2(0, BellyHeight * MathF.Min(1, 5 * MathF.Min(ride, 1 - ride)));
         });
         king.Cell = from;
         king.UpdatePositionFromCell();
