@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>All games of the family on paper, for parents, and a strip with those who live in them.</summary>
+/// <summary>List of all the publisher's games, for parents, with a strip of their characters.</summary>
 public sealed class AllGames : Sheet
 {
     private const float EntryHigh = 107;
@@ -11,7 +11,7 @@ public sealed class AllGames : Sheet
     private const float StripHigh = 106;
     private const float Tile = 154;
 
-    /// <summary>Above the first entry, and at the other sides of all.</summary>
+    /// <summary>Margins: above the first entry, and at the other sides.</summary>
     private const float Head = 106;
     private const float Side = 46;
 
@@ -47,7 +47,7 @@ public sealed class AllGames : Sheet
             games.Sized(inside, high).At(Anchor.Top, 0, Head),
             new InfiniteScroll(Faces.Length, Tile + 6, MakeTile, "Strip") { Rounding = 22 }.Sized(inside, StripHigh).At(Anchor.Top, 0, Head + high + 4),
             CreateCloseButton().At(Anchor.TopRight, -16, -18)));
-        // Friends who have no game of their own keep the empty place warm.
+        // Fill the empty cell of the last row with characters.
         if (apps.Length % columns == 0) return;
         (string Who, float X, float Size)[] friends = [("rook", -0.24f, 0.43f), ("knight", 0.02f, 0.46f), ("bishop", 0.28f, 0.43f)];
         foreach (var (who, x, size) in friends)

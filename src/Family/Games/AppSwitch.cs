@@ -1,31 +1,31 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The one way to another game of the family. One that is on this computer opens with a link that tells who comes from where; of any other
-/// a grown-up sees its page.
+/// Opens another game of the publisher. An installed one is started with a link that names this game, the user and the profile; for any
+/// other, an adult sees the store page.
 /// </summary>
 public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, PublisherPages pages, FamilyLoginAccessController login,
     FamilyProfileEditor editor, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
-    /// <summary>So many seconds a game may need until it is seen. Who touches it again meanwhile does not open it twice.</summary>
+    /// <summary>Seconds that a game may need to appear. Further taps are ignored meanwhile, so that it is not opened twice.</summary>
     private const double TimeToCome = 3;
 
     private double isComingUntil;
 
-    /// <summary>The identifier of the game that runs.</summary>
+    /// <summary>Identifier of the running game.</summary>
     private string Self => app.BundleId ?? "";
 
     public bool IsThisApp(AppItem item) => item.CurrentPlatformUri == Self;
 
-    /// <summary>Whether it is on this computer. The game that runs always is.</summary>
+    /// <summary>Returns whether a game is installed. True for the running game.</summary>
     public bool IsHere(AppItem item) => IsThisApp(item) || programs.Find(item) is not null;
 
-    /// <summary>Whether anything leads there: it is on this computer, or has a page on which parents get it.</summary>
+    /// <summary>Returns whether a game is installed or has a store page.</summary>
     public bool CanOpen(AppItem item) => IsHere(item) || backend.Addresses.Pages.Store.Length > 0;
 
     /// <param name="item">The game to open.</param>
-    /// <param name="onThisApp">What to do when it is the one that runs.</param>
-    /// <param name="query">What else the link tells. Nothing of it is replaced.</param>
+    /// <param name="onThisApp">Called instead if the game is the running one.</param>
+    /// <param name="query">Additional parameters of the link. They take precedence over the user and referrer parameters.</param>
     public async Task OpenApp(AppItem item, Action onThisApp, IReadOnlyDictionary<string, string>? query = null)
     {
         if (IsThisApp(item))
@@ -46,7 +46,7 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
         }
     }
 
-    /// <summary>The link that opens a game and tells it who comes from where.</summary>
+    /// <summary>Returns the link that opens a game, with the running game, the user and the profile as parameters.</summary>
     public string MakeLink(AppItem item, IReadOnlyDictionary<string, string>? query = null)
     {
         var told = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());

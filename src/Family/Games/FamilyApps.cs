@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The games of the family, in the order in which one comes past them.</summary>
+/// <summary>The publisher's games, in the order of the carousels.</summary>
 public static class FamilyApps
 {
     public static void AddTo(Catalogue content)

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>How a game of the family is started on this computer.</summary>
+/// <summary>The command that starts an installed game.</summary>
 [Stored("FamilyProgram")]
 public sealed class FamilyProgram
 {
-    /// <summary>The whole path of the program.</summary>
+    /// <summary>Full path of the executable.</summary>
     [Stored("program")] public string Program { get; set; } = "";
 
-    /// <summary>What stands behind its name before the link. Another program has written it, so there may be gaps.</summary>
+    /// <summary>Arguments before the link. Another program writes this file, so entries can be null.</summary>
     [Stored("arguments")] public List<string?>? Arguments { get; set; }
 }

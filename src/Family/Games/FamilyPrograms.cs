@@ -4,30 +4,30 @@ using System.Diagnostics;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Knows which games of the family are on this computer. Each one's installer names its program in a file beside the accounts that they
-/// share; a game is here as long as that program is.
+/// Finds the publisher's games on this computer. Each installer registers its program in a file in the folder of the shared accounts;
+/// a game counts as installed while that program exists.
 /// </summary>
 public sealed class FamilyPrograms(Log log, SharedLoginSettings? settings = null)
 {
     public const string FileName = "games.json";
 
-    /// <summary>How this system starts a program; true when it runs.</summary>
+    /// <summary>Starts a program on this system. Returns true if it runs.</summary>
     public Func<ProcessStartInfo, bool> Starter { get; set; } = static start =>
     {
         using var process = Process.Start(start);
         return process is not null;
     };
 
-    /// <summary>The program of a game; null when the game is not here.</summary>
+    /// <summary>Returns the program of a game, or null if the game is not installed.</summary>
     public FamilyProgram? Find(AppItem app) =>
         ReadAll().GetValueOrDefault(app.AppInstalledComparisonString) is { } known && File.Exists(known.Program) ? known : null;
 
-    /// <summary>Opens a link in the game that it belongs to, which gets a window of its own.</summary>
+    /// <summary>Starts a game with a link, in a window of its own. Returns false if that fails.</summary>
     public bool Open(FamilyProgram program, string link)
     {
         try
         {
-            // No shell ever sees the link.
+            // Don't use a shell: it would interpret characters of the link.
             return Starter(new ProcessStartInfo(program.Program, [.. program.Arguments?.OfType<string>() ?? [], link]) { UseShellExecute = false });
         }
         catch (Exception exception) when (exception is Win32Exception or InvalidOperationException or ArgumentException or IOException)

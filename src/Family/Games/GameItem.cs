@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A game in the list of all games: whether it is here or for whom it is, and a button that opens it or leads to its page.</summary>
+/// <summary>Entry in the list of all games: install state or age range, and a button that opens the game or its store page.</summary>
 public sealed class GameItem : Element, ILocaleHandler
 {
     private const float IconSize = 92;
@@ -28,7 +28,7 @@ public sealed class GameItem : Element, ILocaleHandler
         const float Size = IconSize * Drawn / Ring;
         this.Holding(
             new Image("apps/paper#entry").Fill(),
-            // The head looks out of its ring, which stands in the middle.
+            // Centre the icon's ring, not the picture: the character's head sticks out of the ring.
             icon.Sized(Size, Size).At(Anchor.TopLeft, 60 - Size / 2, 53 - Size * 142 / Drawn),
             title.Fill(120, 18, 96, 47));
     }
@@ -49,6 +49,6 @@ public sealed class GameItem : Element, ILocaleHandler
 
     protected override void OnDisabled() => locales.UnregisterLocaleHandler(this);
 
-    /// <summary>The game that runs is in front already, and only greets.</summary>
+    /// <summary>Opens the game or its store page. The running game is open already, so its icon only hops.</summary>
     private void Open() => _ = appSwitch.OpenApp(app, () => _ = icon.Hop());
 }

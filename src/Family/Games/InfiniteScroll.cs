@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A strip that drifts by itself and never ends. A finger pushes it, and holds it.</summary>
+/// <summary>Endless strip that scrolls by itself. A drag moves it, and a touch holds it.</summary>
 public sealed class InfiniteScroll : Element
 {
-    /// <summary>In canvas units a second, to the left.</summary>
+    /// <summary>In canvas units per second, to the left.</summary>
     private const float AutoScrollSpeed = 30;
 
-    /// <summary>The part of a push that is left after a second.</summary>
+    /// <summary>Share of a drag's velocity that is left after a second.</summary>
     private const float Glide = 0.08f;
 
     private readonly float step;
@@ -20,10 +20,10 @@ public sealed class InfiniteScroll : Element
     private float pushed;
     private bool isHeld;
 
-    /// <param name="count">How many different items there are.</param>
-    /// <param name="step">From the beginning of one to that of the next.</param>
-    /// <param name="make">Makes one of them.</param>
-    /// <param name="name">By which code and tests find it.</param>
+    /// <param name="count">Number of different items.</param>
+    /// <param name="step">Distance from the start of one item to the next, in canvas units.</param>
+    /// <param name="make">Creates the item with an index.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public InfiniteScroll(int count, float step, Func<int, Element> make, string? name = null) : base(name)
     {
         (this.count, this.step, this.make) = (count, step, make);
@@ -34,7 +34,7 @@ public sealed class InfiniteScroll : Element
         this.With(touches);
     }
 
-    /// <summary>How far it has moved, from 0 to the length of all different items.</summary>
+    /// <summary>Scroll position, from 0 to the length of all different items.</summary>
     public float Position => position;
 
     private float Length => count * step;
@@ -58,7 +58,7 @@ public sealed class InfiniteScroll : Element
         ShowItems();
     }
 
-    /// <summary>Whole rounds, and so many that the window is full wherever the strip is.</summary>
+    /// <summary>Creates and positions the items: complete sets of them, enough to fill the strip at every scroll position.</summary>
     private void ShowItems()
     {
         var needed = (int)MathF.Ceiling(Width / step) + 1;

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The games of the family, by the names under which the services know them.</summary>
+/// <summary>The publisher's games, by their names in the services.</summary>
 public enum TivoroAppType
 {
-    /// <summary>This one.</summary>
+    /// <summary>This game.</summary>
     Chess,
 
     Letterbrook,

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The games of the family side by side on a reel without an end. A finger, a flick, the arrow keys or a touch on a place at the side moves
-/// it, and whatever a finger does, it comes to rest on one of them. Only those in reach exist.
+/// Endless carousel of the publisher's games. Moves by drag, flick, arrow keys or a tap on a place at the side, and always snaps to a
+/// place. Only the elements near the middle exist.
 /// </summary>
-/// <typeparam name="T">What stands at a place.</typeparam>
+/// <typeparam name="T">The element shown at each place.</typeparam>
 public abstract class AppReel<T> : Group where T : Element
 {
-    /// <summary>Who moves it farther, in canvas units, and quicker, in seconds, wants the next place.</summary>
+    /// <summary>A drag of more than this distance, in canvas units, within this time, in seconds, is a flick to the next place.</summary>
     private const float MinSwipeDistance = 1;
     private const double SwipeDuration = 0.3;
 
@@ -27,8 +27,8 @@ public abstract class AppReel<T> : Group where T : Element
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <param name="name">By which code and tests find it.</param>
-    /// <param name="transitionDuration">How long the way to the next place takes, in seconds.</param>
+    /// <param name="name">Object name, for code and tests.</param>
+    /// <param name="transitionDuration">Duration of a transition to the next place, in seconds.</param>
     protected AppReel(string name, float transitionDuration) : base(name)
     {
         this.transitionDuration = transitionDuration;
@@ -41,24 +41,24 @@ public abstract class AppReel<T> : Group where T : Element
         this.With(touches, left, right);
     }
 
-    /// <summary>Where it is, in places. At rest it is a whole number, which can lie below 0.</summary>
+    /// <summary>Scroll position, in places. A whole number at rest; can be negative.</summary>
     public float Position { get; private set; }
 
-    /// <summary>The place in the middle, or the one that was there last.</summary>
+    /// <summary>Index of the place in the middle. While the reel moves, the place from which the movement is counted.</summary>
     public int CurrentIndex { get; private set; }
 
-    /// <summary>Whether neither a finger nor anything else moves it.</summary>
+    /// <summary>Whether the reel stands still on a place, without a drag or a transition.</summary>
     public bool IsAtRest => finger is null && transition is null && Position == CurrentIndex;
 
     protected IReadOnlyDictionary<int, T> Places => places;
 
-    /// <summary>How far a finger goes from one place to the next, in canvas units.</summary>
+    /// <summary>Drag distance from one place to the next, in canvas units.</summary>
     protected abstract float PlaceWidth { get; }
 
-    /// <param name="items">At least one. The first of them is in the middle.</param>
+    /// <param name="items">At least one. The first one starts in the middle.</param>
     public void Initialize(IReadOnlyList<LaunchpadAppItem> items) => apps = items;
 
-    /// <summary>Whether a game is on this computer.</summary>
+    /// <summary>Returns whether a game is installed. Cached; updated when the window gets the focus.</summary>
     public bool GetAppState(LaunchpadAppItem app)
     {
         if (!appsState.TryGetValue(app.CurrentPlatformUri, out var isHere)) appsState[app.CurrentPlatformUri] = isHere = appSwitch.IsHere(app);
@@ -67,22 +67,22 @@ public abstract class AppReel<T> : Group where T : Element
 
     protected bool CanOpen(LaunchpadAppItem app) => appSwitch.CanOpen(app);
 
-    /// <summary>Brings the place before this one.</summary>
+    /// <summary>Moves to the previous place.</summary>
     public void Left() => Go(-1);
 
-    /// <summary>Brings the next place.</summary>
+    /// <summary>Moves to the next place.</summary>
     public void Right() => Go(1);
 
-    /// <summary>The game at a place: after the last one comes the first again.</summary>
+    /// <summary>Returns the game at a place. The list repeats: the first game follows the last one.</summary>
     protected LaunchpadAppItem AppAt(int index) => apps[(index % apps.Count + apps.Count) % apps.Count];
 
-    /// <summary>Makes what stands at a place.</summary>
+    /// <summary>Creates the element of a place.</summary>
     protected abstract T Spawn(int index);
 
-    /// <summary>Puts it so far away from the middle, in places.</summary>
+    /// <summary>Positions an element at a distance from the middle, in places.</summary>
     protected abstract void Show(T place, float away);
 
-    /// <summary>Takes all away, and makes them anew where they are.</summary>
+    /// <summary>Destroys all elements, and creates them again if the reel is active.</summary>
     protected void Renew()
     {
         foreach (var old in places.Values) old.GameObject.Destroy();
@@ -90,7 +90,7 @@ public abstract class AppReel<T> : Group where T : Element
         if (GameObject.IsActiveInTree) ShowPlaces();
     }
 
-    /// <summary>Called when a place was touched. True when it lies in the middle; else it comes there.</summary>
+    /// <summary>Handles a tap on a place. Returns true if it rests in the middle; a tap at the side moves the reel towards it.</summary>
     protected bool Touch(int index)
     {
         if (IsAtRest && index == CurrentIndex) return true;
@@ -102,7 +102,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
         base.OnEnabled();
         Game.Focused += Look;
-        // They are there in the very first picture.
+        // Create the elements now, so that the first frame shows them.
         ShowPlaces();
     }
 
@@ -115,19 +115,19 @@ public abstract class AppReel<T> : Group where T : Element
 
     protected override void Update()
     {
-        // What lies over it needs the arrows itself.
+        // An open sheet needs the arrow keys itself.
         left.Enabled = right.Enabled = screens.Open.Count == 0;
         if (transition is { } going) Swim(going.Way, going.Time + GameObject.DeltaTime / transitionDuration);
         else if (finger is null && Position != CurrentIndex) Settle();
         ShowPlaces();
     }
 
-    /// <summary>Another game has come to this computer, or gone.</summary>
+    /// <summary>Called when a game was installed or removed.</summary>
     protected virtual void AppsStateChanged()
     {
     }
 
-    /// <summary>Called when the parent comes back, perhaps from the store.</summary>
+    /// <summary>Looks for installed or removed games when the window gets the focus: a parent may come back from the store.</summary>
     private void Look(bool isFocused)
     {
         if (!isFocused) return;
@@ -146,14 +146,14 @@ public abstract class AppReel<T> : Group where T : Element
         if (transition is null && finger is null) SetOff(way, 0);
     }
 
-    /// <summary>The water splashes when an island begins to swim away.</summary>
+    /// <summary>Starts a transition and plays a splash, because an island begins to move.</summary>
     private void SetOff(int way, float time)
     {
         transition = (way, time);
         Game.Sounds.Play($"water-{Game.Random.Int(1, 4)}", Splash);
     }
 
-    /// <summary>Moves on to the next place, slower and slower.</summary>
+    /// <summary>Advances the transition to a time from 0 to 1, with a quadratic ease-out.</summary>
     private void Swim(int way, float time)
     {
         if (time < 1)
@@ -166,20 +166,20 @@ public abstract class AppReel<T> : Group where T : Element
         transition = null;
     }
 
-    /// <summary>Goes from between two places to the nearer one, or to the one that a flick wants.</summary>
+    /// <summary>Starts the transition from between two places to the nearer one, or to the one that a flick aims at.</summary>
     private void Settle(bool isFlick = false)
     {
         var way = Position > CurrentIndex ? 1 : -1;
         var gone = Math.Min(MathF.Abs(Position - CurrentIndex), 1);
         if (!isFlick && gone < 0.5f)
         {
-            // The place that it has left comes back from the side.
+            // Go back: continue as a transition that began at the neighbouring place.
             CurrentIndex += way;
             transition = (-way, TimeAt(1 - gone));
         }
         else SetOff(way, TimeAt(gone));
 
-        // The share of its time after which a movement from the very beginning would have come so far.
+        // Inverse of the ease-out: the time at which a transition has covered this distance.
         static float TimeAt(float gone) => 1 - MathF.Sqrt(1 - gone);
     }
 
@@ -194,7 +194,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
         if (touch != finger) return;
         Position = dragStart.Position - Travel(touch) / PlaceWidth;
-        // Whatever it passes is the place from which it goes on.
+        // After a whole place, count the movement from that place.
         CurrentIndex += (int)(Position - CurrentIndex);
     }
 
@@ -206,10 +206,10 @@ public abstract class AppReel<T> : Group where T : Element
             Settle(MathF.Abs(Travel(touch)) > MinSwipeDistance && Game.Clock.RealTime - dragStart.Time < SwipeDuration);
     }
 
-    /// <summary>In canvas units, to the right.</summary>
+    /// <summary>Horizontal drag distance in canvas units, positive to the right.</summary>
     private float Travel(Touch touch) => (touch.Position.X - dragStart.X) / Canvas!.PixelsPerUnit;
 
-    /// <summary>The one in the middle, its neighbours, and on the way one more.</summary>
+    /// <summary>Creates and positions the place in the middle and its neighbours, one more while moving. Destroys all others.</summary>
     private void ShowPlaces()
     {
         var (first, last) = ((int)MathF.Floor(Position) - 1, (int)MathF.Ceiling(Position) + 1);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>All games of the family on a small planet in the evening, for a child who comes out of this one. An arrow leads back.</summary>
+/// <summary>Scene with the publisher's games on a small planet in the evening, opened from this game. An arrow leads back.</summary>
 public sealed class AppsHub : SceneTemplate
 {
     private const int Stars = 46;
@@ -31,14 +31,14 @@ public sealed class AppsHub : SceneTemplate
 
         Element Place(float top, float size)
         {
-            // In a window with room to spare the planet stands lower.
+            // In a tall window, move the planet down.
             (planet.Top, planet.Radius) = (wheel.Top, wheel.Radius) = (top + planet.Canvas!.SpareHeight * 0.45f, 960 * size);
             wheel.Scale = size;
             return planet;
         }
     }
 
-    /// <summary>The water turns with the islands, and takes the clouds along a little.</summary>
+    /// <summary>Turns the planet's waves with the islands, and pushes the clouds a little in the same direction.</summary>
     private sealed class Turner(Planet planet, RadialCarousel wheel, FloatingCloud[] clouds) : Component
     {
         private const float Pull = 60;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The island of a game with those who live there, its ground where it is placed. While the game is not on this computer, a present stands
-/// there.
+/// The island of a game with its characters, anchored at the middle of its ground. While the game is not installed, a present replaces
+/// the characters.
 /// </summary>
 public sealed class Island : Element
 {
-    /// <summary>The middle of the ground on the drawing, and where the present stands.</summary>
+    /// <summary>The middle of the ground and the base of the present, in pixels of the drawing.</summary>
     private static readonly Vector2 Ground = new(320, 380);
     private static readonly Vector2 Foot = new(320, 424);
 
@@ -20,8 +20,8 @@ public sealed class Island : Element
     private readonly FixedSizeImage present = new("apps/present");
     private readonly CharacterElement[] friends;
 
-    /// <param name="app">Whose island it is.</param>
-    /// <param name="size">How large it is beside its drawing.</param>
+    /// <param name="app">The game of the island.</param>
+    /// <param name="size">Scale of the drawing.</param>
     public Island(LaunchpadAppItem app, float size) : base(app.Id)
     {
         GameObject.Scale = new Vector2(size);
@@ -34,18 +34,18 @@ public sealed class Island : Element
         IsHere = true;
     }
 
-    /// <summary>Whether the game is on this computer.</summary>
+    /// <summary>Whether the game is installed: shows the characters, else the present.</summary>
     public bool IsHere
     {
         get => inhabited.GameObject.Active;
         set => (inhabited.GameObject.Active, present.GameObject.Active) = (value, !value);
     }
 
-    /// <summary>What has to be painted before a child sees it.</summary>
+    /// <summary>Names of the pictures to load before the island is shown.</summary>
     public static IEnumerable<string> Pictures(LaunchpadAppItem app) =>
         [$"{app.Island}#land", $"{app.Island}#parts", .. app.Moving.Select(part => $"{app.Island}#{part.Name}")];
 
-    /// <summary>All who live there jump for joy. While nobody does, the present hops.</summary>
+    /// <summary>Makes the characters jump for joy, or the present hop while the game is not installed.</summary>
     public void Cheer() => _ = Run(async () =>
     {
         if (!IsHere) _ = present.Hop(PresentHop, JoyTime / 3);
@@ -56,7 +56,7 @@ public sealed class Island : Element
 
     private static FixedSizeImage Layer(LaunchpadAppItem app, string name) => new FixedSizeImage($"{app.Island}#{name}").At(Anchor.Middle, -Ground.X, Ground.Y);
 
-    /// <summary>A part that turns on its pin.</summary>
+    /// <summary>Creates an animated part, which turns around its pivot.</summary>
     private static Group Move(LaunchpadAppItem app, IslandPart part)
     {
         var pin = new Group(part.Name).At(Anchor.Middle, part.X - Ground.X, Ground.Y - part.Y);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What a family sees after a start: the islands of all games from above. A child who wants to play touches its face.</summary>
+/// <summary>First scene after a start: the islands of all games from above, and the profiles to choose from.</summary>
 public sealed class IslandsOverview : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(Launchpad.Pictures(game), progress);

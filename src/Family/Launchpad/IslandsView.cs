@@ -4,28 +4,28 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The islands of all games from above, and who could play. A child whose face is touched flies down to the island of this game; a child that is
-/// alone finds only a flower.
+/// Overview of the islands of all games, with the profiles to choose from. A tap on an avatar starts the camera flight to the island of
+/// this game. With fewer than two profiles there is only the primary button.
 /// </summary>
 public sealed class IslandsView : Group
 {
     private const double FlightTime = 0.9;
     private const double Timeout = 10;
 
-    /// <summary>How much farther to the side the other islands are at the end of the flight.</summary>
+    /// <summary>Factor by which the other islands have moved apart at the end of the flight.</summary>
     private const float Wider = 3.6f;
 
-    /// <summary>Children: the width of a ring and the space between two, for a few and for many.</summary>
+    /// <summary>Width of an avatar and the gap between two: large for fewer than <see cref="Many"/> profiles, else small.</summary>
     private const float Large = 124;
     private const float LargeGap = 52;
     private const float Small = 104;
     private const float SmallGap = 64;
     private const int Many = 5;
 
-    /// <summary>Of the room that a high window has to spare.</summary>
+    /// <summary>Share of a tall window's spare height that stays above the content.</summary>
     private const float ShareAbove = 0.45f;
 
-    /// <summary>Where the islands lie: the one of this game first, then the others in the order of the games. X is a share of the width.</summary>
+    /// <summary>Island positions, this game first. X is a share of the width, Y the distance from the top, Z the scale.</summary>
     private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.306f, 196, 0.34f), new(0.148f, 340, 0.5f), new(0.853f, 340, 0.5f), new(0.697f, 194, 0.34f)];
     private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.302f, 190, 0.32f), new(0.146f, 340, 0.42f), new(0.86f, 340, 0.42f), new(0.708f, 188, 0.32f)];
     private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.264f, 330, 0.4f), new(0.228f, 530, 0.5f), new(0.786f, 540, 0.5f), new(0.75f, 322, 0.4f)];
@@ -40,7 +40,7 @@ public sealed class IslandsView : Group
     private IReadOnlyList<ProfileListItem> listed = [];
     private IDisposable? subscription;
 
-    /// <summary>Where they lie in this window, and where the camera finds the first of them at the end of its flight.</summary>
+    /// <summary>Island positions for this window shape, and where the island of this game is at the end of the flight.</summary>
     private SKPoint3[] places = Wide;
     private SKPoint3 end = new(0.5f, 322, 0.9f);
 
@@ -67,14 +67,14 @@ public sealed class IslandsView : Group
         base.OnCreated();
         LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app)).Take(Wide.Length)];
         shown.AddRange(apps.Select(app => new Island(app, 1)));
-        // The near ones lie before the far ones.
+        // The island of this game is the nearest: add it last, so that it covers the others.
         islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        // A season may come while the family looks.
+        // The season's look can arrive while this view is open.
         look.Changed += Wear;
         Wear();
     }
@@ -88,7 +88,7 @@ public sealed class IslandsView : Group
     protected override void OnStarted()
     {
         subscription = children.Subscribe(_ => FollowChildren());
-        // In its first starts a child that is alone is led into the game at once, and so is one of whom nobody knows yet.
+        // Go straight into the game if there is no profile yet, or only one during the first starts.
         if (children.Count > 1 || children.Count > 0 && store.Data.StartCount > settings.StartsBeforeShowingAppsHub) return;
         controls.Touchable = false;
         _ = Run(async () =>
@@ -110,7 +110,7 @@ public sealed class IslandsView : Group
     {
         var isUpright = spots == Upright;
         places = spots;
-        // In a window with room to spare all of it lies lower.
+        // In a tall window, move everything down.
         sea.Lift = -Canvas!.SpareHeight * ShareAbove;
         islands.Shift = clouds.Shift = players.Shift = new Vector2(0, sea.Lift);
         end = isUpright ? new SKPoint3(0.5f, 560, 1.02f) : new SKPoint3(0.5f, 322, 0.9f);
@@ -125,7 +125,7 @@ public sealed class IslandsView : Group
         return this;
     }
 
-    /// <summary>A slow server may tell of them only now. In flight no child is disturbed.</summary>
+    /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
     private void FollowChildren()
     {
         if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListed()))) ShowControls();
@@ -144,11 +144,11 @@ public sealed class IslandsView : Group
         else players.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
     }
 
-    /// <summary>All children in a row, which is scrolled when there are too many.</summary>
+    /// <summary>Creates the row of avatars, which scrolls when it is too wide.</summary>
     private ScrollArea MakeChildren()
     {
         var (ring, gap) = children.Count < Many ? (Large, LargeGap) : (Small, SmallGap);
-        // The names hang below the rings.
+        // Leave room for the names below the avatars.
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
         foreach (var child in children)
         {
@@ -168,7 +168,7 @@ public sealed class IslandsView : Group
         await Fly(navigator.GoToLaunchpadAtOnce);
     }
 
-    /// <summary>The near clouds part, and the camera goes down to our island, which stands where the next screen shows it.</summary>
+    /// <summary>Runs the camera flight, then changes the scene. The island of this game ends where the next screen shows it.</summary>
     private async Task Fly(Func<Task> land)
     {
         controls.Touchable = false;
@@ -176,20 +176,20 @@ public sealed class IslandsView : Group
         Game.Sounds.Play("fly", 0.6f);
         await Tween(FlightTime, Ease.QuadInOut, Place);
         await land();
-        // Whatever kept it from landing, no child stays in the air.
+        // Still here after the timeout: the scene change failed. Reset the view, so that the player isn't stuck.
         await RealSeconds(Timeout);
         controls.Touchable = true;
         FollowChildren();
         Place(0);
     }
 
-    /// <summary>Puts all where the camera sees it after a part of its flight, from 0 to 1.</summary>
+    /// <summary>Positions everything for a progress of the flight, 0 to 1.</summary>
     private void Place(float flight)
     {
         var isUpright = places == Upright;
         var (above, below) = isUpright ? (190, 500) : (112, 262);
         var horizon = above + (below - above) * flight;
-        // From near the water all that lies on it moves towards the horizon.
+        // The lower the camera, the nearer to the horizon is everything on the water.
         var flat = (places[0].Y + (end.Y - places[0].Y) * flight - horizon) / (places[0].Y - above);
         for (var i = 0; i < shown.Count; i++)
         {

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Shows all games of the family as islands in the sea. The one that runs is in the middle, and a flower leads into it.</summary>
+/// <summary>Scene with all games as islands in the sea. The running one is in the middle, with a button that opens it.</summary>
 public sealed class Launchpad : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(Pictures(game), progress);
 
     public override void Build(Scene scene) => scene.Add(new Canvas("Sea") { new LaunchpadView() });
 
-    /// <summary>What has to be painted before a child sees the islands.</summary>
+    /// <summary>Names of the pictures to load before the islands are shown.</summary>
     internal static IReadOnlyCollection<string> Pictures(Game game) =>
         [.. Seascape.Pictures, .. game.Content.All<LaunchpadAppItem>().SelectMany(app => Island.Pictures(app).Append(app.Logo))];
 }

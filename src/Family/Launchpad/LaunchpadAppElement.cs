@@ -5,18 +5,18 @@ namespace Pawnhollow.Family;
 /// <summary>A game on the reel: its island, and its name, which rises once the island is in the middle.</summary>
 public sealed class LaunchpadAppElement : Element
 {
-    /// <summary>So near to the middle the name comes, and so far from it it goes, as shares of the width of the reel.</summary>
+    /// <summary>The name appears above the first value and disappears below the second: 1 is the middle, 0 a reel's width away.</summary>
     private const float ShownAbove = 0.99f;
     private const float HiddenBelow = 0.94f;
 
-    /// <summary>How long a name takes to come and to go, in seconds. It is gone before the next one comes.</summary>
+    /// <summary>Fade-in and fade-out times of the name, in seconds. It is gone before the next name appears.</summary>
     private const float ComingTime = 1;
     private const float GoingTime = 0.3f;
 
     private const float Rise = 135;
     private const float Smallest = 0.25f;
 
-    /// <summary>The sign without its shadow and leaves ends so much before its drawing; the book stands beside it.</summary>
+    /// <summary>Shadow and leaves at each side of the logo picture. They don't count when the book is placed beside the sign.</summary>
     private const float Margin = 24;
     private const float BesideSign = 40;
     private const float BookSize = 84;
@@ -28,10 +28,10 @@ public sealed class LaunchpadAppElement : Element
     private readonly Group name = new("Name");
     private bool logoShowing;
 
-    /// <param name="app">The game.</param>
-    /// <param name="size">How large the island is beside its drawing.</param>
-    /// <param name="onLearnMore">A parent wants to read of it.</param>
-    /// <param name="onTouched">The island was touched.</param>
+    /// <param name="app">The game to show.</param>
+    /// <param name="size">Scale of the island.</param>
+    /// <param name="onLearnMore">Called when the book is tapped, to open the information for parents.</param>
+    /// <param name="onTouched">Called when the island is tapped.</param>
     public LaunchpadAppElement(LaunchpadAppItem app, float size, Action onLearnMore, Action onTouched) : base($"place {app.Id}")
     {
         this.app = app;
@@ -45,18 +45,18 @@ public sealed class LaunchpadAppElement : Element
         (name.Touchable, name.Opacity) = (false, 0);
     }
 
-    /// <summary>How far below the middle of the ground the name stands.</summary>
+    /// <summary>Distance of the name below the middle of the ground, in canvas units.</summary>
     public float NameDepth { get; set; }
 
-    /// <summary>How much of the name is there, from 0 to 1.</summary>
+    /// <summary>Opacity of the name, 0 to 1.</summary>
     public float Alpha { get; private set; }
 
-    /// <summary>How much of the book is seen, where the name alone does not decide it.</summary>
+    /// <summary>Opacity of the book within the name, 0 to 1.</summary>
     public float BookAlpha { get; set; } = 1;
 
     public void Cheer() => island.Cheer();
 
-    /// <summary>Comes or goes, by how near it is to the middle: 1 there, 0 a whole width away.</summary>
+    /// <summary>Fades the name in or out, by the distance from the middle: 1 there, 0 a reel's width away. Call this every frame.</summary>
     public void Follow(float centred)
     {
         if (logoShowing ? centred < HiddenBelow : centred > ShownAbove) logoShowing = !logoShowing;
@@ -72,7 +72,7 @@ public sealed class LaunchpadAppElement : Element
     {
         base.OnCreated();
         var half = Game.Content.Get<Picture>(app.Logo).Box.Width / 2 - Margin;
-        // In a narrow window sign and book stand in the middle together.
+        // In portrait, centre the sign and the book together.
         var aside = Game.Display.Shape == ScreenShape.Portrait ? BesideSign / 2 : 0;
         logo.At(Anchor.Middle, -aside, 0);
         book.At(Anchor.Middle, half + BesideSign - aside, 0);

@@ -3,39 +3,39 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A game of the family as the launchpad shows it. Its texts stand under "launchpad_menu_", its id and what they say.</summary>
+/// <summary>A game as the launchpad shows it. The keys of its texts begin with "launchpad_menu_" and its id.</summary>
 public sealed record LaunchpadAppItem(string Id, TivoroAppType AppType) : AppItem(Id)
 {
-    /// <summary>Of the book that opens what parents read of it.</summary>
+    /// <summary>Accent colour in the information for parents, such as of the age tag.</summary>
     public required SKColor LearnMoreButtonColor { get; init; }
 
-    /// <summary>For how old children it is, such as "5–9".</summary>
+    /// <summary>Recommended age range, such as "5–9".</summary>
     public required string AgeSpan { get; init; }
 
-    /// <summary>The file names of its pictures for parents, behind the address of all files.</summary>
+    /// <summary>File names of the pictures for parents, relative to the address of the file server.</summary>
     public IReadOnlyList<string> ScreenshotIds { get; init; } = [$"shot-{Id}-1.png", $"shot-{Id}-2.png", $"shot-{Id}-3.png"];
 
-    /// <summary>A picture of the film about it, if there is one to be seen here.</summary>
+    /// <summary>Preview picture of the film about the game. Null if there is no film.</summary>
     public string? Film { get; init; }
 
-    /// <summary>The picture of its name.</summary>
+    /// <summary>Picture of the game's name.</summary>
     public string Logo => $"apps/logo-{Id}";
 
-    /// <summary>Who lives on its island, from back to front.</summary>
+    /// <summary>Characters on the island, from back to front.</summary>
     public IReadOnlyList<IslandFriend> Friends { get; init; } = [];
 
-    /// <summary>What moves on its island.</summary>
+    /// <summary>Animated parts of the island.</summary>
     public IReadOnlyList<IslandPart> Moving { get; init; } = [];
 
-    /// <summary>640 x 560, with the middle of its ground at 320, 380.</summary>
+    /// <summary>Picture of the island, 640 x 560, with the middle of its ground at (320, 380).</summary>
     public string Island => $"apps/island-{Id}";
 
-    /// <summary>The icon that ships. <see cref="TivoroAppsIconsHolder"/> may know a newer one.</summary>
+    /// <summary>The icon that ships with this game. <see cref="TivoroAppsIconsHolder"/> may have a newer one.</summary>
     public string AppIcon => $"apps/icon-{Id}";
 
-    /// <summary>Its name in the language that is spoken now, without that of its maker. One that has none yet is another game.</summary>
+    /// <summary>Returns the name in the current language, without the publisher's, or a general name if there is none yet.</summary>
     public string GetDisplayName(Texts texts) => (texts.Find(TextKey("name")) ?? texts.Get("launchpad_menu_other_app_name")).Split(" by")[0];
 
-    /// <summary>Under which a text of it stands: "name", "description", "quote_text" or "quote_author".</summary>
+    /// <summary>Returns the key of a text: "name", "description", "quote_text" or "quote_author".</summary>
     public string TextKey(string what) => $"launchpad_menu_{Id}_app_{what}";
 }

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The islands of all games, side by side. The name of the one in the middle rises before it.</summary>
+/// <summary>Carousel of the islands of all games. The name of the one in the middle rises in front of its island.</summary>
 public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.3f)
 {
     private const float MinWidth = 600;
     private const float MaxWidth = 650;
 
-    /// <summary>How much farther apart they are when they come, and how long they need to come together.</summary>
+    /// <summary>Entry animation: extra distance between the islands at its start, as a share, and its duration in seconds.</summary>
     private const float Apart = 0.6f;
     private const double ComingTime = 0.5;
 
     private float apart = Apart;
     private int closest;
 
-    /// <summary>A parent wants to read of a game.</summary>
+    /// <summary>Raised when the book of a game is tapped, to open the information for parents.</summary>
     public event Action<LaunchpadAppItem>? LearnMore;
 
-    /// <summary>How large the islands are beside their drawings, where their ground lies below the upper edge, and how far below that the name.</summary>
+    /// <summary>Scale of the islands, distance of their ground from the upper edge, and distance of the name below the ground.</summary>
     public (float Size, float Ground, float Name) Measures
     {
         get;
@@ -29,13 +29,13 @@ public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.
         }
     } = (0.9f, 322, 124);
 
-    /// <summary>The game in the middle. On the way to the next one it is the one that leaves, as long as its name is seen.</summary>
+    /// <summary>The game in the middle. During a transition it is the previous one until its name has faded out.</summary>
     public LaunchpadAppItem ClosestApp => AppAt(closest);
 
-    /// <summary>How much of its name is there. The buttons below it come and go with that.</summary>
+    /// <summary>Opacity of that game's name, 0 to 1. The buttons below it fade with it.</summary>
     public float Alpha { get; private set; }
 
-    /// <summary>How much of the book is seen.</summary>
+    /// <summary>Opacity of the books, 0 to 1.</summary>
     public float BookAlpha { get; set; } = 1;
 
     protected override float PlaceWidth => Math.Clamp(Width / 2, MinWidth, MaxWidth);

@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Binds what the islands of all games need, and the way from one game to another.</summary>
+/// <summary>Registers the services of the launchpad and for opening other games.</summary>
 public sealed class LaunchpadInstaller : Installer<AppSwitch>
 {
     protected override void InstallBindings(Container container)

@@ -4,20 +4,20 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>What parents want to know of a game, on a drawer that comes up from below while the islands rise.</summary>
+/// <summary>Information about a game for parents, on a drawer that slides up while the islands behind it rise.</summary>
 public sealed class LaunchpadLearnMore : Sheet
 {
     private const double DrawerTime = 0.3;
 
-    /// <summary>Pulled down so far, the drawer goes.</summary>
+    /// <summary>Pulling the drawer down farther than this closes it, in canvas units.</summary>
     private const float FarEnough = 90;
 
-    /// <summary>So far it goes on below the window.</summary>
+    /// <summary>How far the drawer extends below the window, in canvas units.</summary>
     private const float Below = 80;
 
     private const float IconSize = 172;
 
-    /// <summary>How much white paper there is round a picture, with its shadow.</summary>
+    /// <summary>Width of the white frame around a picture, with its shadow.</summary>
     private const float Frame = 12;
 
     private readonly LaunchpadAppItem app;
@@ -37,10 +37,10 @@ public sealed class LaunchpadLearnMore : Sheet
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly Screens screens = null!;
 
-    /// <param name="app">The game.</param>
-    /// <param name="installed">Whether it is on this computer.</param>
-    /// <param name="view">What rises behind it.</param>
-    /// <param name="opened">Opens the game, or its page.</param>
+    /// <param name="app">The game to describe.</param>
+    /// <param name="installed">Whether the game is installed.</param>
+    /// <param name="view">The view behind the drawer, which rises with it.</param>
+    /// <param name="opened">Opens the game or its store page. Null if neither is available.</param>
     internal LaunchpadLearnMore(LaunchpadAppItem app, bool installed, LaunchpadView view, Action? opened) : base("Learn more")
     {
         (this.app, this.installed, this.view, this.opened) = (app, installed, view, opened);
@@ -58,7 +58,7 @@ public sealed class LaunchpadLearnMore : Sheet
         Build();
     }
 
-    /// <summary>In another window everything has another place.</summary>
+    /// <summary>Rebuilds the layout when the window shape changes.</summary>
     protected override void LateUpdate()
     {
         base.LateUpdate();
@@ -101,11 +101,11 @@ public sealed class LaunchpadLearnMore : Sheet
         var isUpright = shape == ScreenShape.Portrait;
         var isWide = shape == ScreenShape.Wide;
         var side = isUpright ? 28 : 66;
-        // Where no pictures can come, the drawer does not come up so far.
+        // Without any pictures, the drawer is lower.
         var hasPictures = app.Film is not null || CanLoad;
         view.RiseHeight = hasPictures ? 200 : isUpright ? 170 : 120;
         drawer.Fill(side, hasPictures ? isUpright ? 150 : 96 : Game.Display.CanvasSize.Y - (isUpright ? 680 : 340), side, -Below);
-        // Without a quote the others have its room.
+        // Without a quote, the other elements use its space.
         var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;
         var air = quote is null ? 30 : 0;
         var title = new Label(fontSize: 46) { Align = TextAlign.Left, SmallestSize = 24 }.Localized(app.TextKey("name"));
@@ -131,7 +131,7 @@ public sealed class LaunchpadLearnMore : Sheet
         ShowPictures(360 - air / 2, 191);
     }
 
-    /// <summary>Pictures that have no room beside each other are pushed.</summary>
+    /// <summary>Creates the row of pictures, which scrolls when it is too wide.</summary>
     private void ShowPictures(float top, float height)
     {
         pictureHeight = height;
@@ -140,7 +140,7 @@ public sealed class LaunchpadLearnMore : Sheet
         drawer.Add(Across(new ScrollArea(screenshots, sideways: true, bar: false, name: "Pictures"), 22, top - Frame, 22, height + 2 * Frame));
     }
 
-    /// <summary>The first picture is the film: a touch, and it plays.</summary>
+    /// <summary>Creates the first picture, with a button that plays the film.</summary>
     private LaunchpadScreenshot MakeFilm(string picture)
     {
         var film = new LaunchpadScreenshot(pictureHeight);
@@ -152,7 +152,7 @@ public sealed class LaunchpadLearnMore : Sheet
     private static T Across<T>(T element, float left, float top, float right, float height) where T : Element =>
         element.High(height).At(Anchor.Top, 0, top).FillWidth(left, right);
 
-    /// <summary>The head looks out of its ring, which is what has to stand at a place.</summary>
+    /// <summary>Centres the icon's ring on a point. The picture is larger than the ring, because the character's head sticks out.</summary>
     private Element MakeIcon(Vector2 ring)
     {
         const float Drawn = 256;
@@ -161,15 +161,15 @@ public sealed class LaunchpadLearnMore : Sheet
             .At(Anchor.TopLeft, ring.X - size / 2, ring.Y - size * 142 / Drawn);
     }
 
-    /// <summary>Nothing is offered that leads nowhere.</summary>
+    /// <summary>Creates the play or download button, or an empty group if there is nothing to open.</summary>
     private Element MakeButton() => opened is null ? new Group("Nothing to open")
         : installed ? new PrimaryButton(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
 
-    /// <summary>Puts the middle of an element so far from an upper corner, or from the middle of the upper edge.</summary>
+    /// <summary>Positions the centre of an element relative to an upper corner or the middle of the upper edge.</summary>
     private static Element Centred(Element element, Vector2 anchor, float x, float y) =>
         element.At(anchor, anchor == Anchor.Top ? x : x - element.Width / 2, y - element.Height / 2);
 
-    /// <summary>Comes or goes from where it is.</summary>
+    /// <summary>Opens (1) or closes (0) the drawer from its current position.</summary>
     private async Task Move(float end)
     {
         var (start, from) = (open, pulled);

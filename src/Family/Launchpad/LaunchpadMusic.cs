@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The music round the islands. It plays on from one of these screens to the next, and in a season it can be another.
+/// Background music of the launchpad's scenes. It continues from one of them to the next; a season can replace it.
 /// </summary>
 internal sealed class LaunchpadMusic : Component
 {
@@ -16,7 +16,7 @@ internal sealed class LaunchpadMusic : Component
     [Self] private readonly AudioPlayer player = null!;
     [Inject] private readonly LaunchpadLook look = null!;
 
-    /// <summary>It belongs to no scene, since it outlives them.</summary>
+    /// <summary>Adds the player to the persistent scene, because the music outlives the single scenes.</summary>
     public static void AddTo(Game game) => game.Scenes.PersistentScene.Add(new GameObject("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
 
     protected override void Update()

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Shows a quote about a game. Until there is one, its texts are a dot, and it is not there.</summary>
+/// <summary>A quote about a game. Check <see cref="IsSaid"/> first: the texts of a missing quote are a dot.</summary>
 internal sealed class LaunchpadQuote : Group
 {
     private static readonly string?[] Nothing = [null, "", ".", "。"];
@@ -17,7 +17,7 @@ internal sealed class LaunchpadQuote : Group
             new Label(fontSize: 23) { Align = TextAlign.Left, SmallestSize = 16, FontName = "HollowRound-Medium", Colour = Brown }
                 .Localized(app.TextKey("quote_author")).Fill(92, 50, 20, 8));
 
-    /// <summary>Whether there is a quote, and it is known who said it.</summary>
+    /// <summary>Returns whether there is a quote with an author.</summary>
     public static bool IsSaid(LaunchpadAppItem app, Texts texts) =>
         !Nothing.Contains(texts.Find(app.TextKey("quote_text"))) && !Nothing.Contains(texts.Find(app.TextKey("quote_author")));
 }

@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A picture of a game, as high as its row and as wide as it is. It pops up once it is here; until then nothing is seen of it.</summary>
+/// <summary>A picture of a game, as high as its row, with its own aspect ratio. Pops up when it is loaded.</summary>
 internal sealed class LaunchpadScreenshot : Element
 {
     private const double PopTime = 0.2;
     private const double Timeout = 10;
 
-    /// <summary>In bytes. A row of small pictures needs no larger one.</summary>
+    /// <summary>Download limit in bytes. A row of small pictures needs no larger ones.</summary>
     private const int Largest = 4 << 20;
 
     private readonly CancellationTokenSource end = new();
@@ -26,7 +26,7 @@ internal sealed class LaunchpadScreenshot : Element
             new Image("apps/paper#shot") { Touchable = false }.Fill(), new Group("Window") { Rounding = 15, Touchable = false }.Holding(image.Fill()));
     }
 
-    /// <summary>Shows a picture that ships.</summary>
+    /// <summary>Shows a picture and adapts the width to it.</summary>
     public void Show(Picture picture)
     {
         (IsFree, Opacity, image.Picture) = (false, 1, picture);
@@ -34,8 +34,8 @@ internal sealed class LaunchpadScreenshot : Element
     }
 
     /// <summary>
-    /// Fetches a picture from where the family keeps its files, each time anew: unlike those that <see cref="RemoteFileService"/> keeps, it
-    /// changes under the same name. One that does not come is a line in the log.
+    /// Downloads a picture from the file server. It is not cached like the files of <see cref="RemoteFileService"/>, because it can
+    /// change under the same name. A failure is only logged.
     /// </summary>
     public async Task LoadImageFromWeb(string id)
     {

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The islands of all games on the sea, and what can be done with the one in the middle.</summary>
+/// <summary>Main view of the launchpad: the islands of all games on the sea, and the buttons for the one in the middle.</summary>
 public sealed class LaunchpadView : Group
 {
-    /// <summary>Its buttons are gone after this share of the way.</summary>
+    /// <summary>The buttons have faded out at this value of <see cref="Rise"/>.</summary>
     private const float Fading = 0.3f;
 
-    /// <summary>Of the room that a high window has to spare.</summary>
+    /// <summary>Share of a tall window's spare height that stays above the content.</summary>
     private const float ShareAbove = 0.45f;
 
     private const double TurnTime = 0.4;
 
-    /// <summary>A season that comes while the family looks takes so long to be seen, in seconds.</summary>
+    /// <summary>Fade-in time of the winter decoration, in seconds.</summary>
     private const double SeasonTime = 1.2;
 
-    /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
+    /// <summary>Entry animation: clouds and corner buttons move into the window, as a sequel to the flight in the overview.</summary>
     private const double ArrivalTime = 0.5;
     private const float AboveWindow = 140;
 
-    /// <summary>How much larger the gold is than the ring of the flower.</summary>
+    /// <summary>Size of the download button relative to the play button.</summary>
     private const float GoldSize = 148 / 124f;
 
     private readonly Seascape sea = new();
@@ -67,10 +67,10 @@ public sealed class LaunchpadView : Group
             _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
     }
 
-    /// <summary>How far the world rises when a parent reads of a game, in canvas units.</summary>
+    /// <summary>How far the islands rise when a parent opens the information about a game, in canvas units.</summary>
     public float RiseHeight { get; set; } = 200;
 
-    /// <summary>Which part of that it has risen, from 0 to 1.</summary>
+    /// <summary>Progress of that rise, 0 to 1. The buttons fade out and are locked meanwhile.</summary>
     public float Rise
     {
         get => rise;
@@ -121,7 +121,7 @@ public sealed class LaunchpadView : Group
         sea.Lift = RiseHeight * rise - lower;
     }
 
-    /// <summary>The games from the one that runs on, and then those before it.</summary>
+    /// <summary>Returns the games in their usual order, but starting with the running one.</summary>
     private IReadOnlyList<LaunchpadAppItem> Order(IEnumerable<LaunchpadAppItem> items)
     {
         LaunchpadAppItem[] all = [.. items];
@@ -132,7 +132,7 @@ public sealed class LaunchpadView : Group
     private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
     {
         (sea.Horizon, sea.Sun, reel.Measures) = (horizon, sun, measures);
-        // In a window with room to spare the world lies lower, so that not all of that room is water.
+        // In a tall window, move the content down, so that the spare height is not all water.
         lower = Canvas!.SpareHeight * ShareAbove;
         Lift();
         bottom.At(Anchor.Top, 0, buttons);
@@ -141,7 +141,7 @@ public sealed class LaunchpadView : Group
         return this;
     }
 
-    /// <summary>Shows the flower or the gold. When a game arrives while its gold is seen, that turns over.</summary>
+    /// <summary>Shows the play or the download button. If the game is installed while it is in view, the button flips over.</summary>
     private void UpdateButtons()
     {
         var app = reel.ClosestApp;

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The games of the family round a small planet, which a drag turns. They keep their feet on it.</summary>
+/// <summary>Carousel of the publisher's games around a small planet. The islands turn with it and stay upright on its surface.</summary>
 public sealed class RadialCarousel() : AppReel<RadialCarouselItem>("Wheel", 0.4f)
 {
-    /// <summary>Between two islands, in degrees.</summary>
+    /// <summary>Angle between two islands, in degrees.</summary>
     public const float BetweenItems = 27;
 
-    /// <summary>How far the middle of an island lies below the edge of the planet.</summary>
+    /// <summary>Depth of an island's middle below the edge of the planet, in canvas units.</summary>
     private const float Feet = 8;
 
-    /// <summary>A game is to be opened, or its page.</summary>
+    /// <summary>Raised to open a game or its store page.</summary>
     public event Action<LaunchpadAppItem>? Opened;
 
     public float Radius { get; set; } = 960;
 
-    /// <summary>How far the highest point of the planet lies below the upper edge.</summary>
+    /// <summary>Distance of the planet's highest point from the upper edge.</summary>
     public float Top { get; set; } = 392;
 
     public float Scale { get; set; } = 1;

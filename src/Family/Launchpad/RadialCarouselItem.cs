@@ -3,26 +3,26 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A game on the small planet, with its name and what opens it. A present stands on the island of a game that is not here.</summary>
+/// <summary>A game in the apps hub, with its name and a button that opens it. Shows a present if it is not installed.</summary>
 public sealed class RadialCarouselItem : Element
 {
     private const float TopSize = 0.86f;
     private const float SideSize = 0.62f;
     private const float LogoSize = 0.84f;
 
-    /// <summary>So far from the top, in places, its name is gone.</summary>
+    /// <summary>Distance from the top of the planet at which the name has disappeared, in places.</summary>
     private const float LogoReach = 0.5f;
 
-    /// <summary>So far it sinks on the way.</summary>
+    /// <summary>How far the name sinks while it disappears, in canvas units.</summary>
     private const float LogoYMovement = 120;
 
     private readonly Island island;
     private readonly Group logo = new("Name");
 
-    /// <param name="app">The game.</param>
-    /// <param name="isHere">Whether it is on this computer.</param>
-    /// <param name="opened">It is to be opened. Null where nothing leads there.</param>
-    /// <param name="touched">Its island was touched.</param>
+    /// <param name="app">The game to show.</param>
+    /// <param name="isHere">Whether the game is installed.</param>
+    /// <param name="opened">Opens the game or its store page. Null if neither is available.</param>
+    /// <param name="touched">Called when the island is tapped.</param>
     public RadialCarouselItem(LaunchpadAppItem app, bool isHere, Action? opened, Action touched) : base($"place {app.Id}")
     {
         island = new Island(app, TopSize) { IsHere = isHere };
@@ -38,7 +38,7 @@ public sealed class RadialCarouselItem : Element
 
     public void Cheer() => island.Cheer();
 
-    /// <summary>Puts it so far from the top of the planet, in places.</summary>
+    /// <summary>Updates the sizes of island and name for a distance from the top of the planet, in places.</summary>
     public void Follow(float away)
     {
         var distance = Math.Min(MathF.Abs(away), 1);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>What lies behind a whole screen, to all edges of the window. It is painted once, and anew when something about it changes.</summary>
+/// <summary>Background of a whole window, cached as an image. Repainted only when its properties or the window change.</summary>
 public abstract class Backdrop : Element
 {
     private const double ChangeTime = 1.2;
@@ -10,11 +10,11 @@ public abstract class Backdrop : Element
     private SKImage? still;
     private (SKMatrix, SKRectI) painted;
 
-    /// <summary>How it looked before, which fades.</summary>
+    /// <summary>The previous image, which fades out after a change.</summary>
     private SKImage? former;
     private double changed;
 
-    /// <summary>Counts how often something about it has changed.</summary>
+    /// <summary>Incremented on every change. Part of the recorded hash, so that the display notices the change.</summary>
     private int version;
 
     protected Backdrop(string name) : base(name) => this.Fill();
@@ -38,7 +38,7 @@ public abstract class Backdrop : Element
         canvas.SetMatrix(now.Place);
     }
 
-    /// <summary>What changes about it next is seen little by little, if it was seen before.</summary>
+    /// <summary>Cross-fades the next change, if the background was drawn before. Call this before setting the properties.</summary>
     protected void ChangeSoftly()
     {
         if (still is null) return;
@@ -47,10 +47,10 @@ public abstract class Backdrop : Element
         version++;
     }
 
-    /// <summary>Paints all that stands still. What can be seen may reach beyond the box.</summary>
+    /// <summary>Paints the static content. The visible area can be larger than the box.</summary>
     protected abstract void Paint(SKCanvas canvas, SKRect box);
 
-    /// <summary>For whatever decides how it looks.</summary>
+    /// <summary>Sets a field that affects the appearance. Discards the cached image if the value is new.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
@@ -84,8 +84,8 @@ public abstract class Backdrop : Element
     }
 
     /// <summary>
-    /// Paints colours from top to bottom, each over the whole width. That is many times faster than a gradient, which also looks for changes
-    /// from side to side.
+    /// Paints a vertical gradient: draws a column of one pixel and stretches it over the whole width. Many times faster than a gradient
+    /// over the whole area, which is calculated for every pixel.
     /// </summary>
     protected static void PaintColumn(SKCanvas canvas, SKRect area, Action<SKCanvas> paint)
     {

@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a cloud drift across the window. What leaves it on one side comes back on the other.</summary>
-/// <param name="speed">In canvas units a second, to the right; below 0 to the left.</param>
+/// <summary>Makes a cloud drift across the window. It leaves at one side and comes back at the other.</summary>
+/// <param name="speed">In canvas units per second, to the right; negative to the left.</param>
 public sealed class FloatingCloud(float speed) : Component
 {
-    /// <summary>Of the drawing, to each side of its middle.</summary>
+    /// <summary>Half the width of the drawing.</summary>
     private const float Reach = 145;
 
     private float travelled;
 
     [Self] private readonly Element cloud = null!;
 
-    /// <summary>What pushes it along just now, in canvas units a second.</summary>
+    /// <summary>Additional speed, in canvas units per second.</summary>
     public float Wind { get; set; }
 
-    /// <summary>How far it has gone out of the way, from 0 to 1: then it has left the window on the nearer side.</summary>
+    /// <summary>How far the cloud is moved out of the window, 0 to 1. At 1 it has left at the nearer side.</summary>
     public float Aside { get; set; }
 
-    /// <summary>A cloud so far from the upper left corner of the rectangle that holds it.</summary>
-    /// <param name="x">To the right, as a share of the width.</param>
-    /// <param name="y">Downwards.</param>
-    /// <param name="size">How large it is beside its drawing.</param>
-    /// <param name="speed">How fast it drifts.</param>
-    /// <param name="opacity">Far ones are paler.</param>
+    /// <summary>Creates a cloud at a distance from the upper left corner of its parent.</summary>
+    /// <param name="x">Distance to the right, as a share of the width.</param>
+    /// <param name="y">Distance downwards, in canvas units.</param>
+    /// <param name="size">Scale of the drawing.</param>
+    /// <param name="speed">In canvas units per second, to the right.</param>
+    /// <param name="opacity">Lower for distant clouds.</param>
     public static Element Make(float x, float y, float size, float speed, float opacity = 1)
     {
         var cloud = new FixedSizeImage("apps/sea#cloud").Faded(opacity).Scaled(size).With(new FloatingCloud(speed));

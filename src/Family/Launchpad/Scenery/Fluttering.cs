@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Moves a flag in the wind, which never blows twice the same way.</summary>
+/// <summary>Animates a flag in the wind. The frequencies don't match, so that the movement does not visibly repeat.</summary>
 public sealed class Fluttering : Component
 {
     protected override void Update()

@@ -2,16 +2,16 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A small planet in the evening. Its waves turn with it.</summary>
+/// <summary>A small planet at dusk, the background of the apps hub. Its waves turn with it.</summary>
 public sealed class Planet() : Backdrop("Planet")
 {
-    /// <summary>Where waves break along the edge, in degrees, and how far they reach in and out.</summary>
+    /// <summary>Surf along the edge: the angle between its points, in degrees, and how far they reach in and out.</summary>
     private const float Surf = 2.25f;
     private const float SurfHeight = 4;
 
     private const float Halo = 26;
 
-    /// <summary>The waves on the water: how far below the edge, how long, and how far from one to the next, in degrees.</summary>
+    /// <summary>Rows of waves: depth below the edge, length of a wave, and angle from one wave to the next, in degrees.</summary>
     private static readonly (float Depth, float Length, float Gap)[] Swell =
         [(40, 5.6f, 10), (86, 4, 9), (132, 6, 12), (178, 4.6f, 10), (224, 5, 12), (280, 6, 15), (346, 5, 12), (420, 8, 18), (510, 7, 20), (610, 10, 24)];
 
@@ -22,20 +22,19 @@ public sealed class Planet() : Backdrop("Planet")
     private static readonly SKColor Light = new(0xe9, 0xfb, 0xf4, 0x99);
     private static readonly SKColor Air = new(0xff, 0xf3, 0xd8, 0x40);
 
-    /// <summary>So far to each side of its highest point something of it is seen, in degrees.</summary>
+    /// <summary>Visible part of the planet to each side of its highest point, in degrees.</summary>
     private const float Seen = 48;
 
-    /// <summary>What turns with it: the surf along its edge, and the waves.</summary>
+    /// <summary>Cached paths of what turns with the planet: the surf along its edge, and the waves.</summary>
     private (SKPath Rim, SKPath Waves)? lines;
     private (float, float) linesFor;
 
-    /// <summary>How far its highest point lies below the upper edge.</summary>
+    /// <summary>Distance of the highest point from the upper edge.</summary>
     public float Top { get; set => Set(ref field, value); } = 392;
 
-    /// <summary>From its middle to its edge.</summary>
     public float Radius { get; set => Set(ref field, value); } = 960;
 
-    /// <summary>How far it has turned, in degrees with the clock.</summary>
+    /// <summary>Rotation in degrees, clockwise.</summary>
     public float Angle { get; set; }
 
     protected override void OnDestroyed()
@@ -112,7 +111,7 @@ public sealed class Planet() : Backdrop("Planet")
         lines = null;
     }
 
-    /// <summary>0 degrees is above the middle.</summary>
+    /// <summary>Returns a point on a circle around the middle; 0 degrees is at the top.</summary>
     private static SKPoint At(float angle, float radius)
     {
         var (sine, cosine) = MathF.SinCos(angle * MathF.PI / 180);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Rocks what swims on the waves.</summary>
-/// <param name="tilt">How far it turns each way, in degrees. What is large only drifts.</param>
+/// <summary>Rocks a floating object on the waves.</summary>
+/// <param name="tilt">Rotation to each side, in degrees. 0 for large objects, which only drift.</param>
 public sealed class Rocking(float tilt = 0) : Component
 {
     [Self] private readonly Element boat = null!;

@@ -2,24 +2,24 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The sea under a wide sky. Only its waves drift.</summary>
+/// <summary>The sea under a wide sky. Only the waves are animated.</summary>
 public sealed class Seascape() : Backdrop("Sea")
 {
-    /// <summary>How many waves are drawn, from far to near, and after which way each comes round again.</summary>
+    /// <summary>Number of wave pictures, from far to near, and the distance after which each repeats.</summary>
     private const int Waves = 12;
     private const float Around = 1280;
 
-    /// <summary>Between two waves at the horizon, and how much more it is before one's feet.</summary>
+    /// <summary>Distance between two rows of waves at the horizon, and how much it grows towards the lower edge.</summary>
     private const float FarGap = 20;
     private const float NearGap = 46;
 
-    /// <summary>How far a wave goes back now and then. None is faster than a pixel in a beat, so that the computer can rest while it drifts.</summary>
+    /// <summary>Amplitude of the waves' sway. No wave moves more than a pixel per ambient frame, so a low frame rate will do.</summary>
     private const float Sway = 9;
 
     private static readonly SKColor[] Air = [new(0xa9, 0xdc, 0xd6), new(0xf7, 0xec, 0xc9)];
     private static readonly SKColor Blue = new(0x57, 0xb0, 0xb4);
 
-    /// <summary>The far land at both sides, and under snow.</summary>
+    /// <summary>The distant coast at both sides, normally and under snow.</summary>
     private static readonly SKColor Coast = new(0x8f, 0xc0, 0xb4, 0xbf);
     private static readonly SKColor WhiteCoast = new(0xdf, 0xe9, 0xf0, 0xbf);
 
@@ -28,23 +28,23 @@ public sealed class Seascape() : Backdrop("Sea")
 
     private double drifted;
 
-    /// <summary>The names of its pictures, for those who have them painted before a child sees it.</summary>
+    /// <summary>Names of the pictures to load before the sea is shown.</summary>
     public static IEnumerable<string> Pictures { get; } =
         [.. Enumerable.Range(0, Waves).Select(WaveName), "apps/sea#cloud", "apps/sea#sun", "apps/sea#shoal"];
 
-    /// <summary>So far it lies below the upper edge.</summary>
+    /// <summary>Distance of the horizon from the upper edge.</summary>
     public float Horizon { get; set => Set(ref field, value); } = 262;
 
-    /// <summary>How much higher all of it stands just now.</summary>
+    /// <summary>How far everything is moved up, in canvas units.</summary>
     public float Lift { get; set => Set(ref field, value); }
 
-    /// <summary>Where the sun stands: the share of the width, and how far below the upper edge.</summary>
+    /// <summary>Position of the sun: share of the width, and distance from the upper edge.</summary>
     public (float Across, float Down) Sun { get; set => Set(ref field, value); } = (0.75f, 104);
 
-    /// <summary>Whether the moon stands there instead.</summary>
+    /// <summary>Whether to show the moon instead of the sun, and snow on the coast.</summary>
     public bool IsNight { get; set => Set(ref field, value); }
 
-    /// <summary>Where light water lies round islands: to the right of the left edge, below the upper edge, and how large they are.</summary>
+    /// <summary>Light water around islands: X and Y from the upper left corner, and the scale.</summary>
     public IReadOnlyList<SKPoint3> Shoals { get; set => Set(ref field, value); } = [];
 
     public SKColor SkyTop { get; private set => Set(ref field, value); } = Air[0];
@@ -53,7 +53,7 @@ public sealed class Seascape() : Backdrop("Sea")
 
     public SKColor Water { get; private set => Set(ref field, value); } = Blue;
 
-    /// <summary>Takes the colours of a season; those that it has not are as always.</summary>
+    /// <summary>Applies the colours of a season. Missing ones keep their defaults.</summary>
     public void Wear(LaunchpadLook look)
     {
         var (top, bottom, water) = (look.SkyTop ?? Air[0], look.SkyBottom ?? Air[1], look.Sea ?? Blue);
@@ -71,7 +71,7 @@ public sealed class Seascape() : Backdrop("Sea")
         for (var (y, row) = (top, 0); y < bottom; row++)
         {
             var near = (y - top) / (bottom - top);
-            // The near ones are faster, and each goes back a little now and then.
+            // Near waves are faster, and each one also sways.
             var drift = (float)((drifted * (3 + 9 * near) + Sway * Math.Sin(drifted * 0.3 + row)) % Around);
             var picture = Game.Content.Get<Picture>(WaveName((int)MathF.Round(near * (Waves - 1))));
             for (var x = seen.Left - Around + (drift + Around) % Around; x < seen.Right; x += Around)

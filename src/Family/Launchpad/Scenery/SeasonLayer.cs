@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The moving background of the season, over the whole window. Without a season it draws nothing.</summary>
+/// <summary>Animated background of the season, over the whole window. Draws nothing without a season.</summary>
 public sealed class SeasonLayer : Element
 {
     private const double FadeTime = 1.2;
@@ -17,7 +17,7 @@ public sealed class SeasonLayer : Element
         Touchable = false;
     }
 
-    /// <summary>The animation is a film of its own.</summary>
+    /// <summary>An animation has frames of its own, which a recording would not show.</summary>
     protected override bool IsRecordable => look.Animation is null;
 
     protected override void Update()

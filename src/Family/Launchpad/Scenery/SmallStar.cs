@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A star that changes its light now and then.</summary>
+/// <summary>A star that changes its brightness at random intervals.</summary>
 public sealed class SmallStar : Component
 {
-    /// <summary>Where in the window it may stand: nearly all are high up.</summary>
+    /// <summary>Height of the area with stars, from the top. Nearly all of them are in its upper part.</summary>
     private const float Lowest = 400;
 
     private float targetAlpha;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Turns its object on and on.</summary>
-/// <param name="speed">In degrees a second, against the clock.</param>
+/// <summary>Rotates its object continuously.</summary>
+/// <param name="speed">In degrees per second, counter-clockwise.</param>
 public sealed class Turning(float speed) : Component
 {
     protected override void Update() => GameObject.Rotation = (GameObject.Rotation + speed * GameObject.DeltaTime) % 360;

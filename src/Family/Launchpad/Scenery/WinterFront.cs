@@ -1,9 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Drifts before the islands in winter: a snowman with his lantern, and a penguin.</summary>
+/// <summary>Winter decoration that drifts in front of the islands: a snowman with a lantern, and a penguin.</summary>
 internal sealed class WinterFront : Group
 {
-    /// <summary>By which the services know the season.</summary>
+    /// <summary>Identifier of the season in the services.</summary>
     public const string Season = "winter-lights";
 
     private readonly Group left = new Group("Left").With(new Rocking());
@@ -20,7 +20,7 @@ internal sealed class WinterFront : Group
             Put("apps/sea#floe", 0, 0, 1),
             Put("snow/things/fir-2", 94, 6, 0.72f),
             new CharacterElement("snow/penguin", 0.62f, habit: "flap") { IsHere = true }.At(Anchor.Bottom, -24, -7));
-        // The name alone makes no season: without its colours and its snow they would drift in summer.
+        // Shown only if the season has content: with a name alone, the decoration would appear in a summer scene.
         this.With(new SeasonalVisibility { ShowDuring = [SeasonalityManager.Launchpad], IsDefaultEnabled = false })
             .Holding(left, right).For(_ => Place(206, 194, 110, 1), _ => Place(150, 140, 96, 0.78f), _ => Place(190, 176, 130, 0.86f));
     }
